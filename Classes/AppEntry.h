@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/platform/Application.h"
+
+// The one class through which the engine starts the game and tells it that the app leaves the screen and comes back.
+class AppEntry : public engine::Application {
+public:
+    bool launched() override;
+};

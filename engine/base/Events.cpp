@@ -1,0 +1,54 @@
+#include "engine/base/Events.h"
+#include <algorithm>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+struct Listener {
+    unsigned id;
+    EventHandler handler;
+    bool listening = true;
+};
+
+// Never destroyed: objects that listen may outlive the statics.
+auto& listeners = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
+auto& events = *new std::unordered_map<unsigned, std::string>;  // by listener
+
+}  // namespace
+
+EventListener::EventListener(const std::string& event, EventHandler handler) {
+    static unsigned lastId = 0;
+    _id = ++lastId;
+    listeners[event].push_back(std::make_shared<Listener>(Listener{_id, std::move(handler)}));
+    events[_id] = event;
+}
+
+EventListener::EventListener(EventListener&& other) noexcept : _id(std::exchange(other._id, 0)) {}
+
+EventListener& EventListener::operator=(EventListener&& other) noexcept {
+    std::swap(_id, other._id);
+    return *this;
+}
+
+EventListener::~EventListener() {
+    auto event = events.find(_id);
+    if (event == events.end()) return;
+    auto& list = listeners[event->second];
+    auto entry = std::find_if(list.begin(), list.end(), [this](auto& listener) { return listener->id == _id; });
+    (*entry)->listening = false;
+    list.erase(entry);
+    events.erase(event);
+}
+
+void dispatchEvent(const std::string& event, void* payload) {
+    auto found = listeners.find(event);
+    if (found == listeners.end()) return;
+    for (auto& listener : std::vector(found->second))
+        if (listener->listening) listener->handler(payload);
+}
+
+}  // namespace engine

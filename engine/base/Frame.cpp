@@ -1,0 +1,201 @@
+#include "engine/base/Frame.h"
+#include "engine/base/FrameParts.h"
+#include "engine/base/Log.h"
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+// What other threads touch. Never destroyed: they may outlive the statics.
+struct Shared {
+    std::mutex mutex;
+    std::vector<std::function<void()>> posted;
+    struct Delayed {
+        double at;  // in game time
+        std::function<void()> function;
+    };
+    std::vector<Delayed> delayed;
+    double gameTime = 0;
+    int outstanding = 0;
+    std::condition_variable settled;
+};
+Shared& shared = *new Shared;
+
+std::atomic<bool> paused = false;
+bool looping = true, stepped = true;
+float interval = 1 / 60.f;
+unsigned frame = 0;
+std::function<void()> drawer;
+
+void waitForAnswers() {
+    static bool gaveUp = false;
+    std::unique_lock lock(shared.mutex);
+    if (shared.outstanding == 0) gaveUp = false;
+    if (gaveUp) return;
+    gaveUp = !shared.settled.wait_for(lock, std::chrono::seconds(10), [] { return shared.outstanding == 0; });
+    if (gaveUp) logWarning("The clock goes on without an answer that has been outstanding for 10 seconds");
+}
+
+void runPosted(float seconds) {
+    static std::vector<std::function<void()>> due;
+    {
+        std::lock_guard lock(shared.mutex);
+        shared.gameTime += seconds;
+        due.swap(shared.posted);
+        auto& delayed = shared.delayed;
+        while (!delayed.empty() && delayed.front().at <= shared.gameTime) {
+            due.push_back(std::move(delayed.front().function));
+            delayed.erase(delayed.begin());
+        }
+    }
+    for (auto& function : due) std::exchange(function, {})();
+    due.clear();
+}
+
+}  // namespace
+
+// ---- Timers ----
+
+struct Timer {
+    Ref* target;
+    std::string key;
+    TimerFunction function;
+    double interval, due, elapsed = 0;
+    int left;
+    unsigned since;  // its time begins with the next frame
+    bool pending = true;
+};
+
+// All timers, in the order in which they were armed.
+class Timers {
+public:
+    void add(std::shared_ptr<Timer> timer) {
+        remove(timer->target, timer->key);
+        timer->target->_hasTimers = true;
+        _timers.push_back(std::move(timer));
+    }
+
+    void remove(const Ref* target, const std::string& key) {
+        if (Timer* timer = find(target, key)) timer->pending = false;
+    }
+
+    void removeAll(Ref* target) {
+        if (!std::exchange(target->_hasTimers, false)) return;
+        for (auto& timer : _timers)
+            if (timer->target == target) timer->pending = false;
+    }
+
+    Timer* find(const Ref* target, const std::string& key) const {
+        if (!target || !target->_hasTimers) return nullptr;
+        for (auto& timer : _timers)
+            if (timer->pending && timer->target == target && timer->key == key) return timer.get();
+        return nullptr;
+    }
+
+    void step(float seconds) {
+        for (std::size_t i = 0, count = _timers.size(); i < count; ++i) {
+            std::shared_ptr<Timer> timer = _timers[i];
+            if (timer->pending && timer->since != frame && timer->target->isTicking()) tick(*timer, seconds);
+        }
+        std::erase_if(_timers, [](auto& timer) { return !timer->pending; });
+    }
+
+private:
+    static void tick(Timer& timer, float seconds) {
+        constexpr double rounding = 1e-5;  // sixty frames of 1/60 s make a second
+        RefPtr<Ref> target = timer.target;
+        timer.elapsed += seconds;
+        while (timer.pending && timer.elapsed + rounding >= timer.due) {
+            float since = static_cast<float>(timer.interval > 0 ? timer.due : timer.elapsed);
+            timer.elapsed = timer.interval > 0 ? timer.elapsed - timer.due : 0;
+            timer.due = timer.interval;
+            if (timer.left != forever && timer.left-- == 0) timer.pending = false;
+            TimerFunction function = timer.function;
+            if (function) function(since);
+            if (timer.interval <= 0) break;
+        }
+    }
+
+    std::vector<std::shared_ptr<Timer>> _timers;
+};
+
+namespace {
+Timers& timers = *new Timers;
+}
+
+void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
+    timers.add(std::make_shared<Timer>(
+        Timer{target, key, std::move(function), interval, delay < 0 ? interval : delay, 0, repeat, frame}));
+}
+
+void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function, float delay) {
+    schedule(
+        target, key,
+        [function = std::move(function)](float) {
+            if (function) function();
+        },
+        0, 0, delay);
+}
+
+void unschedule(Ref* target, const std::string& key) { timers.remove(target, key); }
+void unscheduleAll(Ref* target) { timers.removeAll(target); }
+bool isScheduled(const Ref* target, const std::string& key) { return timers.find(target, key); }
+
+// ---- The frame ----
+
+void step(float seconds) {
+    if (!looping) return;
+    if (stepped) waitForAnswers();
+    ++frame;
+    moveHeldClock(seconds);
+    runPosted(seconds);
+    dealTouches();
+    if (!paused) stepActions(seconds);
+    if (!paused) timers.step(seconds);
+    switchScenes();
+    if (drawer) drawer();
+    drainReleasePool();
+}
+
+unsigned frameNumber() { return frame; }
+void setStepped(bool value) { stepped = value; }
+void setFrameDrawer(std::function<void()> draw) { drawer = std::move(draw); }
+float frameInterval() { return interval; }
+void setFrameInterval(float seconds) { interval = seconds; }
+void stopFrameLoop() { looping = false; }
+void startFrameLoop() { looping = true; }
+void pause() { paused = true; }
+void resume() { paused = false; }
+
+void post(std::function<void()> function) {
+    std::lock_guard lock(shared.mutex);
+    shared.posted.push_back(std::move(function));
+}
+
+void postAfter(double seconds, std::function<void()> function) {
+    std::lock_guard lock(shared.mutex);
+    double at = shared.gameTime + seconds;
+    auto later =
+        std::find_if(shared.delayed.begin(), shared.delayed.end(), [at](auto& other) { return other.at > at; });
+    shared.delayed.insert(later, {at, std::move(function)});
+}
+
+Outstanding::Outstanding() {
+    std::lock_guard lock(shared.mutex);
+    ++shared.outstanding;
+}
+
+Outstanding::Outstanding(const Outstanding&) : Outstanding() {}
+
+Outstanding::~Outstanding() {
+    std::lock_guard lock(shared.mutex);
+    if (--shared.outstanding == 0) shared.settled.notify_all();
+}
+
+}  // namespace engine

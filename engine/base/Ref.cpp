@@ -1,0 +1,37 @@
+#include "engine/base/Ref.h"
+#include "engine/base/Frame.h"
+#include <vector>
+
+namespace engine {
+
+namespace {
+std::vector<Ref*>& pool() {
+    static std::vector<Ref*> pool;
+    return pool;
+}
+}  // namespace
+
+Ref::~Ref() {
+    if (_hasTimers) unscheduleAll(this);
+}
+
+void Ref::release() {
+    if (--_owners == 0) delete this;
+}
+
+void Ref::autorelease() { pool().push_back(this); }
+
+std::weak_ptr<void> Ref::life() {
+    if (!_life) _life = std::make_shared<char>();
+    return _life;
+}
+
+void drainReleasePool() {
+    // A destructor may hand in more.
+    for (std::vector<Ref*> leaving; !pool().empty(); leaving.clear()) {
+        leaving.swap(pool());
+        for (Ref* object : leaving) object->release();
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace engine {
+
+// A loosely typed value: event payloads, properties of maps and layouts, arguments of the Java side. Reading it as
+// another type converts; what cannot be converted reads as 0, false or nothing.
+class Value {
+public:
+    using List = std::vector<Value>;
+    using Map = std::map<std::string, Value>;
+
+    Value() = default;
+    Value(bool value) : _value(value) {}
+    Value(int value) : _value(value) {}
+    Value(float value) : _value(value) {}
+    Value(double value) : _value(value) {}
+    Value(const char* value) : _value(std::string(value)) {}
+    Value(std::string value) : _value(std::move(value)) {}
+    Value(List value) : _value(std::move(value)) {}
+    Value(Map value) : _value(std::move(value)) {}
+
+    bool isNull() const { return std::holds_alternative<std::monostate>(_value); }
+    template <class T> bool is() const { return std::holds_alternative<T>(_value); }
+
+    bool asBool() const;
+    int asInt() const;
+    float asFloat() const { return static_cast<float>(asDouble()); }
+    double asDouble() const;
+    std::string asText() const;
+    const List& asList() const;
+    const Map& asMap() const;
+    // The entry of a map; nothing when there is none.
+    const Value& operator[](const std::string& key) const;
+
+    bool operator==(const Value&) const = default;
+
+private:
+    std::variant<std::monostate, bool, int, float, double, std::string, List, Map> _value;
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/base/Ref.h"
+#include "engine/io/Files.h"
+
+namespace engine {
+
+class HttpRequest;
+
+struct HttpResponse {
+    bool succeeded = false;  // the transport was fine and the status is 2xx
+    int status = 0;          // 0: no answer
+    Bytes body;
+    std::string error;
+    std::string text() const { return {body.begin(), body.end()}; }
+};
+
+// A request to a server. The answer always comes, once, on the main thread; until then `onAnswer` may be replaced or
+// emptied.
+class HttpRequest : public Ref {
+public:
+    enum class Method { Get, Post };
+    explicit HttpRequest(std::string url, Method method = Method::Get) : url(std::move(url)), method(method) {}
+
+    std::string url;  // http and https only
+    Method method;
+    std::vector<std::string> headers;  // whole lines, "Name: value"
+    Bytes body;                        // empty: neither data nor a content type is sent
+    std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
+};
+
+void send(HttpRequest* request);
+
+// For all later requests, until it is changed.
+void setConnectTimeout(int seconds);
+// Certificates are always checked; this adds an authority of our own to the system's.
+void setCertificateAuthority(const std::string& pemFile);
+// Answers in place of the network, on a worker thread. An empty function brings the network back.
+void setHttpTransport(std::function<HttpResponse(const HttpRequest&)> transport);
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/base/Ref.h"
+#include <string>
+
+namespace engine {
+
+// A set of files that is kept up to date from a server. Its manifest names a version, the addresses, and each file with
+// its size and hash. Checking and updating are separate steps; nothing is ever written outside the pack's folder, and
+// a file is only taken over when its hash fits.
+class ResourcePack : public Ref {
+public:
+    enum class State { Unchecked, UpToDate, NeedsUpdate, Updating, Failed };
+    enum class Event {
+        NoLocalManifest,
+        ManifestDownloadFailed,
+        ManifestUnreadable,
+        UnpackingFailed,
+        FileUpdated,  // `percent` tells how many of the pack's files stand
+        AlreadyUpToDate,
+        Finished,
+        Failed  // after every file was tried
+    };
+
+    // `manifest` is the one that was shipped; one in the folder, left by an earlier update, takes its place.
+    ResourcePack(std::string manifest, std::string folder);
+    ~ResourcePack() override;  // cancels its downloads and stays silent
+    bool init() override;
+
+    State state() const { return _state; }
+    std::string version() const;
+    std::string packageUrl() const;
+
+    void check();   // only changes the state, which stays Unchecked when the server does not answer
+    void update();  // checks first when that has not been done
+    void retryFailed();
+
+    // The state is set before the event comes. Never called from inside update().
+    std::function<void(Event, float percent)> onEvent;
+
+private:
+    struct Work;
+    State _state = State::Unchecked;
+    std::unique_ptr<Work> _work;
+};
+
+}  // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// The system's own message box; the game goes on behind it.
+void showMessageBox(const std::string& text, const std::string& title);
+// Opens an address outside the game: http, https and the store's scheme only. False for anything else.
+bool openUrl(const std::string& url);
+
+// A headless run shows and opens nothing: it notes what it would have.
+struct SystemRequest {
+    enum class Kind { MessageBox, Url } kind;
+    std::string text, title;
+};
+const std::vector<SystemRequest>& systemRequests();
+void clearSystemRequests();
+
+}  // namespace engine

@@ -1,0 +1,399 @@
+#include "engine/scene/Action.h"
+#include "engine/base/Frame.h"
+#include "engine/base/FrameParts.h"
+#include "engine/scene/Node.h"
+#include <algorithm>
+
+namespace engine {
+
+// Steps the actions of all nodes, in the order in which the nodes got their first.
+class ActionRunner {
+public:
+    static void add(Node* node, Action* action) {
+        node->_actions.push_back({action, frameNumber()});
+        if (node->_actingAt < 0) {
+            node->_actingAt = static_cast<int>(nodes.size());
+            nodes.push_back(node);
+        }
+    }
+
+    template <class Which> static void stop(Node* node, Which which) {
+        for (auto& running : node->_actions)
+            if (running.action && which(running.action.get())) std::exchange(running.action, nullptr)->stop();
+        if (!isStepping) tidy(node);
+    }
+
+    static void forget(Node* node) {
+        if (node->_actingAt >= 0) nodes[node->_actingAt] = nullptr;
+        node->_actingAt = -1;
+    }
+
+    static void step(float seconds) {
+        isStepping = true;
+        for (std::size_t i = 0; i < nodes.size(); ++i)
+            if (nodes[i] && nodes[i]->isRunning()) step(nodes[i], seconds);
+        isStepping = false;
+
+        std::size_t kept = 0;
+        for (std::size_t i = 0; i < nodes.size(); ++i) {
+            if (Node* node = nodes[i]; node && (tidy(node), node->_actingAt >= 0)) {
+                node->_actingAt = static_cast<int>(kept);
+                nodes[kept++] = node;
+            }
+        }
+        nodes.resize(kept);
+    }
+
+private:
+    static void step(RefPtr<Node> node, float seconds) {
+        for (std::size_t i = 0; i < node->_actions.size(); ++i) {
+            auto [action, since] = node->_actions[i];
+            if (!action || since == frameNumber()) continue;
+            action->step(seconds);
+            if (action->target() && action->isDone()) {
+                action->stop();
+                if (i < node->_actions.size() && node->_actions[i].action == action) node->_actions[i].action = nullptr;
+            }
+        }
+    }
+
+    static void tidy(Node* node) {
+        std::erase_if(node->_actions, [](auto& running) { return !running.action; });
+        if (node->_actions.empty()) forget(node);
+    }
+
+    static inline std::vector<Node*> nodes;
+    static inline bool isStepping = false;
+};
+
+void stepActions(float seconds) { ActionRunner::step(seconds); }
+
+Action* Node::run(Action* action, int tag) {
+    if (!action) return nullptr;
+    if (tag) action->setTag(tag);
+    ActionRunner::add(this, action);
+    action->start(this);
+    return action;
+}
+
+Action* Node::actionByTag(int tag) const {
+    for (auto& running : _actions)
+        if (running.action && running.action->tag() == tag) return running.action;
+    return nullptr;
+}
+
+void Node::stopAction(Action* action) {
+    ActionRunner::stop(this, [action](Action* other) { return other == action; });
+}
+
+void Node::stopActionByTag(int tag) {
+    ActionRunner::stop(this, [tag](Action* other) { return other->tag() == tag; });
+}
+
+void Node::stopAllActions() {
+    if (_actions.empty()) return;
+    ActionRunner::stop(this, [](Action*) { return true; });
+}
+
+// ---- Actions of a known length ----
+
+void IntervalAction::start(Node* target) {
+    Action::start(target);
+    _elapsed = 0;
+    _done = false;
+}
+
+void IntervalAction::step(float seconds) {
+    constexpr double rounding = 1e-5;
+    _elapsed += seconds;
+    _done = _elapsed + rounding >= _duration;
+    update(_done ? 1 : static_cast<float>(_elapsed / _duration));
+}
+
+namespace {
+
+// Asks its function for the movement when it starts, so that it sets out from where the node then is.
+class Motion : public IntervalAction {
+public:
+    using Update = std::function<void(float)>;
+    using Begin = std::function<Update(Node*)>;
+
+    Motion(float duration, Begin begin) : IntervalAction(duration), _begin(std::move(begin)) {}
+    void start(Node* target) override {
+        IntervalAction::start(target);
+        _update = _begin(target);
+    }
+    void update(float progress) override { _update(progress); }
+    IntervalAction* clone() const override { return make<Motion>(_duration, _begin); }
+
+private:
+    Begin _begin;
+    Update _update;
+};
+
+float mix(float from, float to, float progress) { return from * (1 - progress) + to * progress; }
+Vec2 mix(Vec2 from, Vec2 to, float progress) { return from * (1 - progress) + to * progress; }
+
+// Several actions, each beginning at its own time.
+class Composite : public IntervalAction {
+public:
+    struct Part {
+        float begin;
+        RefPtr<IntervalAction> action;
+        enum { Waiting, Running, Done } state = Waiting;
+    };
+
+    Composite(float duration, std::vector<Part> parts) : IntervalAction(duration), _parts(std::move(parts)) {}
+
+    void start(Node* target) override {
+        IntervalAction::start(target);
+        for (Part& part : _parts) part.state = Part::Waiting;
+    }
+
+    void stop() override {
+        IntervalAction::stop();
+        for (Part& part : _parts) part.action->stop();
+    }
+
+    void update(float progress) override {
+        float now = progress * _duration;
+        for (Part& part : _parts) {
+            if (!target()) return;  // a part took the node's actions away
+            bool isOver = progress >= 1 || now >= part.begin + part.action->duration();
+            if (part.state == Part::Done || (now < part.begin && !isOver)) continue;
+            if (std::exchange(part.state, isOver ? Part::Done : Part::Running) == Part::Waiting)
+                part.action->start(target());
+            part.action->update(isOver ? 1 : (now - part.begin) / part.action->duration());
+        }
+    }
+
+    IntervalAction* clone() const override {
+        std::vector<Part> parts;
+        for (const Part& part : _parts) parts.push_back({part.begin, part.action->clone()});
+        return make<Composite>(_duration, std::move(parts));
+    }
+
+private:
+    std::vector<Part> _parts;
+};
+
+class Repeat : public IntervalAction {
+public:
+    Repeat(int times, IntervalAction* action)
+        : IntervalAction(action->duration() * static_cast<float>(times)), _times(times), _action(action) {}
+
+    void start(Node* target) override {
+        IntervalAction::start(target);
+        _round = 0;
+        _action->start(target);
+    }
+    void stop() override {
+        IntervalAction::stop();
+        _action->stop();
+    }
+    void update(float progress) override {
+        float rounds = progress * static_cast<float>(_times);
+        while (_round + 1 < _times && rounds >= static_cast<float>(_round + 1) && finishRound())
+            _action->start(target());
+        if (target()) _action->update(progress >= 1 ? 1 : rounds - static_cast<float>(_round));
+    }
+    IntervalAction* clone() const override { return make<Repeat>(_times, _action->clone()); }
+
+private:
+    bool finishRound() {
+        ++_round;
+        _action->update(1);
+        return target();
+    }
+
+    int _times, _round = 0;
+    RefPtr<IntervalAction> _action;
+};
+
+class RepeatForever : public Action {
+public:
+    explicit RepeatForever(IntervalAction* action) : _action(action) {}
+    void start(Node* target) override {
+        Action::start(target);
+        _action->start(target);
+    }
+    void stop() override {
+        Action::stop();
+        _action->stop();
+    }
+    void step(float seconds) override {
+        _action->step(seconds);
+        if (!target() || !_action->isDone()) return;
+        float left = _action->elapsed() - _action->duration();
+        _action->start(target());
+        if (left > 0 && left < _action->duration()) _action->step(left);
+    }
+    bool isDone() const override { return false; }
+    Action* clone() const override { return make<RepeatForever>(_action->clone()); }
+
+private:
+    RefPtr<IntervalAction> _action;
+};
+
+class Speed : public Action {
+public:
+    Speed(float factor, Action* action) : _factor(factor), _action(action) {}
+    void start(Node* target) override {
+        Action::start(target);
+        _action->start(target);
+    }
+    void stop() override {
+        Action::stop();
+        _action->stop();
+    }
+    void step(float seconds) override { _action->step(seconds * _factor); }
+    bool isDone() const override { return _action->isDone(); }
+    Action* clone() const override { return make<Speed>(_factor, _action->clone()); }
+
+private:
+    float _factor;
+    RefPtr<Action> _action;
+};
+
+class Ease : public IntervalAction {
+public:
+    using Curve = std::function<float(float)>;
+    Ease(IntervalAction* action, Curve curve)
+        : IntervalAction(action->duration()), _action(action), _curve(std::move(curve)) {}
+    void start(Node* target) override {
+        IntervalAction::start(target);
+        _action->start(target);
+    }
+    void stop() override {
+        IntervalAction::stop();
+        _action->stop();
+    }
+    void update(float progress) override { _action->update(progress >= 1 ? 1 : _curve(progress)); }
+    IntervalAction* clone() const override { return make<Ease>(_action->clone(), _curve); }
+
+private:
+    RefPtr<IntervalAction> _action;
+    Curve _curve;
+};
+
+}  // namespace
+
+IntervalAction* moveTo(float duration, Vec2 position) {
+    return make<Motion>(duration, [position](Node* node) {
+        return [node, from = node->position(), position](float t) { node->setPosition(mix(from, position, t)); };
+    });
+}
+
+IntervalAction* moveBy(float duration, Vec2 way) {
+    return make<Motion>(duration, [way](Node* node) {
+        return [node, way, gone = Vec2{}](float t) mutable {
+            Vec2 step = way * t - gone;
+            gone += step;
+            node->setPosition(node->position() + step);
+        };
+    });
+}
+
+IntervalAction* scaleTo(float duration, float scale) { return scaleTo(duration, scale, scale); }
+
+IntervalAction* scaleTo(float duration, float x, float y) {
+    return make<Motion>(duration, [to = Vec2{x, y}](Node* node) {
+        return [node, from = Vec2{node->scaleX(), node->scaleY()}, to](float t) {
+            Vec2 scale = mix(from, to, t);
+            node->setScale(scale.x, scale.y);
+        };
+    });
+}
+
+IntervalAction* rotateTo(float duration, float degrees) {
+    return make<Motion>(duration, [degrees](Node* node) {
+        return [node, from = node->rotation(), degrees](float t) { node->setRotation(mix(from, degrees, t)); };
+    });
+}
+
+IntervalAction* rotateBy(float duration, float degrees) {
+    return make<Motion>(duration, [degrees](Node* node) {
+        return [node, from = node->rotation(), degrees](float t) { node->setRotation(from + degrees * t); };
+    });
+}
+
+IntervalAction* fadeTo(float duration, int opacity) {
+    return make<Motion>(duration, [opacity](Node* node) {
+        return [node, from = node->opacity(), opacity](float t) {
+            node->setOpacity(
+                static_cast<int>(std::lround(mix(static_cast<float>(from), static_cast<float>(opacity), t))));
+        };
+    });
+}
+
+IntervalAction* tween(float duration, std::function<void(float)> update) {
+    return make<Motion>(duration, [update = std::move(update)](Node*) { return update; });
+}
+
+IntervalAction* delay(float duration) {
+    return tween(duration, [](float) {});
+}
+
+IntervalAction* call(std::function<void()> function) {
+    return tween(0, [function = std::move(function)](float) {
+        if (auto copy = function) copy();
+    });
+}
+
+IntervalAction* place(Vec2 position) { return moveTo(0, position); }
+
+IntervalAction* removeSelf() {
+    return make<Motion>(0, [](Node* node) { return [node](float) { node->removeFromParent(); }; });
+}
+
+IntervalAction* sequence(std::vector<IntervalAction*> actions) {
+    std::vector<Composite::Part> parts;
+    float end = 0;
+    for (IntervalAction* action : actions) {
+        parts.push_back({end, action});
+        end += action->duration();
+    }
+    return make<Composite>(end, std::move(parts));
+}
+
+IntervalAction* together(std::vector<IntervalAction*> actions) {
+    std::vector<Composite::Part> parts;
+    float end = 0;
+    for (IntervalAction* action : actions) {
+        parts.push_back({0, action});
+        end = std::max(end, action->duration());
+    }
+    return make<Composite>(end, std::move(parts));
+}
+
+IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
+Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
+Action* speed(float factor, Action* action) { return make<Speed>(factor, action); }
+
+IntervalAction* easeIn(IntervalAction* action, float rate) {
+    return make<Ease>(action, [rate](float t) { return std::pow(t, rate); });
+}
+IntervalAction* easeOut(IntervalAction* action, float rate) {
+    return make<Ease>(action, [rate](float t) { return std::pow(t, 1 / rate); });
+}
+IntervalAction* easeSineOut(IntervalAction* action) {
+    return make<Ease>(action, [](float t) { return std::sin(t * static_cast<float>(M_PI_2)); });
+}
+IntervalAction* easeSineInOut(IntervalAction* action) {
+    return make<Ease>(action, [](float t) { return (1 - std::cos(t * static_cast<float>(M_PI))) / 2; });
+}
+IntervalAction* easeExponentialOut(IntervalAction* action) {
+    return make<Ease>(action, [](float t) { return 1 - std::pow(2.f, -10 * t); });
+}
+IntervalAction* easeCubicInOut(IntervalAction* action) {
+    return make<Ease>(action, [](float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2 - 2 * t, 3.f) / 2; });
+}
+IntervalAction* easeBackOut(IntervalAction* action) {
+    return make<Ease>(action, [](float t) {
+        constexpr float overshoot = 1.70158f;
+        float rest = t - 1;
+        return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
+    });
+}
+
+}  // namespace engine

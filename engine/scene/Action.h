@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
+#include <functional>
+#include <vector>
+
+namespace engine {
+
+class Node;
+
+// Something that a node does over time: node->run(sequence({moveTo(0.3f, {100, 0}), call([] { ... })})).
+// An action belongs to the one node it runs on; run a clone() on the next.
+class Action : public Ref {
+public:
+    virtual void start(Node* target) { _target = target; }
+    virtual void stop() { _target = nullptr; }
+    virtual void step(float seconds) = 0;
+    virtual bool isDone() const = 0;
+    virtual Action* clone() const = 0;
+    Node* target() const { return _target; }  // null before the start and after a stop
+    int tag() const { return _tag; }
+    void setTag(int tag) { _tag = tag; }
+
+private:
+    Node* _target = nullptr;
+    int _tag = 0;
+};
+
+// An action of a known length. update() gets how far it is, from 0 to exactly 1.
+class IntervalAction : public Action {
+public:
+    explicit IntervalAction(float duration) : _duration(duration) {}
+    float duration() const { return _duration; }
+    float elapsed() const { return static_cast<float>(_elapsed); }
+    void start(Node* target) override;
+    void step(float seconds) override;
+    bool isDone() const override { return _done; }
+    IntervalAction* clone() const override = 0;
+    virtual void update(float progress) = 0;
+
+protected:
+    float _duration;
+
+private:
+    double _elapsed = 0;
+    bool _done = false;
+};
+
+IntervalAction* moveTo(float duration, Vec2 position);
+IntervalAction* moveBy(float duration, Vec2 way);  // several at once add up
+IntervalAction* scaleTo(float duration, float scale);
+IntervalAction* scaleTo(float duration, float x, float y);
+IntervalAction* rotateTo(float duration, float degrees);
+IntervalAction* rotateBy(float duration, float degrees);
+IntervalAction* fadeTo(float duration, int opacity);
+inline IntervalAction* fadeIn(float duration) { return fadeTo(duration, 255); }
+inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }
+IntervalAction* tween(float duration, std::function<void(float)> update);
+IntervalAction* delay(float duration);
+IntervalAction* call(std::function<void()> function);
+IntervalAction* place(Vec2 position);
+IntervalAction* removeSelf();
+
+IntervalAction* sequence(std::vector<IntervalAction*> actions);
+IntervalAction* together(std::vector<IntervalAction*> actions);
+IntervalAction* repeat(int times, IntervalAction* action);
+Action* repeatForever(IntervalAction* action);
+Action* speed(float factor, Action* action);
+
+// progress^rate, progress^(1/rate), and the usual curves.
+IntervalAction* easeIn(IntervalAction* action, float rate);
+IntervalAction* easeOut(IntervalAction* action, float rate);
+IntervalAction* easeSineOut(IntervalAction* action);
+IntervalAction* easeSineInOut(IntervalAction* action);
+IntervalAction* easeExponentialOut(IntervalAction* action);
+IntervalAction* easeCubicInOut(IntervalAction* action);
+IntervalAction* easeBackOut(IntervalAction* action);
+
+}  // namespace engine

@@ -1,0 +1,183 @@
+#include "engine/scene/Node.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Material.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Touch.h"
+#include <algorithm>
+
+namespace engine {
+
+Node::~Node() {
+    stopAllActions();
+    for (auto& child : _children) child->_parent = nullptr;
+}
+
+// ---- Place and look ----
+
+void Node::setPosition(Vec2 position) { _position = position, _transformDirty = true; }
+void Node::setRotation(float degrees) { _rotation = degrees, _transformDirty = true; }
+void Node::setScale(float x, float y) { _scaleX = x, _scaleY = y, _transformDirty = true; }
+void Node::setAnchor(Vec2 anchor) { _anchor = anchor, _transformDirty = true; }
+void Node::setSize(Size size) { _size = size, _transformDirty = true; }
+void Node::setOpacity(int opacity) { _opacity = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255)); }
+void Node::setColor(Color color) { _color = color; }
+void Node::setMaterial(Material* material) { _material = material; }
+
+const Transform& Node::toParent() const {
+    if (_transformDirty) {
+        float angle = -_rotation * static_cast<float>(M_PI / 180);
+        float cosine = _rotation == 0 ? 1 : std::cos(angle), sine = _rotation == 0 ? 0 : std::sin(angle);
+        Transform t{cosine * _scaleX, sine * _scaleX, -sine * _scaleY, cosine * _scaleY, 0, 0};
+        Vec2 pivot = t.apply(Vec2{_anchor.x * _size.width, _anchor.y * _size.height});
+        t.tx = _position.x - pivot.x;
+        t.ty = _position.y - pivot.y;
+        _toParent = t;
+        _transformDirty = false;
+    }
+    return _toParent;
+}
+
+Rect Node::boundingBox() const { return toParent().apply(Rect{0, 0, _size.width, _size.height}); }
+
+Transform Node::toWorld() const {
+    Transform world = toParent();
+    for (const Node* above = _parent; above; above = above->_parent) world = above->toParent() * world;
+    return world;
+}
+
+// ---- Tree ----
+
+void Node::setZ(int z) {
+    _z = z;
+    if (_parent) _parent->_orderDirty = true;
+}
+
+const std::vector<RefPtr<Node>>& Node::children() const {
+    if (_orderDirty) {
+        std::sort(_children.begin(), _children.end(), [](const RefPtr<Node>& a, const RefPtr<Node>& b) {
+            return a->_z != b->_z ? a->_z < b->_z : a->_age < b->_age;
+        });
+        _orderDirty = false;
+    }
+    return _children;
+}
+
+void Node::attach(Node* child, int z, const std::string& name) {
+    static unsigned arrivals = 0;
+    RefPtr<Node> moving = child;
+    if (child->_parent) child->_parent->Node::detach(child, false);
+    child->_parent = this;
+    child->_z = z;
+    child->_age = ++arrivals;
+    if (&name != &child->_name) child->_name = name;
+    if (!_children.empty() && _children.back()->_z > z) _orderDirty = true;
+    _children.push_back(moving);
+    if (isRunning()) child->onEnter();
+    if (_stage == Stage::Inside && child->_stage == Stage::Entering) child->onEnterTransitionDidFinish();
+}
+
+void Node::detach(Node* child, bool cleanUp) {
+    if (!child || child->_parent != this) return;
+    RefPtr<Node> leaving = child;
+    if (child->isRunning()) {
+        if (child->_stage != Stage::Leaving) child->onExitTransitionDidStart();
+        child->onExit();
+    }
+    if (cleanUp) child->cleanUp();
+    if (child->_parent != this) return;  // one of its hooks moved it
+    child->_parent = nullptr;
+    std::erase_if(_children, [child](auto& other) { return other.get() == child; });
+}
+
+void Node::removeFromParent(bool cleanUp) {
+    if (_parent) _parent->Node::detach(this, cleanUp);
+}
+
+void Node::removeAllChildren(bool cleanUp) {
+    for (auto& child : std::vector(children())) removeChild(child.get(), cleanUp);
+}
+
+Node* Node::lookUp(const std::string& name) const {
+    for (auto& child : children())
+        if (child->_name == name) return child.get();
+    return nullptr;
+}
+
+void Node::cleanUp() {
+    stopAllActions();
+    unscheduleAll(this);
+    for (auto& child : _children) child->cleanUp();
+}
+
+// ---- Life in a scene ----
+
+// To the children that stand where this node stood; a hook may add and remove some.
+template <class Hook> void Node::passOn(Stage from, Hook hook) {
+    for (auto& child : std::vector(children()))
+        if (child->_parent == this && child->_stage == from) (child.get()->*hook)();
+}
+
+void Node::onEnter() {
+    _stage = Stage::Entering;
+    passOn(Stage::Outside, &Node::onEnter);
+}
+
+void Node::onEnterTransitionDidFinish() {
+    _stage = Stage::Inside;
+    passOn(Stage::Entering, &Node::onEnterTransitionDidFinish);
+}
+
+void Node::onExitTransitionDidStart() {
+    Stage from = std::exchange(_stage, Stage::Leaving);
+    passOn(from, &Node::onExitTransitionDidStart);
+}
+
+void Node::onExit() {
+    _stage = Stage::Outside;
+    for (auto& child : std::vector(children()))
+        if (child->_parent == this && child->isRunning()) child->onExit();
+}
+
+Scene* Node::scene() const {
+    const Node* top = this;
+    while (top->_parent) top = top->_parent;
+    return dynamic_cast<Scene*>(const_cast<Node*>(top));
+}
+
+void Node::setUpdating(bool updating) {
+    constexpr const char* key = "update";
+    if (updating)
+        schedule(this, key, [this](float seconds) { update(seconds); });
+    else
+        unschedule(this, key);
+}
+
+void Node::update(float) {}
+
+// ---- Touches ----
+
+void Node::setTouchListener(std::unique_ptr<TouchListener> listener) { _touchListener = std::move(listener); }
+
+// ---- Drawing ----
+
+Color Node::cascade(Color tint) const { return _cascading ? tint : Color{}; }
+
+void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
+    if (!_visible) return;
+    auto times = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
+    Color own{times(_color.r, tint.r), times(_color.g, tint.g), times(_color.b, tint.b), times(_opacity, tint.a)};
+    Transform world = parentToWorld * toParent();
+    Color below = cascade(own);
+
+    auto& children = this->children();
+    auto child = children.begin();
+    for (; child != children.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, world, below);
+    if (_material) canvas.setMaterial(_material);
+    draw(canvas, world, own);
+    if (_material) canvas.setMaterial(nullptr);
+    for (; child != children.end(); ++child) (*child)->visit(canvas, world, below);
+}
+
+}  // namespace engine

@@ -1,0 +1,89 @@
+#include "engine/scene/Scene.h"
+#include "engine/base/FrameParts.h"
+#include "engine/platform/Application.h"
+#include <cxxabi.h>
+
+namespace engine {
+
+// Owns the running scene and carries out one replacement at a time.
+class SceneSwitch {
+public:
+    RefPtr<Scene> running, wanted;
+    bool isFinishing = false;
+
+    void apply() {
+        if (RefPtr<Scene> next = std::exchange(wanted, nullptr))
+            replaceBy(next);
+        else if (isFinishing)
+            finishTransition();
+        isFinishing = false;
+    }
+
+private:
+    void replaceBy(RefPtr<Scene> next) {
+        if (auto* broken = dynamic_cast<TransitionScene*>(running.get()))
+            leave(std::exchange(running, abandon(broken)));
+        RefPtr<Scene> old = std::exchange(running, next);
+        if (old) old->onExitTransitionDidStart();
+        next->onEnter();
+        if (auto* transition = dynamic_cast<TransitionScene*>(next.get())) {
+            transition->_outgoing = old;
+            transition->onEnterTransitionDidFinish();
+            transition->_incoming->onEnter();
+            return;
+        }
+        if (old) old->onExit();
+        old = nullptr;
+        next->onEnterTransitionDidFinish();
+    }
+
+    void finishTransition() {
+        RefPtr<TransitionScene> transition = dynamic_cast<TransitionScene*>(running.get());
+        if (!transition) return;
+        running = abandon(transition.get());
+        leave(transition);
+        transition = nullptr;
+        running->onEnterTransitionDidFinish();
+    }
+
+    // Lets go of the outgoing scene; what comes in stays.
+    RefPtr<Scene> abandon(TransitionScene* transition) {
+        if (RefPtr<Scene> old = std::exchange(transition->_outgoing, nullptr)) old->onExit();
+        return std::exchange(transition->_incoming, nullptr);
+    }
+
+    void leave(RefPtr<Scene> scene) {
+        scene->onExitTransitionDidStart();
+        scene->onExit();
+    }
+};
+
+namespace {
+SceneSwitch& scenes = *new SceneSwitch;
+}
+
+Scene::Scene() { setSize(viewSize()); }
+
+std::string Scene::title() const {
+    if (!name().empty()) return name();
+    char* readable = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr);
+    std::string title = readable;
+    std::free(readable);
+    return title;
+}
+
+Scene* runningScene() { return scenes.running; }
+void replaceScene(Scene* scene) { scenes.wanted = scene; }
+void switchScenes() { scenes.apply(); }
+
+void TransitionScene::finish() {
+    if (scenes.running == this) scenes.isFinishing = true;
+}
+
+void TransitionScene::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
+    if (_outgoing) _outgoing->visit(canvas, parentToWorld, tint);
+    if (_incoming) _incoming->visit(canvas, parentToWorld, tint);
+    Scene::visit(canvas, parentToWorld, tint);
+}
+
+}  // namespace engine

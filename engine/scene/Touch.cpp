@@ -1,0 +1,158 @@
+#include "engine/scene/Touch.h"
+#include "engine/base/FrameParts.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Widget.h"
+#include <algorithm>
+#include <map>
+
+namespace engine {
+
+namespace {
+
+struct Fed {
+    int finger;
+    TouchPhase phase;
+    Vec2 world;
+};
+
+struct Held {
+    RefPtr<Touch> touch;
+    std::vector<RefPtr<Node>> takers;  // front to back
+};
+
+std::vector<Fed> fed;
+std::map<int, Held> held;  // by finger
+bool inputEnabled = true;
+
+bool takes(Node* node, Vec2 world) {
+    if (node->touchListener()) return true;
+    auto* widget = dynamic_cast<Widget*>(node);
+    return widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(world);
+}
+
+void collect(Node* node, Vec2 world, std::vector<Node*>& found) {
+    if (!node->isVisible()) return;
+    auto& children = node->children();
+    auto child = children.rbegin();
+    if (!node->hides(world))
+        for (; child != children.rend() && (*child)->z() >= 0; ++child) collect(child->get(), world, found);
+    if (takes(node, world)) found.push_back(node);
+    if (!node->hides(world))
+        for (; child != children.rend(); ++child) collect(child->get(), world, found);
+}
+
+void tell(Node* node, Touch& touch, TouchPhase phase) {
+    if (!node->isRunning()) return;
+    if (auto* widget = dynamic_cast<Widget*>(node); widget && widget->isTouchEnabled())
+        widget->handleTouch(touch, phase);
+    if (auto* listener = node->touchListener()) {
+        auto function = phase == TouchPhase::Moved   ? listener->moved
+                        : phase == TouchPhase::Ended ? listener->ended
+                                                     : listener->cancelled;
+        if (function) function(touch);
+    }
+}
+
+// Whether it takes the touch, and whether it keeps it from what lies behind.
+std::pair<bool, bool> offer(Node* node, Touch& touch) {
+    bool taken = false, swallowed = false;
+    auto* widget = dynamic_cast<Widget*>(node);
+    if (widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(touch.location())) {
+        taken = true;
+        swallowed = widget->isSwallowingTouches();
+        widget->handleTouch(touch, TouchPhase::Began);
+    }
+    if (auto* listener = node->touchListener()) {
+        bool swallows = listener->swallows;
+        if (auto began = listener->began; began && began(touch)) taken = true, swallowed |= swallows;
+    }
+    return {taken, swallowed};
+}
+
+std::vector<RefPtr<Node>> reachable(Vec2 world) {
+    std::vector<Node*> found;
+    Scene* scene = runningScene();
+    if (scene && !dynamic_cast<TransitionScene*>(scene)) collect(scene, world, found);
+    return {found.begin(), found.end()};
+}
+
+void begin(const Fed& event) {
+    Held& hold = held[event.finger];
+    hold.touch = make<Touch>(event.finger, event.world);
+    RefPtr<Touch> touch = hold.touch;
+    for (auto& node : reachable(event.world)) {
+        if (!node->isRunning()) continue;  // gone since a node in front heard of it
+        auto [taken, swallowed] = offer(node.get(), *touch);
+        if (taken) held[event.finger].takers.push_back(node);
+        if (swallowed) break;
+    }
+}
+
+void deal(const Fed& event) {
+    if (event.phase == TouchPhase::Began) return begin(event);
+    auto hold = held.find(event.finger);
+    if (hold == held.end()) return;
+    RefPtr<Touch> touch = hold->second.touch;
+    touch->moveTo(event.world);
+    auto takers = hold->second.takers;
+    if (event.phase != TouchPhase::Moved) held.erase(hold);
+    for (auto& node : takers) {
+        // One in front may have taken the touch away from this one.
+        auto still = held.find(event.finger);
+        if (still != held.end() &&
+            std::find(still->second.takers.begin(), still->second.takers.end(), node) == still->second.takers.end())
+            continue;
+        tell(node.get(), *touch, event.phase);
+    }
+}
+
+}  // namespace
+
+Vec2 inView(Vec2 world) { return {world.x, viewSize().height - world.y}; }
+Vec2 Touch::startInView() const { return inView(_start); }
+Vec2 Touch::previousInView() const { return inView(_previous); }
+Vec2 Touch::locationInView() const { return inView(_location); }
+
+void setInputEnabled(bool enabled) { inputEnabled = enabled; }
+bool isInputEnabled() { return inputEnabled; }
+void feedTouch(int finger, TouchPhase phase, Vec2 world) { fed.push_back({finger, phase, world}); }
+
+void dealTouches() {
+    if (fed.empty()) return;
+    for (Fed& event : std::exchange(fed, {})) {
+        // Fingers that were down when the input was switched off let go without effect.
+        if (!inputEnabled && event.phase != TouchPhase::Began) event.phase = TouchPhase::Cancelled;
+        if (inputEnabled || event.phase != TouchPhase::Began) deal(event);
+    }
+}
+
+void takeTouch(Touch& touch, Node* taker) {
+    auto hold = held.find(touch.id());
+    if (hold == held.end()) return;
+    auto isBelow = [taker](Node* node) {
+        for (Node* above = node->parent(); above; above = above->parent())
+            if (above == taker) return true;
+        return false;
+    };
+    auto& takers = hold->second.takers;
+    auto lost = std::stable_partition(takers.begin(), takers.end(), [&](auto& node) { return !isBelow(node.get()); });
+    std::vector<RefPtr<Node>> losers(lost, takers.end());
+    takers.erase(lost, takers.end());
+    for (auto& node : losers) tell(node.get(), touch, TouchPhase::Cancelled);
+}
+
+std::vector<Node*> nodesAt(Vec2 world) {
+    std::vector<Node*> reached;
+    for (auto& node : reachable(world)) {
+        reached.push_back(node.get());
+        auto* widget = dynamic_cast<Widget*>(node.get());
+        if (widget && widget->isEnabled() && widget->isTouchEnabled() && widget->isSwallowingTouches() &&
+            widget->contains(world))
+            break;
+        if (node->touchListener() && node->touchListener()->swallows) break;
+    }
+    return reached;
+}
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/draw/Texture.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+// A picture for each of its states, any of which may be empty, and an optional title.
+class Button : public Widget {
+public:
+    Button() { setTouchEnabled(true); }
+    void setPictures(const std::string& normal, const std::string& pressed = "", const std::string& disabled = "");
+    void setFrames(SpriteFrame normal, SpriteFrame pressed = {}, SpriteFrame disabled = {});
+    void setTitle(const std::string& text, float fontSize = 24, Color color = {});
+    std::string title() const;
+    void handleTouch(Touch& touch, TouchPhase phase) override;
+
+protected:
+    void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
+
+private:
+    SpriteFrame _normal, _pressed, _disabled;
+    bool _held = false;
+};
+
+}  // namespace engine

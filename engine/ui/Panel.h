@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/draw/Texture.h"
+#include "engine/ui/Widget.h"
+#include <optional>
+
+namespace engine {
+
+// A rectangle that holds other nodes: plain, coloured, with a picture stretched over it, or clipping what it holds.
+// Anchored at its bottom left.
+class Panel : public Widget {
+public:
+    Panel() { setAnchor({0, 0}); }
+    void setBackground(Color color);  // with its alpha
+    void setGradient(Color from, Color to, Vec2 direction);
+    void setBackgroundPicture(const std::string& picture);
+    void clearBackground();
+    bool isClipping() const { return _clipping; }
+    void setClipping(bool clipping) { _clipping = clipping; }
+
+    void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
+
+protected:
+    void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
+
+private:
+    struct Fill {
+        Color from, to;
+        Vec2 direction;
+    };
+    std::optional<Fill> _fill;
+    SpriteFrame _picture;
+    bool _clipping = false;
+};
+
+}  // namespace engine
