@@ -15,6 +15,7 @@
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include "engine/io/Http.h"
 #include "engine/io/PropertyList.h"
