@@ -170,8 +170,8 @@ float frameInterval() { return interval; }
 void setFrameInterval(float seconds) { interval = seconds; }
 void stopFrameLoop() { looping = false; }
 void startFrameLoop() { looping = true; }
-void pause() { paused = true; }
-void resume() { paused = false; }
+void pauseGame() { paused = true; }
+void resumeGame() { paused = false; }
 
 void post(std::function<void()> function) {
     std::lock_guard lock(shared.mutex);

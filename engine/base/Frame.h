@@ -26,8 +26,8 @@ void setFrameInterval(float seconds);
 void stopFrameLoop();
 void startFrameLoop();
 // The game paused: timers and actions stand, posted functions still run. From any thread.
-void pause();
-void resume();
+void pauseGame();
+void resumeGame();
 
 // ---- Work for the main thread ----
 // From any thread, in order, always in the next frame; what a posted function posts waits one more.

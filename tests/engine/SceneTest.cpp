@@ -38,3 +38,42 @@ TEST(SceneTest, ReplacingRunsTheHooksInOrderAndReleasesTheOldSceneFirst) {
     EXPECT_EQ(
         log, (std::vector<std::string>{"a leaving", "c enter", "a exit", "a gone", "c entered", "b gone", "c posted"}));
 }
+
+TEST(SceneTest, BothScenesLiveThroughATransitionAndALaterMoveWins) {
+    static std::vector<std::string> log;
+    RefPtr<Scene> from = make<Recorded>("from", log), to = make<Recorded>("to", log);
+    replaceScene(from);
+    step(0);
+    step(0);
+    log.clear();
+
+    RefPtr<TransitionScene> transition = make<TransitionScene>(to);
+    replaceScene(transition);
+    step(0);
+    EXPECT_TRUE(from->isRunning() && to->isRunning());
+    transition->finish();
+    step(0);
+    step(0);
+    EXPECT_EQ(runningScene(), to.get());
+    EXPECT_EQ(log, (std::vector<std::string>{"from leaving", "to enter", "from exit", "to entered", "to posted"}));
+
+    log.clear();
+    replaceScene(make<TransitionScene>(from));
+    step(0);
+    replaceScene(make<Recorded>("third", log));
+    step(0);
+    step(0);
+    EXPECT_EQ(log, (std::vector<std::string>{"to leaving", "from enter", "to exit", "from leaving", "third enter",
+                                             "from exit", "third entered", "third posted"}));
+}
+
+TEST(SceneTest, ANodeThatComesOrGoesWhileTheSceneRunsHearsItAtOnce) {
+    static std::vector<std::string> log;
+    auto* scene = make<Scene>();
+    replaceScene(scene);
+    step(0);
+    RefPtr<Node> popup = make<Recorded>("popup", log);
+    scene->addChild(popup);
+    scene->removeChild(popup);
+    EXPECT_EQ(log, (std::vector<std::string>{"popup enter", "popup entered", "popup leaving", "popup exit"}));
+}

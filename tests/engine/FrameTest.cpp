@@ -1,0 +1,73 @@
+#include "engine/engine.h"
+#include <gtest/gtest.h>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+class Service : public Ref {};
+}  // namespace
+
+TEST(FrameTest, PostedWorkRunsInTheNextFrameAlsoWhenItPostsAgainOrTheGameIsPaused) {
+    std::string order;
+    pauseGame();
+    post([&] {
+        order += "a";
+        post([&] { order += "c"; });
+    });
+    std::thread([&] { post([&] { order += "b"; }); }).join();
+    step(0);
+    EXPECT_EQ(order, "ab");
+    step(0);
+    EXPECT_EQ(order, "abc");
+    resumeGame();
+}
+
+TEST(FrameTest, TheClockWaitsForWhatIsOutstanding) {
+    bool answered = false;
+    std::thread worker([&, outstanding = std::make_unique<Outstanding>()]() mutable {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        post([&] { answered = true; });
+        outstanding = nullptr;
+    });
+    step(1 / 60.f);
+    EXPECT_TRUE(answered);
+    worker.join();
+}
+
+TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
+    auto* service = new Service;  // a target need not be a node
+    int everySecond = 0, later = 0, replaced = 0;
+    schedule(
+        service, "second", [&](float) { ++everySecond; }, 1);
+    schedule(
+        service, "thrice", [&](float) { ++later; }, 0.1f, 2, 0.5f);
+    scheduleOnce(
+        service, "once", [&] { ++replaced; }, 0.2f);
+    scheduleOnce(
+        service, "once", [&] { replaced += 10; }, 0.2f);
+    for (int i = 0; i < 180; ++i) step(1 / 60.f);
+    EXPECT_EQ(everySecond, 3);
+    EXPECT_EQ(later, 3);
+    EXPECT_EQ(replaced, 10);
+
+    // It may arm its own key again, and drop its target.
+    scheduleOnce(service, "self", [&] { scheduleOnce(service, "self", [&] { service->release(); }); });
+    for (int i = 0; i < 120; ++i) step(1 / 60.f);
+    EXPECT_EQ(everySecond, 3);
+}
+
+TEST(EventsTest, ListenersComeAndGoWhileAnEventIsOnItsWay) {
+    std::string heard;
+    EventListener late, second;
+    EventListener first("ping", [&](void*) {
+        heard += "1";
+        second = {};
+        if (heard == "1") late = EventListener("ping", [&](void*) { heard += "3"; });
+    });
+    second = EventListener("ping", [&](void*) { heard += "2"; });
+    dispatchEvent("ping");
+    EXPECT_EQ(heard, "1");
+    dispatchEvent("ping", Value(7));
+    EXPECT_EQ(heard, "113");
+}
