@@ -1,0 +1,74 @@
+#include "engine/io/PropertyList.h"
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+#include <limits>
+#include <pugixml.hpp>
+
+namespace engine {
+
+namespace {
+
+constexpr int deepest = 64;
+
+std::optional<Value> read(pugi::xml_node node, int depth);
+
+std::optional<Value> readMap(pugi::xml_node node, int depth) {
+    Value::Map map;
+    for (pugi::xml_node key = node.first_child(); key; key = key.next_sibling().next_sibling()) {
+        std::optional<Value> value = read(key.next_sibling(), depth);
+        if (std::strcmp(key.name(), "key") != 0 || !value) return {};
+        map.insert_or_assign(key.text().get(), std::move(*value));
+    }
+    return map;
+}
+
+std::optional<Value> readList(pugi::xml_node node, int depth) {
+    Value::List list;
+    for (pugi::xml_node entry : node.children()) {
+        std::optional<Value> value = read(entry, depth);
+        if (!value) return {};
+        list.push_back(std::move(*value));
+    }
+    return list;
+}
+
+Value readInteger(const char* text) {
+    double number = std::strtod(text, nullptr);
+    bool fits = std::abs(number) <= std::numeric_limits<int>::max();
+    return fits ? Value(static_cast<int>(number)) : Value(number);
+}
+
+std::optional<Value> read(pugi::xml_node node, int depth) {
+    std::string kind = node.name();
+    const char* text = node.text().get();
+    if (depth > deepest) return {};
+    if (kind == "dict") return readMap(node, depth + 1);
+    if (kind == "array") return readList(node, depth + 1);
+    if (kind == "string" || kind == "data" || kind == "date") return Value(text);
+    if (kind == "integer") return readInteger(text);
+    if (kind == "real") return Value(std::strtod(text, nullptr));
+    if (kind == "true" || kind == "false") return Value(kind == "true");
+    return {};
+}
+
+}  // namespace
+
+std::optional<Value> readPropertyList(const std::string& file) {
+    std::optional<Bytes> bytes = readFile(file);
+    if (!bytes) {
+        logError("Property list %s is missing", file.c_str());
+        return {};
+    }
+    pugi::xml_document document;
+    pugi::xml_parse_result parsed = document.load_buffer_inplace(bytes->data(), bytes->size());
+    std::optional<Value> value;
+    if (parsed) value = read(document.child("plist").first_child(), 0);
+    if (!value)
+        logError("Property list %s is broken: %s", file.c_str(), parsed ? "unknown element" : parsed.description());
+    return value;
+}
+
+}  // namespace engine
