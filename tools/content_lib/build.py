@@ -1,0 +1,97 @@
+"""Plans one job for each thing that the game loads, and does those whose input has changed.
+
+A job is a function and its arguments, which hold everything that its result depends on; the result is a table from
+file names to their bytes. So a job whose arguments are the same as last time has nothing to do.
+"""
+import functools
+import hashlib
+import json
+import multiprocessing
+import os
+import pathlib
+import sys
+from typing import Callable, NamedTuple
+
+from .problem import Problem
+
+
+class Job(NamedTuple):
+    name: str
+    make: Callable
+    arguments: tuple
+
+
+def run(content, out):
+    """Brings `out` up to date with `content`. The exit status: 0 when all went well."""
+    record = out / ".record"
+    last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}}
+    stamp = _stamp(content) + _stamp(pathlib.Path(__file__).parent)
+    if stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"])):
+        return 0
+
+    from . import boards, layouts, pictures, plain_files, sounds  # only now: a run without changes takes no time
+    jobs, problems = {}, []
+    for kind in (plain_files, layouts, pictures, boards, sounds):
+        for job in kind.plan(content, problems):
+            if job.name in jobs:
+                problems.append(Problem(job.name, 0, "is made from two sources"))
+            jobs[job.name] = job
+    keys = {name: _key(job) for name, job in jobs.items()}
+
+    done = {name: old for name, old in last["jobs"].items()
+            if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
+    due = [job for name, job in jobs.items() if name not in done]
+    with multiprocessing.Pool() as pool:
+        for name, files, problem in pool.imap_unordered(_make, due):
+            if problem:
+                problems.append(problem)
+                continue
+            for file, data in files.items():
+                _write(out / file, data)
+            done[name] = {"key": keys[name], "files": sorted(files)}
+    for file in _files(last["jobs"]) - _files(done):
+        (out / file).unlink(missing_ok=True)
+
+    _write(record, json.dumps({"stamp": "" if problems else stamp, "jobs": done}).encode())
+    for problem in sorted(map(str, problems)):
+        print(problem, file=sys.stderr)
+    return 1 if problems else 0
+
+
+def _make(job):
+    try:
+        return job.name, job.make(*job.arguments), None
+    except Problem as problem:
+        return job.name, {}, problem
+
+
+def _files(jobs):
+    return {file for job in jobs.values() for file in job["files"]}
+
+
+def _write(path, data):
+    path.parent.mkdir(parents=True, exist_ok=True)
+    partial = path.with_name(path.name + ".part")
+    partial.write_bytes(data)
+    partial.replace(path)
+
+
+def _key(job):
+    return hashlib.sha1((_code(job.make.__module__) + repr(job.arguments)).encode()).hexdigest()
+
+
+@functools.cache
+def _code(module):
+    return pathlib.Path(sys.modules[module].__file__).read_text()
+
+
+def _stamp(folder):
+    """Changes when a file of the folder does, judged by its time, which is quick."""
+    digest = hashlib.sha1()
+    for root, folders, files in os.walk(folder):
+        folders.sort()
+        for name in sorted(files):
+            path = os.path.join(root, name)
+            status = os.stat(path)
+            digest.update(f"{path} {status.st_mtime_ns} {status.st_size}\n".encode())
+    return digest.hexdigest()

@@ -1,0 +1,48 @@
+"""The game's colours by name, from content/palette.txt. Pictures and layouts use no others."""
+import functools
+import re
+
+from .problem import Problem
+
+_colors = {}
+
+
+def load(content):
+    path = content / "palette.txt"
+    for number, line in enumerate(path.read_text().splitlines(), 1):
+        words = line.split("# ")[0].split()
+        if not words:
+            continue
+        if len(words) != 2 or not re.fullmatch(r"#[0-9a-f]{6}", words[1]):
+            raise Problem(path, number, f"expected a name and a colour such as #ffcc00, not '{line}'")
+        _colors[words[0]] = words[1]
+
+
+def names():
+    return _colors.keys()
+
+
+def hexadecimal(color):
+    """Of a name or of a colour that was computed; None when there is no such colour."""
+    return color if color.startswith("#") else _colors.get(color)
+
+
+def mix(a, b, part):
+    """`part` of b in a."""
+    return "#" + "".join(f"{round(x + (y - x) * part):02x}" for x, y in zip(_channels(a), _channels(b)))
+
+
+def light(color, part=0.35):
+    return mix(color, "#ffffff", part)
+
+
+def dark(color, part=0.2):
+    return mix(color, "ink", part)
+
+
+@functools.cache
+def _channels(color):
+    value = hexadecimal(color)
+    if not value:
+        raise NameError(f"no colour '{color}' in the palette")
+    return bytes.fromhex(value[1:])

@@ -1,0 +1,171 @@
+"""Draws the pictures of content/pictures, single ones and those of sprite sheets.
+
+NAME.svg is one picture. NAME.list has one a line: its name, a shape and that shape's parameters. A folder NAME.sheet
+becomes NAME.png and NAME.plist, with the pictures in it as frames.
+"""
+import pathlib
+import plistlib
+import re
+import shlex
+import subprocess
+import zlib
+from typing import NamedTuple
+
+from . import palette
+from .build import Job
+from .problem import Problem
+from .template import Drawing, Shapes, number, parse
+
+sheet_width = 2048
+gap = 2  # between the frames of a sheet, so that none shows its neighbour's edge
+
+
+class Frame(NamedTuple):
+    name: str
+    width: int
+    height: int
+    inside: str  # SVG
+
+
+def plan(content, problems):
+    try:
+        palette.load(content)
+    except Problem as problem:
+        problems.append(problem)
+        return []
+    shapes, folder = Shapes(content / "shapes"), content / "pictures"
+    jobs, sheets = [], {}
+    for name, draw in _pictures(shapes, folder, problems):
+        try:
+            drawing = draw()
+        except Problem as problem:
+            problems.append(problem)
+            continue
+        sheet_name, found, frame = name.rpartition(".sheet/")
+        if found:
+            size = round(drawing.width), round(drawing.height)
+            sheets.setdefault(sheet_name, []).append(Frame(frame, *size, drawing.inside))
+        else:
+            jobs.append(Job(name, picture, (name, drawing.svg())))
+    return jobs + [Job(name + ".plist", sheet, (name, tuple(frames))) for name, frames in sheets.items()]
+
+
+def _pictures(shapes, folder, problems):
+    """Every picture's name, with the function that draws it."""
+    for path in sorted(folder.rglob("*.svg")):
+        name = path.relative_to(folder).with_suffix(".png").as_posix()
+        yield name, lambda: Drawing(shapes, path, parse(path), {}, _prefix(name))
+    for path in sorted(folder.rglob("*.list")):
+        for number, line in enumerate(path.read_text().splitlines(), 1):
+            try:
+                for words in _entries(path, number, re.sub(r"(^|\s)#(\s.*|$)", "", line)):
+                    name = (path.parent.relative_to(folder) / words[0]).as_posix()
+                    yield name, lambda: _listed(shapes, path, number, words, _prefix(name))
+            except Problem as problem:
+                problems.append(problem)
+
+
+def _entries(path, line_number, line):
+    """A line that ends in "for n in 1..6" stands for six, with {n} or {n:02} in its words replaced."""
+    line, _, loop = line.partition(" for ")
+    if not line.strip():
+        return []
+    if not loop:
+        return [shlex.split(line)]
+    match = re.fullmatch(r"(\w+) in (?:(\d+)\.\.(\d+)|(.+))", loop.strip())
+    if not match:
+        raise Problem(path, line_number, f"'for {loop}' should read like 'for n in 1..6' or 'for n in red blue'")
+    name, first, last, words = match.groups()
+    values = range(int(first), int(last) + 1) if first else map(number, words.split())
+    return [[word.format(**{name: value}) for word in shlex.split(line)] for value in values]
+
+
+def _listed(shapes, path, line, words, prefix):
+    shape = shapes[words[1]] if len(words) > 1 else None
+    if not shape:
+        raise Problem(path, line, f"expected a picture's name and the name of a shape, not '{' '.join(words[:2])}'")
+    parameters = {}
+    for word in words[2:]:
+        name, found, value = word.partition("=")
+        if not found:
+            raise Problem(path, line, f"expected NAME=VALUE, not '{word}'")
+        parameters[name] = number(value)
+    try:
+        return Drawing(shapes, *shape, parameters, prefix)
+    except Problem as problem:
+        raise Problem(path, line, f"{pathlib.Path(problem.file).name}:{problem.line}: {problem.message}") from None
+
+
+def _prefix(name):
+    """Keeps the ids of one drawing apart from those of the others in its sheet."""
+    return f"n{zlib.crc32(name.encode()):x}-"
+
+
+def _each(line, path, line_number):
+    """A line that ends in "for n in 1..6" stands for six, with {n} or {n:02} in its words replaced."""
+    line, _, loop = line.partition(" for ")
+    if not loop:
+        return [shlex.split(line)]
+    match = re.fullmatch(r"(\w+) in (?:(\d+)\.\.(\d+)|(.+))", loop.strip())
+    if not match:
+        raise Problem(path, line_number, f"'for {loop}' should read like 'for n in 1..6' or 'for n in a b c'")
+    name, first, last, words = match.groups()
+    values = range(int(first), int(last) + 1) if first else [number(word) for word in words.split()]
+    return [[word.format(**{name: value}) for word in shlex.split(line)] for value in values]
+
+
+def _listed(shapes, path, line, words, prefix):
+    shape = shapes[words[1]] if len(words) > 1 else None
+    if not shape:
+        raise Problem(path, line, f"expected a picture's name and the name of a shape, not '{' '.join(words[:2])}'")
+    parameters = {}
+    for word in words[2:]:
+        name, found, value = word.partition("=")
+        if not found:
+            raise Problem(path, line, f"expected NAME=VALUE, not '{word}'")
+        parameters[name] = number(value)
+    try:
+        return Drawing(shapes, shape[0], shape[1], parameters, prefix)
+    except Problem as problem:
+        raise Problem(path, line, f"{pathlib.Path(problem.file).name}:{problem.line}: {problem.message}") from None
+
+
+def render(svg):
+    done = subprocess.run(["rsvg-convert"], input=svg.encode(), capture_output=True)
+    return done.stdout, done.stderr.decode().strip()
+
+
+def picture(name, svg):
+    png, complaint = render(svg)
+    if not png:
+        raise Problem(name, 0, complaint)
+    return {name: png}
+
+
+def sheet(name, frames):
+    """Frames in rows, the tallest first."""
+    x, y, row, placed = gap, gap, 0, []
+    for frame in sorted(frames, key=lambda frame: (-frame.height, frame.name)):
+        if x + frame.width + gap > sheet_width:
+            x, y, row = gap, y + row + gap, 0
+        placed.append((frame, x, y))
+        x, row = x + frame.width + gap, max(row, frame.height)
+    width, height = (max(x + frame.width for frame, x, _ in placed) + gap), y + row + gap
+    svg = "".join(f'<svg x="{x}" y="{y}" width="{frame.width}" height="{frame.height}">{frame.inside}</svg>'
+                  for frame, x, y in placed)
+    png, complaint = render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>')
+    if not png:
+        raise Problem(name + ".sheet", 0, complaint)
+    image = pathlib.PurePath(name).name + ".png"
+    size = f"{{{width},{height}}}"
+    table = {
+        "frames": {frame.name: {
+            "frame": f"{{{{{x},{y}}},{{{frame.width},{frame.height}}}}}",
+            "offset": "{0,0}",
+            "rotated": False,
+            "sourceColorRect": f"{{{{0,0}},{{{frame.width},{frame.height}}}}}",
+            "sourceSize": f"{{{frame.width},{frame.height}}}",
+        } for frame, x, y in placed},
+        "metadata": {"format": 2, "size": size, "textureFileName": image, "realTextureFileName": image},
+    }
+    return {name + ".plist": plistlib.dumps(table), name + ".png": png}

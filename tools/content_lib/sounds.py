@@ -1,0 +1,2 @@
+def plan(content, problems):
+    return []
