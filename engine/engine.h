@@ -45,5 +45,6 @@
 #include "engine/ui/TextField.h"
 #include "engine/ui/WebPanel.h"
 #include "engine/world/Node3D.h"
+#include "engine/world/Space.h"
 #include "engine/world/TileMap.h"
 #include "engine/world/World3D.h"

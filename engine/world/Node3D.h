@@ -1,52 +1,72 @@
 #pragma once
-#include "engine/base/Geometry.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Node.h"
-#include "engine/world/World3D.h"
+#include "engine/world/Space.h"
+#include <optional>
 
 namespace engine {
 
-// A node with a depth: a place, three angles and a scale in space. It is drawn over the 2D scene through a perspective
-// camera in which a unit at depth 0 is a point of the screen.
+// One light from afar, and what comes from everywhere.
+struct Lights {
+    Vec3 direction{0, -1, 0};  // in which it shines, in the space of the node that holds it
+    Color color{255, 255, 255}, ambient{80, 80, 80};
+};
+
+// A node with a depth and a rotation in space, on top of its place and scale in the plane. Nodes of this kind move
+// those of the same kind below them. All of them are seen in front of the 2D scene, through a camera that shows depth 0
+// as the plane of the screen: one unit is one point there.
 class Node3D : public Node {
 public:
-    Vec3 position3D() const { return _position; }
-    void setPosition3D(Vec3 position) { _position = position; }
-    // About x, then y, then z.
-    Vec3 rotation3D() const { return _degrees; }
+    Vec3 position3D() const { return {position().x, position().y, _depth}; }
+    void setPosition3D(Vec3 position);
+    Vec3 rotation3D() const { return _degrees; }  // as last set in degrees
     void setRotation3D(Vec3 degrees);
-    void setRotation(const Rotation& rotation) { _rotation = rotation; }
-    const Rotation& rotationMatrix() const { return _rotation; }
-    float scale3D() const { return _scale; }
-    void setScale3D(float scale) { _scale = scale; }
+    const Rotation& orientation() const { return _orientation; }
+    void setOrientation(const Rotation& orientation) { _orientation = orientation; }
+    // For all below it that have none of their own.
+    void setLights(const Lights& lights) { _lights = lights; }
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
+    // Called once the 2D scene stands, for each node that asked with Canvas::drawLater(). The depth buffer is clean and
+    // its test on; programs, buffers and textures may be left bound. `worldToClip` maps the plane of the screen.
+    virtual void draw3D(const Transform& worldToClip) const { (void)worldToClip; }
+
+protected:
+    // Where a point of this node lies in the world, as of the last visit.
+    struct Placement {
+        Rotation axes;  // scaled
+        Vec3 origin;
+        Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }
+    };
+    const Placement& placement() const { return _placement; }
+    Lights lightsInWorld() const;
+
 private:
-    Vec3 _position, _degrees;
-    Rotation _rotation{Vec3{1, 0, 0}, Vec3{0, 1, 0}, Vec3{0, 0, 1}};
-    float _scale = 1;
+    float _depth = 0;
+    Vec3 _degrees;
+    Rotation _orientation;
+    Placement _placement;
+    std::optional<Lights> _lights;
 };
 
-// A cube with a picture on each face, in the order +x, -x, +y, -y, +z, -z.
+// A cube with rounded edges and a picture on each face, in the order +x, -x, +y, -y, +z, -z.
 class Cube : public Node3D {
 public:
     Cube(float edge, std::array<SpriteFrame, 6> faces) : _edge(edge), _faces(std::move(faces)) {}
-    float edge() const { return _edge; }
-    const std::array<SpriteFrame, 6>& faces() const { return _faces; }
+    void draw3D(const Transform& worldToClip) const override;
+
+protected:
+    void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
     float _edge;
     std::array<SpriteFrame, 6> _faces;
+    Color _tint;
 };
 
-struct Lights {
-    Vec3 direction{0, -1, 0};
-    Color color{255, 255, 255}, ambient{80, 80, 80};
-};
-void setLights(Lights lights);
-
+// Several at once add up.
 IntervalAction* moveBy3D(float duration, Vec3 way);
 IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 

@@ -3,18 +3,20 @@
 #include "engine/base/Value.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Node.h"
-#include <optional>
 
 namespace engine {
 
-using Properties = Value::Map;
+using Properties = Value::Map;  // as text, which a Value reads as a number too
 
+// Offsets are as in the file, in points with y down. Positions count up from the map's bottom left corner.
 struct TileSet {
-    int firstGid = 1, tileCount = 0, columns = 1;
     std::string name, image;
+    int firstGid = 1, tileCount = 0, columns = 1;
     Size tileSize;
-    Vec2 offset;  // as in the file: y down
-    int lastGid() const { return firstGid + tileCount - 1; }
+    Vec2 offset;
+    bool contains(std::uint32_t gid) const {
+        return gid >= static_cast<unsigned>(firstGid) && gid - static_cast<unsigned>(firstGid) < unsigned(tileCount);
+    }
 };
 
 struct TileLayer {
@@ -29,7 +31,7 @@ struct TileLayer {
 struct MapObject {
     std::string name;
     int gid = 0;
-    Vec2 position;  // y up, with the group's offset
+    Vec2 position;  // of its bottom left corner, with the group's offset
     Size size;
     Properties properties;
 };
@@ -41,7 +43,8 @@ struct ObjectGroup {
     Properties properties;
 };
 
-// An isometric board as its file tells it, with nothing drawn. `y` of a tile counts down the board.
+// An isometric board as its file tells it, with nothing drawn. Of a tile, x grows to the lower right and y to the lower
+// left.
 struct TileMap {
     int width = 0, height = 0;
     Size tileSize;
@@ -50,28 +53,33 @@ struct TileMap {
     std::vector<ObjectGroup> groups;
     Properties properties;
 
-    const TileLayer* layer(const std::string& name) const;  // the first of that name
+    const TileLayer* layer(const std::string& name) const;  // the first of that name, or null
     const ObjectGroup* group(const std::string& name) const;
-    const TileSet* tileSetOf(std::uint32_t gid) const;
-    Size sizeInPoints() const { return {width * tileSize.width, height * tileSize.height}; }
-    Vec2 tilePosition(int x, int y) const;  // the top corner of the tile's diamond, y up
+    Size size() const {
+        return {static_cast<float>(width) * tileSize.width, static_cast<float>(height) * tileSize.height};
+    }
+    Vec2 tilePosition(int x, int y) const;  // the top corner of the tile's diamond
 };
 
-// Nothing when the file is missing, broken or larger than a board can be.
-std::optional<TileMap> readTileMap(const std::string& file);
+// From an isometric TMX file with its tile sets inside. Null when it is missing, broken or larger than any board, which
+// is logged.
+std::shared_ptr<const TileMap> loadTileMap(const std::string& file);
 
-// One layer's tiles of one set, drawn. Only what is on the screen costs anything.
+// One layer's tiles out of one tile set, drawn. As large as the map, and placed where the two offsets put it. Only what
+// is on the screen costs anything.
 class TileLayerNode : public Node {
 public:
-    TileLayerNode(std::shared_ptr<const TileMap> map, int layer, int tileSet);
+    // Both belong to the map.
+    TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer& layer, const TileSet& tiles);
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
     std::shared_ptr<const TileMap> _map;
-    int _layer, _tileSet;
-    RefPtr<Texture> _texture;
+    const TileLayer& _layer;
+    const TileSet& _tiles;
+    SpriteFrame _picture;
 };
 
 }  // namespace engine

@@ -1,34 +1,33 @@
 #pragma once
-#include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
-#include <array>
+#include "engine/world/Space.h"
 
 namespace engine {
 
-// How a body lies: the columns are its own axes in the world's.
-using Rotation = std::array<Vec3, 3>;
-
-struct Material3D {
+// How a solid answers a hit.
+struct Surface {
     float restitution = 0.5f, friction = 0.5f;
 };
 
-// A small world of solid bodies, stepped at 1/120 s whatever the frame rate, so that a throw always settles the same
+// A small world of solids. It moves in steps of 1/120 s whatever the frame rate, so the same throw always ends the same
 // way.
 class World3D : public Ref {
 public:
-    // One moving box.
+    // Where a moving box is and where it goes, in units and radians a second.
     struct Body {
-        Vec3 position, velocity, spin;
+        Vec3 position;
         Rotation rotation;
+        Vec3 velocity, spin;
     };
 
     explicit World3D(Vec3 gravity);
     ~World3D() override;
 
-    void addFixedBox(Vec3 size, Vec3 position, Vec3 degrees, Material3D material);
-    void addFixedCylinder(float radius, float height, Vec3 position, Material3D material);  // upright
-    // Its number. `angularFactor` below 1 makes it turn less.
-    int addBox(Vec3 size, float mass, Vec3 position, Vec3 degrees, Material3D material, float angularFactor = 1);
+    void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
+    void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // upright
+
+    // Moving boxes go by the number that addBox() gives them. An angular factor below 1 makes a box turn less.
+    int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
     Body body(int box) const;
     void setBody(int box, const Body& body);
     void setActive(int box, bool active);  // an inactive one neither moves nor is hit

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include <array>
+
+namespace engine {
+
+// How a solid lies: its own x, y and z axis, told in the space around it. Space is right-handed: x to the right, y up,
+// z towards the player.
+struct Rotation {
+    std::array<Vec3, 3> axes{Vec3{1, 0, 0}, Vec3{0, 1, 0}, Vec3{0, 0, 1}};
+
+    // Turned about x, then about y, then about z.
+    static Rotation byDegrees(Vec3 angles);
+    Vec3 apply(Vec3 v) const { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
+    // First `inner`, then this.
+    Rotation operator*(const Rotation& inner) const {
+        return {{apply(inner.axes[0]), apply(inner.axes[1]), apply(inner.axes[2])}};
+    }
+    bool operator==(const Rotation&) const = default;
+};
+
+// The face of a cube that looks most nearly in a direction, and by how many degrees it misses it. Faces count +x, -x,
+// +y, -y, +z, -z from 0 to 5.
+struct Facing {
+    int face;
+    float tilt;
+};
+Facing facing(const Rotation& cube, Vec3 direction);
+
+}  // namespace engine
