@@ -1,14 +1,13 @@
 #pragma once
-#include "engine/base/Geometry.h"
-#include <string>
-#include <vector>
+#include "engine/draw/Texture.h"
+#include <optional>
 
 namespace engine {
 
 enum class AlignX { Left, Center, Right };
 enum class AlignY { Top, Center, Bottom };
 
-// How a text looks. A font name that is not in the game's folders means the one Japanese font.
+// How a text is set. A font name that is not in the game's folders means the one Japanese font.
 struct TextStyle {
     std::string font;
     float size = 24;
@@ -16,7 +15,6 @@ struct TextStyle {
     Size area;             // width 0: as wide as the text; height 0: as high as its lines
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
-    int outline = 0;  // width in points
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -27,5 +25,31 @@ struct TextBlock {
     Size size;
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
+
+// What a text is painted with. Outline and shadow reach beyond the text's own room and take none.
+struct TextPaint {
+    struct Shadow {
+        Color color;
+        Vec2 offset;
+        int blur = 0;
+        bool operator==(const Shadow&) const = default;
+    };
+    Color color;
+    Color outline;
+    int outlineWidth = 0;
+    std::optional<Shadow> shadow;
+    bool operator==(const TextPaint&) const = default;
+};
+
+// A painted text, and where the picture lies when the text's room starts at 0, 0.
+struct TextPicture {
+    SpriteFrame frame;
+    Rect area;
+};
+TextPicture paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
+
+// How many pixels of the screen a point has: texts are painted that sharp.
+float textSharpness();
+void setTextSharpness(float pixelsPerPoint);
 
 }  // namespace engine

@@ -95,6 +95,7 @@ void deal(const Fed& event) {
     if (hold == held.end()) return;
     RefPtr<Touch> touch = hold->second.touch;
     touch->moveTo(event.world);
+    if (event.phase != TouchPhase::Moved) touch->end();
     auto takers = hold->second.takers;
     if (event.phase != TouchPhase::Moved) held.erase(hold);
     for (auto& node : takers) {
@@ -128,6 +129,7 @@ void dealTouches() {
 }
 
 void takeTouch(Touch& touch, Node* taker) {
+    touch.setTaker(taker);
     auto hold = held.find(touch.id());
     if (hold == held.end()) return;
     auto isBelow = [taker](Node* node) {

@@ -23,10 +23,18 @@ public:
     Vec2 previousInView() const;
     Vec2 locationInView() const;
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
+    // Whether the finger has left. Whoever keeps a touch asks here: a node that leaves the scene hears no end.
+    bool isOver() const { return _over; }
+    void end() { _over = true; }
+    // Who took it with takeTouch(), or null. What scrolls leaves a touch alone that moves something else.
+    const Node* taker() const { return _taker; }
+    void setTaker(const Node* taker) { _taker = taker; }
 
 private:
     int _id;
     Vec2 _start, _previous, _location;
+    bool _over = false;
+    const Node* _taker = nullptr;
 };
 
 // Hears touches anywhere on the screen that nothing in front swallowed. `began` says whether it wants the rest of this

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/Texture.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Text.h"
 
 namespace engine {
 
@@ -11,15 +11,16 @@ public:
     void setPictures(const std::string& normal, const std::string& pressed = "", const std::string& disabled = "");
     void setFrames(SpriteFrame normal, SpriteFrame pressed = {}, SpriteFrame disabled = {});
     void setTitle(const std::string& text, float fontSize = 24, Color color = {});
-    std::string title() const;
-    void handleTouch(Touch& touch, TouchPhase phase) override;
+    std::string title() const { return _title ? _title->text() : ""; }
+
+    void setSize(Size size) override;
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
     SpriteFrame _normal, _pressed, _disabled;
-    bool _held = false;
+    RefPtr<Text> _title;
 };
 
 }  // namespace engine

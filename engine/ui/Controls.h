@@ -37,7 +37,7 @@ private:
     float _percent = 100;
 };
 
-// A knob on a bar.
+// A knob on a bar; a finger anywhere on the bar moves it.
 class Slider : public Widget {
 public:
     Slider() { setTouchEnabled(true); }

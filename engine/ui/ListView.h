@@ -3,50 +3,49 @@
 
 namespace engine {
 
-// A row or column of widgets of any size, one after the other in the order in which they were added.
+// A column or row of nodes of any size, one after the other. It follows its items when they change their size.
 class ListView : public ScrollView {
 public:
-    void append(Node* item) { insert(item, count()); }
+    void append(Node* item) { addChild(item); }
     void insert(Node* item, int index);
     void removeItem(int index);
-    void removeAllItems();
-    int count() const { return static_cast<int>(_items.size()); }
+    void removeAllItems() { removeAllChildren(); }
+    int count() const { return static_cast<int>(content()->children().size()); }
     Node* item(int index) const;          // null outside the list
     int indexOf(const Node* item) const;  // -1: none
     void setMargin(float margin);         // between items
-    void setPadding(float start, float end);
-    void arrange();  // after an item changed its size
+    void arrange();                       // at once, for code that measures right after a change of size
 
     void jumpToItem(int index);
     std::function<void(ListView*, int index)> onSelected;  // an item was tapped
 
+    void setAxis(Axis axis) override;
+    void attach(Node* child, int z, const std::string& name) override;  // as the last item
     void detach(Node* child, bool cleanUp) override;
     void setSize(Size size) override;
+    void update(float seconds) override;
+
+protected:
+    virtual float lengthOf(const Node* item) const;
+    void tapped(Vec2 world) override;
 
 private:
-    std::vector<RefPtr<Node>> _items;
-    float _margin = 0, _paddingStart = 0, _paddingEnd = 0;
+    float lengthOfAll() const;
+
+    float _margin = 0, _arrangedLength = 0;
 };
 
-// Full-size pages, one at a time, turned by a flick.
-class PageView : public ScrollView {
+// A row of pages as large as the view, turned one at a time by a flick.
+class PageView : public ListView {
 public:
-    PageView();
-    void addPage(Node* page) { insertPage(page, pageCount()); }
-    void insertPage(Node* page, int index);
-    void removePage(int index);
-    void removeAllPages();
-    int pageCount() const { return static_cast<int>(_pages.size()); }
-    Node* page(int index) const;
-    int currentPage() const;  // -1: there is none; already the new one when Settled comes
-    void jumpToPage(int index);
+    PageView() { setAxis(Axis::Horizontal); }
+    int currentPage() const;  // -1: there is none; on its way to another page, already that one
+    void jumpToPage(int index) { jumpToItem(index); }
     void scrollToPage(int index, float seconds = 0.5f);
 
 protected:
-    Vec2 restingPlace(Vec2 wanted) const override;
-
-private:
-    std::vector<RefPtr<Node>> _pages;
+    float lengthOf(const Node*) const override { return length(); }
+    void runOut(float speed) override;
 };
 
 }  // namespace engine

@@ -6,60 +6,79 @@ namespace engine {
 enum class ScrollEvent {
     Scrolling,     // a finger drags it
     Moved,         // its content moved, for whatever reason
-    ReachedStart,  // the top or the left end
+    ReachedStart,  // the top or the left end, by a drag, a run-out or an animated scroll
     ReachedEnd,
-    Settled  // a run-out or an animated scroll came to rest, also one that code started
+    Settled  // it came to rest after one of these, also after one that code started
 };
-enum class Axis { Vertical, Horizontal, Both };
+enum class Axis { Vertical, Horizontal };
 
-// A window on a larger content. A drag moves it and lets it run out; once the finger has gone 20 points in the view's
-// own direction, it takes the touch from what lies under it.
+// A window on a larger content, which it clips. A drag moves it and lets it run out; once the finger has gone 20 points
+// in the view's own direction, it takes the touch from what lies under it. Nodes that are added go into the content.
 class ScrollView : public Panel {
 public:
     ScrollView();
-    bool init() override;
 
-    Node* content() const { return _content; }  // holds what scrolls; its place is the scrolled way
-    Size innerSize() const;
-    void setInnerSize(Size size);
     Axis axis() const { return _axis; }
-    void setAxis(Axis axis) { _axis = axis; }
+    virtual void setAxis(Axis axis);
     void setBouncing(bool bouncing) { _bouncing = bouncing; }
-    void setScrollBar(std::optional<Color> color) { _scrollBar = color; }
+    void setScrollBar(std::optional<Color> color);  // always shown; none at first
     // On at first. Off, cells keep a touch that drags the view, to be dragged out of it.
     void setTakingTouches(bool taking) { _takingTouches = taking; }
+    std::function<void(ScrollView*, ScrollEvent)> onScroll;
+
+    // What scrolls. Code may also place it, or run actions on it.
+    Node* content() const { return _content; }
+    Size innerSize() const { return _content->size(); }
+    void setInnerSize(Size size);  // at least as large as the view; keeps its distance from the start
 
     // 0 is the top or the left end, 100 the other. A jump tells nothing but Moved.
     float percent() const;
     void jumpTo(float percent);
     void scrollTo(float percent, float seconds = 0.5f);
-    bool isDragged() const { return _dragged; }
-    std::function<void(ScrollView*, ScrollEvent)> onScroll;
+    bool isDragged() const { return _dragging; }
 
-    void attach(Node* child, int z, const std::string& name) override;  // into the content
-    void detach(Node* child, bool cleanUp) override;
+    void attach(Node* child, int z, const std::string& name) override;
+    void detach(Node* child, bool cleanUp) override;  // of the content itself: all that it holds
     Node* lookUp(const std::string& name) const override;
     void setSize(Size size) override;
-    void handleTouch(Touch& touch, TouchPhase phase) override;
+    void onEnter() override;
     void update(float seconds) override;
-    void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
+    void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:
-    void moveContent(Vec2 position);               // within its limits
-    virtual Vec2 restingPlace(Vec2 wanted) const;  // where a run-out may end
-    void glideTo(Vec2 position, float seconds);
+    // The way from the start, in points.
+    float offset() const;
+    float lastOffset() const;
+    float length() const;  // of the view, along its axis
+    void jumpToOffset(float offset);
+    void scrollToOffset(float offset, float seconds);
+    float destination() const { return _glide ? _glide->to : offset(); }
+    float along(Vec2 way) const { return _axis == Axis::Vertical ? way.y : -way.x; }
+
+    virtual void contentMoved();
+    virtual void runOut(float speed);   // the finger has let go, at so many points a second
+    virtual void tapped(Vec2) {}  // in the world, without having scrolled
 
 private:
-    RefPtr<Node> _content;
-    Axis _axis = Axis::Vertical;
-    bool _bouncing = true, _takingTouches = true, _dragged = false;
-    std::optional<Color> _scrollBar;
+    class Content;
     struct Glide {
-        Vec2 from, to;
-        float seconds, elapsed;
+        float from, to, seconds, elapsed = 0;
+        bool isRunOut = false;
+        float speed() const;
     };
+    void drag(Touch& touch);
+    void letGo();
+    void glide(float seconds);
+    void moveTo(float offset);  // tells of reached ends
+    void tell(ScrollEvent event);
+
+    RefPtr<Node> _content, _bar;
+    Size _innerSize;
+    Axis _axis = Axis::Vertical;
+    bool _bouncing = true, _takingTouches = true, _dragging = false;
+    RefPtr<Touch> _touch;
+    float _draggedWay = 0, _speed = 0;  // since the last frame, and on the whole
     std::optional<Glide> _glide;
-    Vec2 _speed;
 };
 
 }  // namespace engine

@@ -12,21 +12,28 @@ public:
     std::function<Node*(int index)> cellAt;  // builds or refills the cell of a row
     std::function<void(Node* cell, int index)> onTapped;
 
-    void reload();
-    void refresh(int index);      // asks for that cell again
+    void reload();                // after any of the rows changed
+    void refresh(int index);      // asks for that cell again, when it is on the screen
     Node* cell(int index) const;  // null when it is not on the screen
     Node* reusableCell();         // null when there is none: make a new one
     void jumpToCell(int index);
 
-    void update(float seconds) override;
+protected:
+    void contentMoved() override;
+    void tapped(Vec2 world) override;
 
 private:
     struct Row {
-        float start = 0;
+        float start;
         Size size;
         RefPtr<Node> cell;
     };
+    int rowAt(float offset) const;
+    void show(int index);
+    void drop(int index);
+
     std::vector<Row> _rows;
+    int _first = 0, _end = 0;  // the rows on the screen
     std::vector<RefPtr<Node>> _unused;
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/draw/Font.h"
-#include "engine/draw/Texture.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
@@ -8,6 +7,8 @@ namespace engine {
 // Text in a TrueType font. Its size is right as soon as anything about it is set.
 class Text : public Widget {
 public:
+    using Shadow = TextPaint::Shadow;
+
     Text() = default;
     explicit Text(const std::string& text, float fontSize = 24, Color color = {});
 
@@ -18,32 +19,30 @@ public:
     void setFont(const std::string& font);
     void setFontSize(float size);
     void setArea(Size area);  // width 0: no wrapping; height 0: as high as the text
+    void setSize(Size size) override { setArea(size); }
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
-    Color textColor() const { return _textColor; }
-    void setTextColor(Color color) { _textColor = color; }
-    Color outlineColor() const { return _outlineColor; }
+
+    Color textColor() const { return _paint.color; }
+    void setTextColor(Color color);
+    Color outlineColor() const { return _paint.outline; }
+    int outlineWidth() const { return _paint.outlineWidth; }
     void setOutline(Color color, int width);  // width 0: none
-    struct Shadow {
-        Color color;
-        Vec2 offset;
-        int blur = 0;
-        bool operator==(const Shadow&) const = default;
-    };
-    const std::optional<Shadow>& shadow() const { return _shadow; }
+    const std::optional<Shadow>& shadow() const { return _paint.shadow; }
     void setShadow(std::optional<Shadow> shadow);
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void refresh();
+    void arrange();
+    void setPaint(const TextPaint& paint);
 
     std::string _text;
     TextStyle _style;
     TextBlock _block;
-    Color _textColor, _outlineColor;
-    std::optional<Shadow> _shadow;
-    SpriteFrame _rendered;  // made when it is first drawn
+    TextPaint _paint;
+    TextPicture _picture;  // made when it is first seen
+    float _sharpness = 0;  // that of the picture
 };
 
 // Text in a bitmap font, whose letters are pictures.
@@ -53,13 +52,15 @@ public:
     BitmapText(const std::string& font, const std::string& text);
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
-    void setFont(const std::string& fntFile);
+    void setFont(const std::string& fntFile);  // keeps the old one when the file is missing
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
     struct Letters;
+    void arrange();
+
     std::shared_ptr<const Letters> _letters;
     std::string _text;
 };

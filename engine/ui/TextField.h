@@ -4,33 +4,44 @@
 
 namespace engine {
 
-// One line that the player types. A tap begins the editing; return, or a tap elsewhere, ends it.
+// One line that the player types. A tap begins the editing; the return key, or a touch elsewhere, ends it.
 class TextField : public Panel {
 public:
     TextField();
-    bool init() override;
-    std::string text() const { return _text; }
+    ~TextField() override;
+    const std::string& text() const { return _text; }
     void setText(const std::string& text);
     void setPlaceholder(const std::string& text, Color color);
     void setTextStyle(const std::string& font, float size, Color color);
-    void setMaxLength(int characters) { _maxLength = characters; }  // 0: no limit
-    bool isEditing() const { return _editing; }
+    void setMaxLength(int characters) { _maxLength = characters; }  // what can be typed; 0: no limit
+    bool isEditing() const;
     void beginEditing();
     void endEditing();
 
-    std::function<void(TextField*)> onBegan, onChanged, onReturn, onEnded;
+    std::function<void(TextField*)> onBegan, onChanged, onReturn;  // the last one: the player has finished the entry
 
     // What the keyboard, the driver and the tests type goes to the field that is being edited.
     static void type(const std::string& text);
     static void backspace();
     static void pressReturn();
+    // The frame tells of every new touch.
+    static void noticeTouch(Vec2 world);
+
+    void setSize(Size size) override;
+    void onExit() override;
+    void update(float seconds) override;
+    void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
+    void change(const std::string& text);
+    void refresh();
+
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;
     int _maxLength = 0;
-    bool _editing = false;
+    float _blink = 0;
     RefPtr<Text> _label;
+    RefPtr<Node> _caret;
 };
 
 }  // namespace engine

@@ -10,10 +10,19 @@ void Widget::onTouch(TouchFunction function) {
 bool Widget::contains(Vec2 world) const { return Rect{0, 0, size().width, size().height}.contains(fromWorld(world)); }
 
 void Widget::handleTouch(Touch& touch, TouchPhase phase) {
-    _touchStart = touch.start();
-    _touchLocation = touch.location();
+    _touch = &touch;
     if (phase == TouchPhase::Ended && !contains(touch.location())) phase = TouchPhase::Cancelled;
+    if (phase != TouchPhase::Moved) _held = phase == TouchPhase::Began;
     if (auto function = _onTouch) function(this, phase);
+}
+
+void Widget::setSize(Size size) {
+    _sized = true;
+    Node::setSize(size);
+}
+
+void Widget::fitTo(Size picture) {
+    if (!_sized) Node::setSize(picture);
 }
 
 }  // namespace engine

@@ -26,16 +26,24 @@ public:
     // One function; an empty one takes it off. Setting one makes the widget touchable.
     void onTouch(TouchFunction function);
     // The touch that the function is told about.
-    Vec2 touchStart() const { return _touchStart; }
-    Vec2 touchLocation() const { return _touchLocation; }
+    Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
+    Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
+    // Whether a finger that began here is still down and over it.
+    bool isHeld() const { return _held && !_touch->isOver() && contains(_touch->location()); }
+
+    // Of its own. Without one, a widget that shows a picture is as large as that.
+    void setSize(Size size) override;
 
     virtual bool contains(Vec2 world) const;
     // Called by the frame for each phase; a subclass reacts here, then passes on.
     virtual void handleTouch(Touch& touch, TouchPhase phase);
 
+protected:
+    void fitTo(Size picture);
+
 private:
-    bool _enabled = true, _touchEnabled = false, _swallowing = true, _bright = true;
-    Vec2 _touchStart, _touchLocation;
+    bool _enabled = true, _touchEnabled = false, _swallowing = true, _bright = true, _held = false, _sized = false;
+    RefPtr<Touch> _touch;
     TouchFunction _onTouch;
 };
 
