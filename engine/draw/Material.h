@@ -6,14 +6,23 @@
 
 namespace engine {
 
-// A shader program and its uniforms, for one node or several. Attributes: position 0, colour 1, texture coordinate 2.
-// The linked program is shared by all materials of the same two files. Without drawing it is only a name.
+// A shader program and its uniforms, for one node or several. The linked program is shared by all materials of the same
+// two files. Without drawing it is only a name; a program that does not link is logged, and the ordinary one takes its
+// place.
+//
+// What every program gets, if it asks for it:
+//   attribute vec2 a_position (0), vec4 a_color (1), vec2 a_texCoord (2)
+//   uniform mat3 u_camera        from the world to the screen
+//   uniform sampler2D u_texture  the picture
+//   uniform vec2 u_texel         the size of one of its pixels, in texture coordinates
+// Colours are premultiplied by their alpha, in the picture, in a_color and in gl_FragColor.
 class Material : public Ref {
 public:
-    Material(std::string vertexFile, std::string fragmentFile);
-    void set(const std::string& uniform, float value) { set(uniform, {value, 0, 0, 0}, 1); }
-    void set(const std::string& uniform, int value);
-    void set(const std::string& uniform, std::array<float, 4> value) { set(uniform, value, 4); }
+    Material(std::string vertexFile, std::string fragmentFile)
+        : _vertexFile(std::move(vertexFile)), _fragmentFile(std::move(fragmentFile)) {}
+    void set(const std::string& uniform, float value) { _uniforms[uniform] = {{value}, 1}; }
+    void set(const std::string& uniform, int value) { _uniforms[uniform] = {{static_cast<float>(value)}, 0}; }
+    void set(const std::string& uniform, std::array<float, 4> value) { _uniforms[uniform] = {value, 4}; }
 
 private:
     friend class Renderer;
@@ -21,7 +30,6 @@ private:
         std::array<float, 4> value;
         int width;  // 1 or 4 floats; 0 for an int
     };
-    void set(const std::string& uniform, std::array<float, 4> value, int width) { _uniforms[uniform] = {value, width}; }
     std::string _vertexFile, _fragmentFile;
     std::map<std::string, Uniform> _uniforms;
 };

@@ -7,11 +7,9 @@ namespace engine {
 // Sparks, confetti, hearts: many small pictures thrown out by the rules of a property list.
 class Particles : public Node {
 public:
-    Particles();
-    explicit Particles(const std::string& plist) : Particles() { load(plist); }
+    explicit Particles(const std::string& plist);
     ~Particles() override;
 
-    void load(const std::string& plist);  // a missing list gives none, which is logged
     void restart();
     void stop();  // what flies goes on
     float duration() const;

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
+#include <array>
+#include <cstdint>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -10,35 +13,44 @@ namespace engine {
 // without drawing never touches them.
 class Texture : public Ref {
 public:
-    Texture();
-    ~Texture() override;
-    Size size() const { return _size; }
-
-    // From memory: a PNG or JPEG file's bytes, or plain RGBA pixels from the top left. Null when they are no picture.
-    static Texture* fromBytes(std::span<const std::uint8_t> file);
+    // From memory: a PNG or JPEG file's bytes, or plain RGBA pixels from the top left. Null when they are no picture,
+    // or one too large to hold. The name is for the log.
+    static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
+    explicit Texture(Size size) : _size(size) {}  // still without content
+    ~Texture() override;
 
-    // The GL name, made on demand; 0 when the picture cannot be decoded.
-    unsigned glName() const;
+    Size size() const { return _size; }
+    // New content of the same size, as in a film.
+    void setPixels(std::vector<std::uint8_t> rgba);
+    // The GL name, made on demand; 0 when the picture cannot be decoded. Its colours are premultiplied by their alpha.
+    unsigned glName();
 
 private:
-    friend class TextureCache;
     friend class RenderTarget;
-    struct Pixels;
+    void upload(const std::uint8_t* pixels);
+
     Size _size;
-    mutable unsigned _gl = 0;
-    mutable std::unique_ptr<Pixels> _pixels;
+    std::string _name;
+    std::vector<std::uint8_t> _file, _pixels;  // what still has to go to GL: one of them, or none
+    unsigned _gl = 0;
 };
 
 // A rectangle of a texture, in pixels from the top left: a whole picture or one out of a sheet.
 struct SpriteFrame {
     RefPtr<Texture> texture;
-    Rect area;
-    bool rotated = false;  // lies turned by 90 degrees in its sheet
-    Vec2 offset;           // from the middle of the untrimmed picture
+    Rect area;             // as it lies in the sheet
+    bool rotated = false;  // lies turned clockwise by 90 degrees
+    Vec2 offset;           // from the middle of the untrimmed picture, y up
     Size size;             // of the untrimmed picture
     explicit operator bool() const { return texture; }
+
+    // Where the picture's corners lie in the texture, from 0 to 1: bottom left, bottom right, top right, top left.
+    std::array<Vec2, 4> texels() const;
 };
+// All of a texture, or a rectangle of it.
+SpriteFrame frameOf(Texture* texture);
+SpriteFrame frameOf(Texture* texture, const Rect& area);
 
 // Pictures by name, from the frames of the loaded sheets or from a file on the search paths. Shared for as long as
 // somebody uses them; an unused one is dropped on request and loaded again by its name when it is asked for.

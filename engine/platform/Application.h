@@ -21,10 +21,6 @@ public:
     static Application* instance();  // null in a test without a game
 };
 
-// The view, in points: 640 x 1136 at first, scaled to fit the window and centred in it.
-Size viewSize();
-void setViewSize(Size size);
-
 void setShowingStatistics(bool showing);
 
 }  // namespace engine

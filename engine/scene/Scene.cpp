@@ -1,6 +1,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/base/FrameParts.h"
-#include "engine/platform/Application.h"
+#include "engine/draw/View.h"
 #include <cxxabi.h>
 
 namespace engine {

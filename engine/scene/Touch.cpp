@@ -1,6 +1,6 @@
 #include "engine/scene/Touch.h"
 #include "engine/base/FrameParts.h"
-#include "engine/platform/Application.h"
+#include "engine/draw/View.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Widget.h"
 #include <algorithm>

@@ -1,0 +1,154 @@
+#include "engine/draw/Canvas.h"
+#include <algorithm>
+#include <limits>
+
+namespace engine {
+
+namespace {
+
+constexpr Rect nowhere{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity(), 0, 0};
+
+Rect intersection(const Rect& a, const Rect& b) {
+    float left = std::max(a.x, b.x), right = std::min(a.right(), b.right());
+    float bottom = std::max(a.y, b.y), top = std::min(a.top(), b.top());
+    return left < right && bottom < top ? Rect{left, bottom, right - left, top - bottom} : nowhere;
+}
+
+std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
+    Vec2 origin = t.apply(Vec2{r.x, r.y});
+    Vec2 along{t.a * r.width, t.b * r.width}, up{t.c * r.height, t.d * r.height};
+    return {origin, origin + along, origin + along + up, origin + up};
+}
+
+Rect boundsOf(const std::array<Vec2, 4>& p) {
+    float left = std::min(std::min(p[0].x, p[1].x), std::min(p[2].x, p[3].x));
+    float right = std::max(std::max(p[0].x, p[1].x), std::max(p[2].x, p[3].x));
+    float bottom = std::min(std::min(p[0].y, p[1].y), std::min(p[2].y, p[3].y));
+    float top = std::max(std::max(p[0].y, p[1].y), std::max(p[2].y, p[3].y));
+    return {left, bottom, right - left, top - bottom};
+}
+
+// Less than a hundredth of a point off counts as upright.
+bool isUpright(const Rect& area, const Transform& t) {
+    auto isFlat = [&](float x, float y) { return std::abs(x * area.width) + std::abs(y * area.height) < 0.01f; };
+    return isFlat(t.b, t.c) || isFlat(t.a, t.d);
+}
+
+struct Placed {
+    Rect area;
+    std::array<Vec2, 4> texels;
+};
+
+// What is left of a trimmed picture when the untrimmed one fills `area`.
+Placed place(const SpriteFrame& frame, const Rect& area, bool flippedX) {
+    Size left{frame.area.width, frame.area.height};
+    if (frame.rotated) std::swap(left.width, left.height);
+    Vec2 corner{(frame.size.width - left.width) / 2 + (flippedX ? -frame.offset.x : frame.offset.x),
+                (frame.size.height - left.height) / 2 + frame.offset.y};
+    float x = area.width / frame.size.width, y = area.height / frame.size.height;
+    auto texels = frame.texels();
+    if (flippedX) std::swap(texels[0], texels[1]), std::swap(texels[2], texels[3]);
+    return {{area.x + corner.x * x, area.y + corner.y * y, left.width * x, left.height * y}, texels};
+}
+
+Color premultiplied(Color c) {
+    auto times = [&](int part) { return static_cast<std::uint8_t>((part * c.a + 127) / 255); };
+    return {times(c.r), times(c.g), times(c.b), c.a};
+}
+
+}  // namespace
+
+void Canvas::begin(const Rect& world) {
+    _world = world;
+    _vertices.clear();
+    _indices.clear();
+    _calls.clear();
+    _solids.clear();
+    _turnedClips.clear();
+    _clips.assign(1, {intersection(world, world)});
+    _material = nullptr;
+}
+
+bool Canvas::sees(const Rect& area) const {
+    const Rect& clip = _clips.back().area;
+    return area.x < clip.right() && clip.x < area.right() && area.y < clip.top() && clip.y < area.top();
+}
+
+// ---- Shapes ----
+
+void Canvas::picture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint, bool flippedX) {
+    if (!frame || tint.a == 0) return;
+    Placed placed = place(frame, area, flippedX);
+    quad(Kind::Draw, frame.texture, cornersOf(placed.area, toWorld), placed.texels, tint);
+}
+
+void Canvas::pictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
+                           Color tint, bool flippedX) {
+    if (!frame || tint.a == 0) return;
+    auto [whole, texels] = place(frame, area, flippedX);
+    Rect shown = intersection(whole, part);
+    if (shown == nowhere) return;
+    Vec2 along = (texels[1] - texels[0]) / whole.width, up = (texels[3] - texels[0]) / whole.height;
+    Transform toTexture{along.x, along.y, up.x, up.y, texels[0].x, texels[0].y};
+    Rect within{shown.x - whole.x, shown.y - whole.y, shown.width, shown.height};
+    quad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(within, toTexture), tint);
+}
+
+void Canvas::rectangle(const Rect& area, const Transform& toWorld, Color color) {
+    if (color.a != 0) quad(Kind::Draw, nullptr, cornersOf(area, toWorld), {}, color);
+}
+
+void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color) {
+    if (!sees(boundsOf(places))) return;
+    std::uint16_t first = extend(kind, texture, 4, 6);
+    color = premultiplied(color);
+    for (int i = 0; i < 4; ++i) _vertices.push_back({places[i], texels[i], color});
+    for (int corner : {0, 1, 2, 0, 2, 3}) _indices.push_back(static_cast<std::uint16_t>(first + corner));
+}
+
+void Canvas::triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
+                       Blend blend) {
+    if (_clips.back().area == nowhere || indices.empty()) return;
+    std::uint16_t first = extend(Kind::Draw, texture, vertices.size(), indices.size());
+    for (const Vertex& vertex : vertices) {
+        Color color = premultiplied(vertex.color);
+        if (blend == Blend::Add) color.a = 0;  // nothing of what lies below is taken away
+        _vertices.push_back({vertex.place, vertex.texel, color});
+    }
+    for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(first + index));
+}
+
+std::uint16_t Canvas::extend(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
+    constexpr std::size_t most = 65536;  // that 16 bits can count
+    const Clip& clip = _clips.back();
+    Call* last = _calls.empty() ? nullptr : &_calls.back();
+    bool joins = last && last->kind == Kind::Draw && kind == Kind::Draw && last->texture == texture &&
+                 last->material == _material && last->clip == clip &&
+                 _vertices.size() - last->firstVertex + vertices <= most;
+    if (!joins) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
+    _calls.back().indexCount += indices;
+    return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
+}
+
+// ---- Clipping ----
+
+void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
+    Corners corners = cornersOf(area, toWorld);
+    Clip inner{intersection(_clips.back().area, boundsOf(corners)), _clips.back().stencil};
+    if (!isUpright(area, toWorld) && inner.area != nowhere) {
+        quad(Kind::RaiseStencil, nullptr, corners, {}, {});
+        _turnedClips.push_back(corners);
+        ++inner.stencil;
+    }
+    _clips.push_back(inner);
+}
+
+void Canvas::popClip() {
+    int raised = _clips.back().stencil;
+    _clips.pop_back();
+    if (raised == _clips.back().stencil) return;
+    quad(Kind::LowerStencil, nullptr, _turnedClips.back(), {}, {});
+    _turnedClips.pop_back();
+}
+
+}  // namespace engine

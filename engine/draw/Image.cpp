@@ -1,0 +1,116 @@
+#include "engine/draw/Image.h"
+#include <SDL_image.h>
+#include <algorithm>
+#include <cstring>
+#include <memory>
+
+namespace engine {
+
+namespace {
+
+using Bytes = std::vector<std::uint8_t>;
+using SdlSurface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
+
+bool isPng(std::span<const std::uint8_t> file) {
+    return file.size() >= 24 && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
+}
+
+std::optional<Size> checked(std::uint32_t width, std::uint32_t height) {
+    constexpr std::uint64_t most = 4096 * 4096;
+    if (width == 0 || height == 0 || std::uint64_t{width} * height > most) return {};
+    return Size{static_cast<float>(width), static_cast<float>(height)};
+}
+
+// A JPEG file is a row of segments; the one that starts the frame tells the size.
+std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
+    auto number = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
+    if (file.size() < 4 || number(0) != 0xffd8) return {};
+    for (std::size_t at = 2; at + 9 <= file.size() && file[at] == 0xff;) {
+        int marker = file[at + 1];
+        bool startsFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+        if (startsFrame) return checked(number(at + 7), number(at + 5));
+        at += marker == 0xff ? 1 : 2 + number(at + 2);
+    }
+    return {};
+}
+
+// Runs an encoder that writes to a stream, and answers what it wrote.
+template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode encode) {
+    int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32,
+                                                          width * 4, SDL_PIXELFORMAT_RGBA32),
+                       SDL_FreeSurface);
+    Bytes bytes;
+    SDL_RWops* stream = SDL_AllocRW();
+    if (!surface || !stream) return {};
+    *stream = {};
+    stream->hidden.unknown.data1 = &bytes;
+    stream->write = [](SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
+        auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
+        auto* start = static_cast<const std::uint8_t*>(data);
+        bytes.insert(bytes.end(), start, start + size * count);
+        return count;
+    };
+    bool ok = encode(surface.get(), stream) == 0;
+    SDL_FreeRW(stream);
+    return ok ? bytes : Bytes{};
+}
+
+}  // namespace
+
+std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
+    if (!isPng(file)) return jpegSize(file);
+    auto number = [&](std::size_t at) {
+        return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
+    };
+    return checked(number(16), number(20));
+}
+
+std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
+    std::optional<Size> size = imageSize(file);
+    if (!size) return {};
+    std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
+        SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
+    SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
+    if (!decoded) return {};
+    SdlSurface surface(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    std::size_t row = static_cast<std::size_t>(size->width) * 4, rows = static_cast<std::size_t>(size->height);
+    if (!surface || surface->w * 4u != row || static_cast<std::size_t>(surface->h) != rows) return {};
+
+    Pixels pixels(row * rows);
+    for (std::size_t y = 0; y < rows; ++y)
+        std::memcpy(&pixels[y * row], static_cast<const char*>(surface->pixels) + y * surface->pitch, row);
+    return pixels;
+}
+
+Bytes encodePng(Size size, const Pixels& pixels) {
+    return encoded(size, pixels,
+                   [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
+}
+
+Bytes encodeJpeg(Size size, const Pixels& pixels) {
+    return encoded(size, pixels,
+                   [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SaveJPG_RW(surface, stream, 0, 90); });
+}
+
+void premultiply(Pixels& pixels) {
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        int alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (int part = 0; part < 3; ++part)
+            pixels[i + part] = static_cast<std::uint8_t>((pixels[i + part] * alpha + 127) / 255);
+    }
+}
+
+void unpremultiply(Pixels& pixels) {
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        int alpha = pixels[i + 3];
+        if (alpha == 255 || alpha == 0) continue;
+        for (int part = 0; part < 3; ++part)
+            pixels[i + part] = static_cast<std::uint8_t>(std::min(255, (pixels[i + part] * 255 + alpha / 2) / alpha));
+    }
+}
+
+}  // namespace engine

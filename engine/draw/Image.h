@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+using Pixels = std::vector<std::uint8_t>;  // RGBA, from the top left
+
+// The formats of picture files, for textures and render targets. Only PNG and JPEG are read, and nothing is decoded
+// that would take more than 64 MB.
+
+// From the file's header alone; nothing when it is no picture or too large.
+std::optional<Size> imageSize(std::span<const std::uint8_t> file);
+std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file);
+
+std::vector<std::uint8_t> encodePng(Size size, const Pixels& pixels);
+std::vector<std::uint8_t> encodeJpeg(Size size, const Pixels& pixels);  // without the alpha
+
+void premultiply(Pixels& pixels);
+void unpremultiply(Pixels& pixels);
+
+}  // namespace engine

@@ -1,0 +1,104 @@
+#include "engine/base/Log.h"
+#include "engine/draw/Texture.h"
+#include "engine/io/Files.h"
+#include "engine/io/PropertyList.h"
+#include <cstdio>
+#include <set>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+
+// A frame as its sheet tells it. It keeps the sheet's picture by name only, so that an unused one can go.
+struct SheetFrame {
+    std::string picture;
+    SpriteFrame frame;
+};
+
+std::unordered_map<std::string, std::string> sheets;  // where each was read from
+std::unordered_map<std::string, SheetFrame> frames;
+// By full path, or by the code's own name. Never destroyed: the graphics may be gone by then.
+auto& textures = *new std::unordered_map<std::string, RefPtr<Texture>>;
+
+void warnOnce(const std::string& name, const char* trouble) {
+    static std::set<std::string> told;
+    if (told.insert(name).second) logWarning("The picture %s %s", name.c_str(), trouble);
+}
+
+Texture* loadTexture(const std::string& name) {
+    if (auto own = textures.find(name); own != textures.end()) return own->second;
+    std::string path = fullPath(name);
+    if (path.empty()) return warnOnce(name, "is missing"), nullptr;
+    if (auto known = textures.find(path); known != textures.end()) return known->second;
+    auto file = readFile(path);
+    Texture* texture = file ? Texture::fromBytes(std::move(*file), name) : nullptr;
+    if (!texture) return warnOnce(name, "cannot be read, or is too large"), nullptr;
+    return textures[path] = texture;
+}
+
+// Numbers in braces, as in "{{2,3},{40,50}}".
+Rect readRect(const std::string& text) {
+    Rect r;
+    std::sscanf(text.c_str(), "{{%f,%f},{%f,%f}}", &r.x, &r.y, &r.width, &r.height);
+    return r;
+}
+
+Vec2 readPair(const std::string& text) {
+    Vec2 pair;
+    std::sscanf(text.c_str(), "{%f,%f}", &pair.x, &pair.y);
+    return pair;
+}
+
+SpriteFrame readFrame(const Value& entry) {
+    SpriteFrame frame;
+    frame.area = readRect(entry["frame"].asText());
+    frame.rotated = entry["rotated"].asBool();
+    frame.offset = readPair(entry["offset"].asText());
+    Vec2 size = readPair(entry["sourceSize"].asText());
+    frame.size = {size.x, size.y};
+    // The file tells the picture's own size, also where it lies on its side.
+    if (frame.rotated) std::swap(frame.area.width, frame.area.height);
+    return frame;
+}
+
+}  // namespace
+
+void loadSpriteSheet(const std::string& plist) {
+    std::string path = fullPath(plist);
+    auto known = sheets.find(plist);
+    if (known != sheets.end() && known->second == path) return;
+    sheets[plist] = path;
+    auto sheet = path.empty() ? std::nullopt : readPropertyList(path);
+    if (!sheet) return logWarning("The sprite sheet %s is missing or broken", plist.c_str());
+    std::string picture = path.substr(0, path.rfind('/') + 1) + (*sheet)["metadata"]["textureFileName"].asText();
+    for (auto& [name, entry] : (*sheet)["frames"].asMap())
+        if (SpriteFrame frame = readFrame(entry); frame.size.width > 0 && frame.size.height > 0)
+            frames[name] = {picture, frame};
+}
+
+SpriteFrame findFrame(const std::string& name) {
+    auto entry = frames.find(name);
+    if (entry == frames.end()) return {};
+    SpriteFrame frame = entry->second.frame;
+    frame.texture = loadTexture(entry->second.picture);
+    return frame.texture ? frame : SpriteFrame{};
+}
+
+SpriteFrame loadPicture(const std::string& name) {
+    if (SpriteFrame frame = findFrame(name)) return frame;
+    return name.empty() ? SpriteFrame{} : frameOf(loadTexture(name));
+}
+
+void addPicture(const std::string& name, Texture* texture) { textures[name] = texture; }
+
+void dropPicture(const std::string& name) {
+    textures.erase(name);
+    textures.erase(fullPath(name));
+}
+
+void dropUnusedPictures() {
+    std::erase_if(textures, [](auto& entry) { return entry.second->owners() == 1; });
+}
+
+}  // namespace engine

@@ -1,0 +1,191 @@
+#include "engine/draw/Renderer.h"
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include "engine/world/Node3D.h"
+#include <GLES2/gl2.h>
+#include <cstddef>
+
+namespace engine {
+
+namespace {
+
+constexpr const char* ordinaryVertex = R"(
+attribute vec2 a_position;
+attribute vec4 a_color;
+attribute vec2 a_texCoord;
+uniform mat3 u_camera;
+varying vec4 v_color;
+varying vec2 v_texCoord;
+void main() {
+    gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0);
+    v_color = a_color;
+    v_texCoord = a_texCoord;
+})";
+
+constexpr const char* ordinaryFragment = R"(
+precision mediump float;
+uniform sampler2D u_texture;
+varying vec4 v_color;
+varying vec2 v_texCoord;
+void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord); })";
+
+unsigned compile(GLenum kind, const std::string& source, const std::string& name) {
+    unsigned shader = glCreateShader(kind);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    int ok = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &ok);
+    if (ok) return shader;
+    char message[512] = "";
+    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+    logWarning("The shader %s does not compile: %s", name.c_str(), message);
+    return 0;
+}
+
+// 0 when it cannot be built.
+unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
+    if (!vertex || !fragment) return 0;
+    unsigned program = glCreateProgram();
+    glAttachShader(program, vertex);
+    glAttachShader(program, fragment);
+    glBindAttribLocation(program, 0, "a_position");
+    glBindAttribLocation(program, 1, "a_color");
+    glBindAttribLocation(program, 2, "a_texCoord");
+    glLinkProgram(program);
+    int ok = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &ok);
+    if (ok) return program;
+    logWarning("The shader program %s does not link", name.c_str());
+    return 0;
+}
+
+unsigned ordinaryProgram() {
+    static unsigned program = link(compile(GL_VERTEX_SHADER, ordinaryVertex, "for vertices"),
+                                   compile(GL_FRAGMENT_SHADER, ordinaryFragment, "for pictures"), "for pictures");
+    return program;
+}
+
+unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
+    static std::map<std::pair<std::string, std::string>, unsigned> programs;
+    auto [entry, isNew] = programs.try_emplace({vertexFile, fragmentFile});
+    if (!isNew) return entry->second;
+    auto load = [](GLenum kind, const std::string& file) {
+        auto source = readText(file);
+        if (!source) logWarning("The shader %s is missing", file.c_str());
+        return source ? compile(kind, *source, file) : 0;
+    };
+    unsigned program = link(load(GL_VERTEX_SHADER, vertexFile), load(GL_FRAGMENT_SHADER, fragmentFile), fragmentFile);
+    return entry->second = program ? program : ordinaryProgram();
+}
+
+Texture* white() {
+    static RefPtr<Texture> texture = Texture::fromPixels(1, 1, {255, 255, 255, 255});
+    return texture;
+}
+
+}  // namespace
+
+Renderer::Renderer(const Canvas& canvas, const Viewport& viewport) : _canvas(canvas), _viewport(viewport) {
+    const Rect& world = canvas._world;
+    float x = 2 / world.width, y = (viewport.fromTop ? -2 : 2) / world.height;
+    _worldToClip = {x, 0, 0, y, -world.centre().x * x, -world.centre().y * y};
+}
+
+void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
+    if (!hasGraphics()) return;
+    Renderer renderer(canvas, viewport);
+    glBindFramebuffer(GL_FRAMEBUFFER, viewport.frameBuffer);
+    glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnable(GL_SCISSOR_TEST);
+    renderer.draw2D();
+    renderer.draw3D();
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void Renderer::draw2D() const {
+    static unsigned buffers[2] = {};
+    if (!buffers[0]) glGenBuffers(2, buffers);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+    auto fill = [](GLenum target, auto& items) {
+        glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STREAM_DRAW);
+    };
+    fill(GL_ARRAY_BUFFER, _canvas._vertices);
+    fill(GL_ELEMENT_ARRAY_BUFFER, _canvas._indices);
+    for (unsigned attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
+    glActiveTexture(GL_TEXTURE0);
+
+    for (const Canvas::Call& call : _canvas._calls) {
+        clip(call);
+        useProgram(call.material, call.texture ? call.texture.get() : white());
+        auto bind = [&](unsigned attribute, int size, GLenum type, bool normalized, std::size_t offset) {
+            glVertexAttribPointer(attribute, size, type, normalized, sizeof(Vertex),
+                                  reinterpret_cast<void*>(call.firstVertex * sizeof(Vertex) + offset));
+        };
+        bind(0, 2, GL_FLOAT, false, offsetof(Vertex, place));
+        bind(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+        bind(2, 2, GL_FLOAT, false, offsetof(Vertex, texel));
+        glDrawElements(GL_TRIANGLES, static_cast<int>(call.indexCount), GL_UNSIGNED_SHORT,
+                       reinterpret_cast<void*>(call.firstIndex * sizeof(std::uint16_t)));
+    }
+    glDisable(GL_STENCIL_TEST);
+    glColorMask(true, true, true, true);
+}
+
+void Renderer::clip(const Canvas::Call& call) const {
+    // Whole pixels, so that neighbours neither overlap nor leave a gap.
+    const Rect &world = _canvas._world, &area = call.clip.area;
+    auto pixel = [](float share, int pixels) { return static_cast<int>(std::lround(share * pixels)); };
+    int left = pixel((area.x - world.x) / world.width, _viewport.width);
+    int right = pixel((area.right() - world.x) / world.width, _viewport.width);
+    int bottom = pixel((area.y - world.y) / world.height, _viewport.height);
+    int top = pixel((area.top() - world.y) / world.height, _viewport.height);
+    if (_viewport.fromTop) bottom = _viewport.height - std::exchange(top, _viewport.height - bottom);
+    glScissor(_viewport.x + left, _viewport.y + bottom, right - left, top - bottom);
+
+    bool isDrawing = call.kind == Canvas::Kind::Draw;
+    glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
+    if (isDrawing && call.clip.stencil == 0) return glDisable(GL_STENCIL_TEST);
+    glEnable(GL_STENCIL_TEST);
+    bool isLowering = call.kind == Canvas::Kind::LowerStencil;
+    glStencilFunc(GL_EQUAL, call.clip.stencil + isLowering, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, isDrawing ? GL_KEEP : isLowering ? GL_DECR : GL_INCR);
+}
+
+void Renderer::useProgram(Material* material, Texture* texture) const {
+    unsigned program = material ? programOf(material->_vertexFile, material->_fragmentFile) : ordinaryProgram();
+    auto uniform = [program](const char* name) { return glGetUniformLocation(program, name); };
+    const Transform& t = _worldToClip;
+    const float camera[] = {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1};
+    glUseProgram(program);
+    glUniformMatrix3fv(uniform("u_camera"), 1, false, camera);
+    glUniform1i(uniform("u_texture"), 0);
+    glBindTexture(GL_TEXTURE_2D, texture->glName());
+    if (!material) return;
+    glUniform2f(uniform("u_texel"), 1 / texture->size().width, 1 / texture->size().height);
+    for (auto& [name, entry] : material->_uniforms) {
+        const float* value = entry.value.data();
+        if (entry.width == 0) glUniform1i(uniform(name.c_str()), static_cast<int>(*value));
+        if (entry.width == 1) glUniform1f(uniform(name.c_str()), *value);
+        if (entry.width == 4) glUniform4fv(uniform(name.c_str()), 1, value);
+    }
+}
+
+void Renderer::draw3D() const {
+    if (_canvas._solids.empty()) return;
+    glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);
+    glDepthMask(true);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    for (const Node3D* solid : _canvas._solids) {
+        glEnable(GL_DEPTH_TEST);
+        solid->draw3D(_worldToClip);
+    }
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    for (unsigned attribute = 3; attribute < 8; ++attribute) glDisableVertexAttribArray(attribute);
+}
+
+}  // namespace engine

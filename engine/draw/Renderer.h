@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/draw/Canvas.h"
+
+namespace engine {
+
+// Whether there is a GL context. Opens an unseen view when there is none yet; a machine that cannot is told of once.
+bool hasGraphics();
+
+// Where a canvas is shown: a part of the window or of a frame buffer, in pixels from GL's corner.
+struct Viewport {
+    unsigned frameBuffer = 0;
+    int x = 0, y = 0, width = 0, height = 0;
+    bool fromTop = false;  // the first row is the top one, as textures have it
+};
+
+// Plays back what a canvas noted, through GL.
+class Renderer {
+public:
+    static void show(const Canvas& canvas, const Viewport& viewport);
+
+private:
+    Renderer(const Canvas& canvas, const Viewport& viewport);
+    void draw2D() const;
+    void draw3D() const;
+    void clip(const Canvas::Call& call) const;
+    void useProgram(Material* material, Texture* texture) const;
+
+    const Canvas& _canvas;
+    const Viewport& _viewport;
+    Transform _worldToClip;
+};
+
+}  // namespace engine

@@ -1,0 +1,104 @@
+#include "engine/draw/View.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Scene.h"
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+Size view{640, 1136};
+SDL_Window* window = nullptr;
+bool visible = false;
+int calls = 0;
+
+// The largest place for the view in a window of that size; from the top left.
+Rect fit(Size into) {
+    float scale = std::min(into.width / view.width, into.height / view.height);
+    Size size = view * scale;
+    return {(into.width - size.width) / 2, (into.height - size.height) / 2, size.width, size.height};
+}
+
+Size measured(void (*measure)(SDL_Window*, int*, int*)) {
+    int width = 0, height = 0;
+    if (window) measure(window, &width, &height);
+    return width > 0 && height > 0 ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
+}
+
+// As large as the view, or as the desktop allows.
+Size windowSize() {
+    SDL_Rect desktop;
+    if (!visible || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return view;
+    constexpr int frame = 40;  // the title bar
+    Rect place = fit({static_cast<float>(desktop.w), static_cast<float>(desktop.h - frame)});
+    return place.width < view.width ? Size{place.width, place.height} : view;
+}
+
+bool fail() { return logError("The view cannot be opened: %s", SDL_GetError()), false; }
+
+}  // namespace
+
+Size viewSize() { return view; }
+void setViewSize(Size size) { view = size; }
+
+bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
+    if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail();
+    visible = shown;
+    const std::pair<SDL_GLattr, int> wanted[] = {
+        {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+        {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
+        {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+        {SDL_GL_RED_SIZE, attributes.red},
+        {SDL_GL_GREEN_SIZE, attributes.green},
+        {SDL_GL_BLUE_SIZE, attributes.blue},
+        {SDL_GL_ALPHA_SIZE, attributes.alpha},
+        {SDL_GL_DEPTH_SIZE, attributes.depth},
+        {SDL_GL_STENCIL_SIZE, attributes.stencil},
+    };
+    for (auto [attribute, value] : wanted) SDL_GL_SetAttribute(attribute, value);
+    Size size = windowSize();
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              static_cast<int>(size.width), static_cast<int>(size.height),
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window || !SDL_GL_CreateContext(window)) return fail();
+    SDL_GL_SetSwapInterval(1);
+    return true;
+}
+
+bool isViewVisible() { return visible; }
+
+bool hasGraphics() {
+    static bool opened = window || openView("", false);
+    return opened;
+}
+
+void drawView() {
+    if (!hasGraphics()) return;
+    Size pixels = measured(SDL_GL_GetDrawableSize);
+    Rect place = fit(pixels);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    static Canvas& canvas = *new Canvas;  // keeps its memory from frame to frame
+    canvas.begin({0, 0, view.width, view.height});
+    if (Scene* scene = runningScene()) scene->visit(canvas, {}, {});
+    auto whole = [](float length) { return static_cast<int>(std::lround(length)); };
+    Renderer::show(canvas, {0, whole(place.x), whole(place.y), whole(place.width), whole(place.height)});
+    calls = canvas.drawCalls();
+    canvas.begin({});
+    SDL_GL_SwapWindow(window);
+}
+
+int drawCalls() { return calls; }
+
+Vec2 fromWindow(Vec2 point) {
+    Rect place = fit(measured(SDL_GetWindowSize));
+    float scale = view.width / place.width;
+    return {(point.x - place.x) * scale, view.height - (point.y - place.y) * scale};
+}
+
+}  // namespace engine

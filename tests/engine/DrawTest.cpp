@@ -1,0 +1,159 @@
+#include "engine/engine.h"
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace engine {
+void PrintTo(const Color& c, std::ostream* out) {
+    *out << '(' << int{c.r} << ' ' << int{c.g} << ' ' << int{c.b} << ' ' << int{c.a} << ')';
+}
+}  // namespace engine
+
+namespace {
+
+constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, yellow{255, 255, 0}, white, black{0, 0, 0},
+    nothing{0, 0, 0, 0};
+
+// A texture of 10 x 10 pixels for each colour, row by row from the top.
+Texture* blocks(std::vector<std::vector<Color>> rows) {
+    std::vector<std::uint8_t> pixels;
+    for (std::size_t y = 0; y < rows.size() * 10; ++y)
+        for (std::size_t x = 0; x < rows[0].size() * 10; ++x) {
+            Color c = rows[y / 10][x / 10];
+            pixels.insert(pixels.end(), {c.r, c.g, c.b, c.a});
+        }
+    return Texture::fromPixels(static_cast<int>(rows[0].size()) * 10, static_cast<int>(rows.size()) * 10, pixels);
+}
+
+class DrawTest : public testing::Test {
+protected:
+    DrawTest() {
+        std::filesystem::create_directories(folder);
+        setWritablePath(folder);
+        setSearchPaths({folder});
+        setLogListener([this](LogLevel level, const std::string& line) {
+            if (level != LogLevel::Info) warnings.push_back(line);
+        });
+    }
+    ~DrawTest() override {
+        setLogListener({});
+        std::filesystem::remove_all(folder);
+    }
+
+    // The colours in the middle of each 10 x 10 pixels, row by row from the top.
+    std::vector<std::vector<Color>> look(RenderTarget* target) {
+        std::vector<std::uint8_t> pixels = target->pixels();
+        std::vector<std::vector<Color>> rows;
+        int width = static_cast<int>(target->size().width), height = static_cast<int>(target->size().height);
+        for (int y = 5; y < height; y += 10) {
+            rows.emplace_back();
+            for (int x = 5; x < width; x += 10) {
+                const std::uint8_t* p = &pixels[4 * (y * width + x)];
+                rows.back().push_back({p[0], p[1], p[2], p[3]});
+            }
+        }
+        return rows;
+    }
+    std::vector<std::vector<Color>> look(Node* node, Size size, Color background = nothing) {
+        auto* target = make<RenderTarget>(size, background);
+        target->draw(node, node->toParent());
+        return look(target);
+    }
+
+    const std::string folder = "/tmp/draw_test_" + std::to_string(getpid()) + "/";
+    std::vector<std::string> warnings;
+};
+
+using Rows = std::vector<std::vector<Color>>;
+
+}  // namespace
+
+TEST_F(DrawTest, APictureLooksTheSameHoweverItLiesInItsSheet) {
+    const Rows picture = {{nothing, nothing, nothing}, {red, green, nothing}, {blue, yellow, nothing}};
+    SpriteFrame whole = frameOf(blocks(picture));
+    // Without its empty margin, and lying on its side.
+    SpriteFrame trimmed = frameOf(blocks({{white, red, green}, {white, blue, yellow}}), {10, 0, 20, 20});
+    SpriteFrame turned = frameOf(blocks({{blue, red}, {yellow, green}, {white, white}}), {0, 0, 20, 20});
+    turned.rotated = true;
+    for (SpriteFrame* frame : {&trimmed, &turned}) frame->size = {30, 30}, frame->offset = {-5, -5};
+
+    for (const SpriteFrame& frame : {whole, trimmed, turned}) {
+        auto* sprite = make<Sprite>(frame);
+        sprite->setPosition({15, 15});
+        EXPECT_EQ(look(sprite, {30, 30}), picture);
+        sprite->setFlippedX(true);
+        EXPECT_EQ(look(sprite, {30, 30}),
+                  (Rows{{nothing, nothing, nothing}, {nothing, green, red}, {nothing, yellow, blue}}));
+        sprite->setFlippedX(false);
+        sprite->setRotation(90);
+        EXPECT_EQ(look(sprite, {30, 30}),
+                  (Rows{{blue, red, nothing}, {yellow, green, nothing}, {nothing, nothing, nothing}}));
+    }
+}
+
+TEST_F(DrawTest, SoftPicturesKeepTheirColourOverAnythingAndInFiles) {
+    auto* sprite = make<Sprite>(frameOf(blocks({{{255, 128, 0, 128}}})));
+    sprite->setAnchor({0, 0});
+    sprite->setScale(2);
+    EXPECT_EQ(look(sprite, {10, 10}, white), (Rows{{{255, 191, 127}}}));
+
+    RefPtr<RenderTarget> target = make<RenderTarget>(Size{10, 10});
+    target->draw(sprite);
+    bool saved = false;
+    target->save("soft.png", [&](bool ok, const std::string& path) { saved = ok && path == folder + "soft.png"; });
+    step(0);
+    EXPECT_TRUE(saved);
+    auto* loaded = make<Sprite>("soft.png");
+    loaded->setPosition({5, 5});
+    EXPECT_EQ(look(loaded, {10, 10}, white), (Rows{{{255, 191, 127}}}));
+    EXPECT_EQ(look(target), (Rows{{{255, 128, 0, 128}}}));
+}
+
+TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
+    std::string huge = "\x89PNG\r\n\x1a\n....IHDR" + std::string("\x7f\xff\xff\xff\x7f\xff\xff\xff", 8);
+    writeFile(folder + "huge.png", huge);
+    writeFile(folder + "text.png", std::string("no picture"));
+    auto* sprite = make<Sprite>(frameOf(blocks({{red}})));
+    for (int i = 0; i < 2; ++i)
+        for (const char* name : {"missing.png", "huge.png", "text.png"}) {
+            EXPECT_FALSE(sprite->setPicture(name));
+            EXPECT_EQ(make<Sprite>(name), nullptr);
+        }
+    EXPECT_THAT(warnings, testing::ElementsAre(testing::HasSubstr("missing.png"), testing::HasSubstr("huge.png"),
+                                               testing::HasSubstr("text.png")));
+    EXPECT_EQ(sprite->size(), (Size{10, 10}));
+}
+
+TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
+    RefPtr<RenderTarget> target = make<RenderTarget>(Size{40, 10}, green);
+    target->save("sheet.png");
+    writeFile(folder + "sheet.plist", std::string(R"(<plist><dict>
+        <key>frames</key><dict><key>map/1.png</key><dict>
+            <key>frame</key><string>{{10,0},{10,20}}</string>
+            <key>offset</key><string>{1,-2}</string>
+            <key>rotated</key><true/>
+            <key>sourceSize</key><string>{30,40}</string>
+        </dict></dict>
+        <key>metadata</key><dict><key>textureFileName</key><string>sheet.png</string></dict>
+    </dict></plist>)"));
+    loadSpriteSheet("sheet.plist");
+    Texture* first = loadPicture("map/1.png").texture;
+    SpriteFrame frame = loadPicture("map/1.png");
+    EXPECT_EQ(frame.texture, first);
+    EXPECT_EQ(frame.area, (Rect{10, 0, 20, 10}));
+    EXPECT_EQ(frame.offset, (Vec2{1, -2}));
+    EXPECT_EQ(frame.size, (Size{30, 40}));
+
+    std::filesystem::remove(folder + "sheet.png");
+    step(0);
+    dropUnusedPictures();
+    EXPECT_TRUE(findFrame("map/1.png")) << "still in use";
+    frame = {};
+    dropUnusedPictures();
+    EXPECT_FALSE(findFrame("map/1.png")) << "was dropped, and its file is gone";
+    target->save("sheet.png");
+    EXPECT_TRUE(findFrame("map/1.png"));
+}
