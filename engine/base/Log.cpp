@@ -1,7 +1,9 @@
 #include "engine/base/Log.h"
+#include <algorithm>
 #include <cstdarg>
 #include <cstdio>
 #include <mutex>
+#include <vector>
 
 namespace engine {
 
@@ -9,6 +11,16 @@ namespace {
 
 std::recursive_mutex mutex;
 std::function<void(LogLevel, const std::string&)> listener;
+std::vector<std::string> expected;
+std::string unexpected;
+
+void judge(const std::string& error) {
+    auto part = std::find_if(expected.begin(), expected.end(), [&](auto& part) { return error.find(part) != error.npos; });
+    if (part != expected.end())
+        expected.erase(part);
+    else if (unexpected.empty())
+        unexpected = error;
+}
 
 void log(LogLevel level, const char* format, va_list arguments) {
     va_list again;
@@ -20,7 +32,10 @@ void log(LogLevel level, const char* format, va_list arguments) {
     std::lock_guard lock(mutex);
     constexpr const char* mark[] = {"", "warning: ", "error: "};
     std::fprintf(stderr, "%s%s\n", mark[static_cast<int>(level)], line.c_str());
-    if (listener) listener(level, line);
+    if (listener)
+        listener(level, line);
+    else if (level == LogLevel::Error)
+        judge(line);
 }
 
 }  // namespace
@@ -40,6 +55,22 @@ LOG_FUNCTION(logError, LogLevel::Error)
 void setLogListener(std::function<void(LogLevel, const std::string&)> function) {
     std::lock_guard lock(mutex);
     listener = std::move(function);
+}
+
+void expectError(const std::string& part) {
+    std::lock_guard lock(mutex);
+    expected.push_back(part);
+}
+
+std::string takeUnexpectedError() {
+    std::lock_guard lock(mutex);
+    return std::exchange(unexpected, {});
+}
+
+std::string takeMissingError() {
+    std::lock_guard lock(mutex);
+    auto missing = std::exchange(expected, {});
+    return missing.empty() ? "" : missing.front();
 }
 
 }  // namespace engine

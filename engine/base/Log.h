@@ -12,7 +12,15 @@ enum class LogLevel { Info, Warning, Error };
 [[gnu::format(printf, 1, 2)]] void logWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logError(const char* format, ...);
 
-// Sees every line, on the thread that logs it. The driver and the tests listen here.
+// Sees every line, on the thread that logs it, and judges the errors itself.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
+
+// ---- For the driver and the tests ----
+// One error line that contains `part` is meant to come.
+void expectError(const std::string& part);
+// The first error line that was not expected, and an expected one that has not come; "" when there is none. Both forget
+// what they tell, and all others with it.
+std::string takeUnexpectedError();
+std::string takeMissingError();
 
 }  // namespace engine

@@ -43,6 +43,7 @@ TEST(NodeTest, FindsByPathAndByWholeName) {
     EXPECT_EQ(find(nullptr, "//btn_close"), nullptr);
     EXPECT_EQ(findAll(root, "btn_close").size(), 2u);
     EXPECT_EQ(findMatching(root, "btn_.*").size(), 3u);
+    expectError("no engine::Widget \"//btn_close\"");
     EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // of another kind: a stand-in
 }
 

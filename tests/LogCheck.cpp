@@ -1,0 +1,19 @@
+#include "engine/base/Log.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+// An error in the log fails the test that did not expect it, and so does one that was expected and never came.
+class LogCheck : public testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override {
+        EXPECT_EQ(engine::takeUnexpectedError(), "") << "was logged; if it is meant to come, expectError() it";
+        EXPECT_EQ(engine::takeMissingError(), "") << "was expected in the log and never came";
+    }
+};
+
+[[maybe_unused]] const bool listening = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new LogCheck);
+    return true;
+}();
+
+}  // namespace
