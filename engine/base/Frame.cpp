@@ -116,8 +116,9 @@ private:
             timer.elapsed = timer.interval > 0 ? timer.elapsed - timer.due : 0;
             timer.due = timer.interval;
             if (timer.left != forever && timer.left-- == 0) timer.pending = false;
-            TimerFunction function = timer.function;
+            TimerFunction function = std::move(timer.function);
             if (function) function(since);
+            timer.function = std::move(function);
             if (timer.interval <= 0) break;
         }
     }

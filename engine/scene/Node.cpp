@@ -131,6 +131,7 @@ void Node::onEnterTransitionDidFinish() {
 
 void Node::onExitTransitionDidStart() {
     Stage from = std::exchange(_stage, Stage::Leaving);
+    _eventListeners.clear();
     passOn(from, &Node::onExitTransitionDidStart);
 }
 
@@ -144,6 +145,10 @@ Scene* Node::scene() const {
     const Node* top = this;
     while (top->_parent) top = top->_parent;
     return dynamic_cast<Scene*>(const_cast<Node*>(top));
+}
+
+void Node::listen(const std::string& event, EventHandler handler) {
+    _eventListeners.emplace_back(event, std::move(handler));
 }
 
 void Node::setUpdating(bool updating) {

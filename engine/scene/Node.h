@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Events.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
 #include <climits>
@@ -97,7 +98,9 @@ public:
     virtual void onExit();
     bool isTicking() const override { return isRunning(); }
     bool isRunning() const { return _stage != Stage::Outside; }
-    class Scene* scene() const;       // the outermost scene above, or null
+    class Scene* scene() const;  // the outermost scene above, or null
+    // Hears an event until this node begins to leave the scene.
+    void listen(const std::string& event, EventHandler handler);
     void setUpdating(bool updating);  // whether update() is called each frame
     virtual void update(float seconds);
 
@@ -147,6 +150,7 @@ private:
     RefPtr<Ref> _userObject;
     RefPtr<Material> _material;
     std::unique_ptr<TouchListener> _touchListener;
+    std::vector<EventListener> _eventListeners;
     friend class ActionRunner;
     struct RunningAction {
         RefPtr<Action> action;

@@ -25,13 +25,14 @@ private:
             leave(std::exchange(running, abandon(broken)));
         RefPtr<Scene> old = std::exchange(running, next);
         if (old) old->onExitTransitionDidStart();
-        next->onEnter();
         if (auto* transition = dynamic_cast<TransitionScene*>(next.get())) {
             transition->_outgoing = old;
-            transition->onEnterTransitionDidFinish();
+            transition->onEnter();
             transition->_incoming->onEnter();
+            transition->onEnterTransitionDidFinish();
             return;
         }
+        next->onEnter();
         if (old) old->onExit();
         old = nullptr;
         next->onEnterTransitionDidFinish();
