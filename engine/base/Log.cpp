@@ -52,6 +52,13 @@ LOG_FUNCTION(logWarning, LogLevel::Warning)
 LOG_FUNCTION(logError, LogLevel::Error)
 #undef LOG_FUNCTION
 
+void logAssert(const std::source_location& check) {
+    std::string_view name = check.function_name();  // as declared, with type, class and arguments
+    name = name.substr(0, name.find('('));
+    name.remove_prefix(name.find_last_of(" :*&") + 1);
+    logError("%s function:%.*s line:%u", check.file_name(), static_cast<int>(name.size()), name.data(), check.line());
+}
+
 void setLogListener(std::function<void(LogLevel, const std::string&)> function) {
     std::lock_guard lock(mutex);
     listener = std::move(function);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <source_location>
 #include <string>
 
 namespace engine {
@@ -11,6 +12,8 @@ enum class LogLevel { Info, Warning, Error };
 [[gnu::format(printf, 1, 2)]] void logInfo(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logError(const char* format, ...);
+// An error whose line names the place of the check that failed, for code that then carries on.
+void logAssert(const std::source_location& check = std::source_location::current());
 
 // Sees every line, on the thread that logs it, and judges the errors itself.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
