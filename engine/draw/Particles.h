@@ -7,9 +7,11 @@ namespace engine {
 // Sparks, confetti, hearts: many small pictures thrown out by the rules of a property list.
 class Particles : public Node {
 public:
-    explicit Particles(const std::string& plist);
+    Particles();
+    explicit Particles(const std::string& plist) : Particles() { load(plist); }
     ~Particles() override;
 
+    void load(const std::string& plist);  // a missing list gives none, which is logged
     void restart();
     void stop();  // what flies goes on
     float duration() const;
