@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
+#include "engine/base/Worker.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Material.h"

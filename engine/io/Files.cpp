@@ -1,4 +1,5 @@
 #include "engine/io/Files.h"
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <cerrno>
@@ -262,6 +263,14 @@ std::vector<std::string> foldersIn(const std::string& folder) {
         std::error_code error;
         return entry.is_directory(error);
     });
+}
+
+bool staysInside(const std::string& path) {
+    auto isForbidden = [](unsigned char letter) { return letter < 0x20 || letter == '\\'; };
+    if (path.empty() || std::any_of(path.begin(), path.end(), isForbidden)) return false;
+    fs::path parts = path;
+    return std::none_of(parts.begin(), parts.end(),
+                        [](const fs::path& part) { return part == "/" || part == "" || part == "." || part == ".."; });
 }
 
 // ---- Codecs ----

@@ -43,6 +43,8 @@ bool makeFolder(const std::string& path);                     // with those abov
 bool removeFolder(const std::string& path);                   // with everything in it
 std::vector<std::string> filesIn(const std::string& folder);  // names, in the system's order
 std::vector<std::string> foldersIn(const std::string& folder);
+// Whether a path that came from outside stays inside the folder that it is put into.
+bool staysInside(const std::string& path);
 
 // ---- Codecs ----
 std::string toBase64(std::span<const std::uint8_t> bytes);

@@ -4,18 +4,16 @@
 
 namespace engine {
 
-class HttpRequest;
-
 struct HttpResponse {
     bool succeeded = false;  // the transport was fine and the status is 2xx
     int status = 0;          // 0: no answer
-    Bytes body;
-    std::string error;
+    Bytes body;              // 64 MB at most
+    std::string error;       // why the transport failed
     std::string text() const { return {body.begin(), body.end()}; }
 };
 
 // A request to a server. The answer always comes, once, on the main thread; until then `onAnswer` may be replaced or
-// emptied.
+// emptied, and the rest is left alone.
 class HttpRequest : public Ref {
 public:
     enum class Method { Get, Post };
@@ -28,13 +26,14 @@ public:
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 
+// Several are on their way at once, and their answers come in any order.
 void send(HttpRequest* request);
 
-// For all later requests, until it is changed.
+// For all later requests, until it is changed; 0 changes nothing.
 void setConnectTimeout(int seconds);
 // Certificates are always checked; this adds an authority of our own to the system's.
 void setCertificateAuthority(const std::string& pemFile);
-// Answers in place of the network, on a worker thread. An empty function brings the network back.
+// Answers in place of the network, on the network's thread and in order. An empty function brings the network back.
 void setHttpTransport(std::function<HttpResponse(const HttpRequest&)> transport);
 
 }  // namespace engine

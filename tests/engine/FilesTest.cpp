@@ -64,6 +64,12 @@ TEST(FilesTest, WritingReplacesTheWholeFileAndLeavesNothingBeside) {
     EXPECT_EQ(foldersIn(writablePath()), std::vector<std::string>{"folder"});
 }
 
+TEST(FilesTest, StaysInside) {
+    for (const char* good : {"a.png", "ui/a.png", "..a", "a..", "日本 1.png"}) EXPECT_TRUE(staysInside(good)) << good;
+    for (const char* bad : {"", "/a", "..", "../a", "a/../../b", "a/..", "./a", "a/", "a\\..\\b", "a\nb"})
+        EXPECT_FALSE(staysInside(bad)) << bad;
+}
+
 TEST(FilesTest, Base64) {
     auto bytes = [](std::string text) { return Bytes(text.begin(), text.end()); };
     const std::pair<const char*, const char*> pairs[] = {

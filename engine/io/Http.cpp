@@ -1,0 +1,203 @@
+#include "engine/io/Http.h"
+#include "engine/base/Frame.h"
+#include <atomic>
+#include <curl/curl.h>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+constexpr std::size_t largestAnswer = 64u << 20;
+constexpr int mostAtOnce = 8;
+
+// A request on its way. Its memory belongs to the network's thread, its count of owners to the main thread.
+struct Transfer {
+    HttpRequest* request;
+    HttpResponse response;
+    Outstanding answer;
+    CURL* handle = nullptr;
+    curl_slist* headers = nullptr;
+    char error[CURL_ERROR_SIZE] = "";
+
+    ~Transfer() {
+        curl_easy_cleanup(handle);
+        curl_slist_free_all(headers);
+    }
+};
+
+using Transport = std::function<HttpResponse(const HttpRequest&)>;
+
+struct Settings {
+    long connectTimeout = 15;
+    std::string authority;
+    Transport transport;
+};
+
+std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
+    Bytes& body = static_cast<Transfer*>(transfer)->response.body;
+    if (body.size() + size > largestAnswer) return 0;
+    body.insert(body.end(), data, data + size);
+    return size;
+}
+
+// Hands the answer over to the main thread, which alone may touch the callback and let the request go.
+void deliver(std::unique_ptr<Transfer> transfer) {
+    post([request = transfer->request, response = std::move(transfer->response)] {
+        if (auto onAnswer = request->onAnswer) onAnswer(*request, response);
+        request->release();
+    });
+}
+
+// One thread that moves all transfers along.
+class Network {
+public:
+    void start() { _thread = std::thread(&Network::run, this); }
+
+    void stop() {
+        _stopping = true;
+        curl_multi_wakeup(_transfers);
+        _thread.join();
+    }
+
+    void add(std::unique_ptr<Transfer> transfer) {
+        std::lock_guard lock(_mutex);
+        _waiting.push_back(std::move(transfer));
+        curl_multi_wakeup(_transfers);
+    }
+
+    template <class Change> void change(Change change) {
+        std::lock_guard lock(_mutex);
+        change(_settings);
+    }
+
+private:
+    void run() {
+        constexpr int oneMinute = 60'000;
+        while (!_stopping) {
+            beginWaiting();
+            int ignored, before = _running;
+            curl_multi_perform(_transfers, &ignored);
+            while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
+                if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
+            if (_running == before) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
+        }
+    }
+
+    void beginWaiting() {
+        while (_running < mostAtOnce) {
+            std::unique_lock lock(_mutex);
+            if (_waiting.empty()) return;
+            std::unique_ptr<Transfer> transfer = std::move(_waiting.front());
+            _waiting.pop_front();
+            Settings settings = _settings;
+            lock.unlock();
+
+            if (settings.transport) {
+                transfer->response = settings.transport(*transfer->request);
+                deliver(std::move(transfer));
+            } else {
+                begin(transfer.release(), settings);
+            }
+        }
+    }
+
+    void begin(Transfer* transfer, const Settings& settings) {
+        const HttpRequest& request = *transfer->request;
+        CURL* handle = transfer->handle = curl_easy_init();
+        auto set = [handle](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
+        bool isSecure = request.url.starts_with("https:");
+        set(CURLOPT_PRIVATE, transfer);
+        set(CURLOPT_URL, request.url.c_str());
+        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
+        set(CURLOPT_FOLLOWLOCATION, 1L);
+        set(CURLOPT_MAXREDIRS, 5L);
+        if (!settings.authority.empty()) set(CURLOPT_CAINFO, settings.authority.c_str());
+
+        // A server that stalls or drips is given up.
+        set(CURLOPT_CONNECTTIMEOUT, settings.connectTimeout);
+        set(CURLOPT_LOW_SPEED_LIMIT, 100L);
+        set(CURLOPT_LOW_SPEED_TIME, 30L);
+        set(CURLOPT_TIMEOUT, 600L);
+        set(CURLOPT_QUICK_EXIT, 1L);  // nor does a name server hold up the others
+        set(CURLOPT_NOSIGNAL, 1L);
+
+        auto addHeader = [transfer](const char* line) {
+            transfer->headers = curl_slist_append(transfer->headers, line);
+        };
+        addHeader("Expect:");  // no round trip before the data
+        if (request.method == HttpRequest::Method::Post) {
+            set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+            set(CURLOPT_POSTFIELDS, request.body.empty() ? "" : reinterpret_cast<const char*>(request.body.data()));
+            if (request.body.empty()) addHeader("Content-Type:");
+        }
+        for (auto& line : request.headers) addHeader(line.c_str());
+        set(CURLOPT_HTTPHEADER, transfer->headers);
+
+        set(CURLOPT_WRITEFUNCTION, &receive);
+        set(CURLOPT_WRITEDATA, transfer);
+        set(CURLOPT_ERRORBUFFER, transfer->error);
+        curl_multi_add_handle(_transfers, handle);
+        ++_running;
+    }
+
+    void finish(CURL* handle, CURLcode result) {
+        Transfer* transfer = nullptr;
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        curl_multi_remove_handle(_transfers, handle);
+        --_running;
+
+        HttpResponse& response = transfer->response;
+        response.status = static_cast<int>(status);
+        response.succeeded = result == CURLE_OK && status / 100 == 2;
+        if (result != CURLE_OK) response.error = *transfer->error ? transfer->error : curl_easy_strerror(result);
+        deliver(std::unique_ptr<Transfer>(transfer));
+    }
+
+    std::mutex _mutex;
+    std::deque<std::unique_ptr<Transfer>> _waiting;
+    Settings _settings;
+
+    CURLM* _transfers = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
+    int _running = 0;
+    std::atomic<bool> _stopping = false;
+    std::thread _thread;
+};
+
+// Never destroyed, only stopped: what is still on its way when the process ends is left as it stands.
+Network& network() {
+    static Network& network = *new Network;
+    static struct Running {
+        Running() { network.start(); }
+        ~Running() { network.stop(); }
+    } running;
+    return network;
+}
+
+}  // namespace
+
+void send(HttpRequest* request) {
+    request->retain();
+    auto transfer = std::make_unique<Transfer>();
+    transfer->request = request;
+    network().add(std::move(transfer));
+}
+
+void setConnectTimeout(int seconds) {
+    if (seconds > 0) network().change([=](Settings& settings) { settings.connectTimeout = seconds; });
+}
+
+void setCertificateAuthority(const std::string& pemFile) {
+    network().change([&](Settings& settings) { settings.authority = pemFile; });
+}
+
+void setHttpTransport(Transport transport) {
+    network().change([&](Settings& settings) { settings.transport = std::move(transport); });
+}
+
+}  // namespace engine

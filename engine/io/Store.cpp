@@ -1,0 +1,59 @@
+#include "engine/io/Store.h"
+#include "engine/base/Log.h"
+#include "engine/base/Value.h"
+#include <cctype>
+#include <charconv>
+
+namespace engine::store {
+
+namespace {
+
+// Keys may hold anything, file names may not.
+std::string fileOf(const std::string& key) {
+    std::string name = writablePath() + "store/";
+    for (unsigned char letter : key) {
+        char code[4];
+        std::snprintf(code, sizeof code, "%%%02X", letter);
+        name += std::isalnum(letter) || letter == '_' || letter == '-' ? std::string(1, letter) : code;
+    }
+    return name;
+}
+
+std::optional<Value> get(const std::string& key) {
+    std::optional<Bytes> bytes = readPlainFile(fileOf(key));
+    if (!bytes) return {};
+    return std::string(bytes->begin(), bytes->end());
+}
+
+bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
+    makeFolder(writablePath() + "store");
+    bool written = writeFile(fileOf(key), bytes);
+    if (!written) logError("The value %s could not be stored", key.c_str());
+    return written;
+}
+
+}  // namespace
+
+bool getBool(const std::string& key, bool otherwise) { return get(key).value_or(otherwise).asBool(); }
+int getInt(const std::string& key, int otherwise) { return get(key).value_or(otherwise).asInt(); }
+double getDouble(const std::string& key, double otherwise) { return get(key).value_or(otherwise).asDouble(); }
+std::string getText(const std::string& key, const std::string& otherwise) {
+    return get(key).value_or(otherwise).asText();
+}
+Bytes getBytes(const std::string& key) { return readPlainFile(fileOf(key)).value_or(Bytes()); }
+
+bool set(const std::string& key, bool value) { return set(key, value ? "true" : "false"); }
+bool set(const std::string& key, int value) { return set(key, std::to_string(value)); }
+bool set(const std::string& key, double value) {
+    char text[32];
+    return set(key, std::string(text, std::to_chars(text, text + sizeof text, value).ptr));
+}
+bool set(const std::string& key, const std::string& value) {
+    return write(key, std::span(reinterpret_cast<const std::uint8_t*>(value.data()), value.size()));
+}
+bool set(const std::string& key, const char* value) { return set(key, std::string(value)); }
+bool set(const std::string& key, const Bytes& value) { return write(key, std::span(value)); }
+
+void remove(const std::string& key) { removeFile(fileOf(key)); }
+
+}  // namespace engine::store

@@ -1,0 +1,76 @@
+#include "engine/io/Zip.h"
+#include <memory>
+#include <zip.h>
+
+namespace engine {
+
+namespace {
+
+constexpr zip_int64_t mostFiles = 20'000;
+
+using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
+using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
+
+// The archive takes the source over only when it opens.
+Archive open(Source& source, int flags) {
+    Archive archive(zip_open_from_source(source.get(), flags, nullptr), &zip_discard);
+    if (archive) source.release();
+    return archive;
+}
+
+// Reads on until the end, where the checksum is compared.
+std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t limit) {
+    std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), &zip_fclose);
+    if (!file) return {};
+    Bytes bytes;
+    for (std::size_t size = 0;;) {
+        constexpr std::size_t piece = 64 << 10;
+        bytes.resize(size + piece);
+        zip_int64_t count = zip_fread(file.get(), bytes.data() + size, piece);
+        if (count < 0 || (size += static_cast<std::size_t>(count)) > limit) return {};
+        if (count > 0) continue;
+        bytes.resize(size);
+        return bytes;
+    }
+}
+
+}  // namespace
+
+std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
+    Source source(zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr), &zip_source_free);
+    Archive archive = open(source, ZIP_RDONLY);
+    if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > mostFiles) return {};
+
+    std::vector<ZipEntry> entries;
+    for (zip_int64_t i = 0; i < zip_get_num_entries(archive.get(), 0); ++i) {
+        auto index = static_cast<zip_uint64_t>(i);
+        const char* name = zip_get_name(archive.get(), index, 0);
+        if (name && *name && std::string_view(name).ends_with('/')) continue;  // a folder
+        std::optional<Bytes> content = readEntry(archive.get(), index, limit);
+        if (!name || !staysInside(name) || !content) return {};
+        limit -= content->size();
+        entries.push_back({name, std::move(*content)});
+    }
+    return entries;
+}
+
+Bytes writeZip(const std::vector<ZipEntry>& entries) {
+    Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
+    zip_source_keep(source.get());  // to read from it once the archive is closed
+    Source packed(source.get(), &zip_source_free);
+    Archive archive = open(source, ZIP_TRUNCATE);
+    for (auto& [name, bytes] : entries)
+        zip_file_add(archive.get(), name.c_str(), zip_source_buffer(archive.get(), bytes.data(), bytes.size(), 0),
+                     ZIP_FL_ENC_UTF_8);
+    zip_close(archive.release());
+
+    zip_source_open(packed.get());
+    zip_source_seek(packed.get(), 0, SEEK_END);
+    Bytes result(static_cast<std::size_t>(zip_source_tell(packed.get())));
+    zip_source_seek(packed.get(), 0, SEEK_SET);
+    zip_source_read(packed.get(), result.data(), result.size());
+    zip_source_close(packed.get());
+    return result;
+}
+
+}  // namespace engine
