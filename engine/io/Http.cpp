@@ -38,8 +38,9 @@ struct Settings {
 
 std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
     Bytes& body = static_cast<Transfer*>(transfer)->response.body;
+    auto* bytes = reinterpret_cast<const std::uint8_t*>(data);
     if (body.size() + size > largestAnswer) return 0;
-    body.insert(body.end(), data, data + size);
+    body.insert(body.end(), bytes, bytes + size);
     return size;
 }
 

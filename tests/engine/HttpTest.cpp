@@ -1,0 +1,141 @@
+#include "LocalServer.h"
+#include "engine/engine.h"
+#include <condition_variable>
+#include <gmock/gmock.h>
+#include <mutex>
+
+using namespace engine;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
+
+// Sends it, and hands back the one answer.
+HttpResponse ask(HttpRequest* request) {
+    std::vector<HttpResponse> answers;
+    request->onAnswer = [&](HttpRequest&, const HttpResponse& response) { answers.push_back(response); };
+    send(request);
+    EXPECT_TRUE(answers.empty());
+    step(0);
+    step(0);
+    EXPECT_EQ(answers.size(), 1);
+    return answers.empty() ? HttpResponse() : answers.front();
+}
+
+HttpResponse ask(const std::string& url) { return ask(make<HttpRequest>(url)); }
+
+std::string path(const std::string& request) {
+    std::size_t begin = request.find(' ') + 1;
+    return request.substr(begin, request.find(' ', begin) - begin);
+}
+
+}  // namespace
+
+TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
+    std::string outside = writablePath() + "secret.txt";
+    writeFile(outside, "secret");
+    std::string closedPort = LocalServer(nullptr).url();
+    LocalServer server([&](const std::string& request) {
+        std::string asked = path(request);
+        if (asked == "/good") return reply("200 OK", "body");
+        if (asked == "/empty") return reply("204 No Content");
+        if (asked == "/missing") return reply("404 Not Found", "sorry");
+        if (asked == "/broken") return reply("500 Internal Server Error");
+        if (asked == "/moved") return reply("302 Found", "", "Location: /good\r\n");
+        if (asked == "/circle") return reply("302 Found", "", "Location: /circle\r\n");
+        if (asked == "/file") return reply("302 Found", "", "Location: file://" + outside + "\r\n");
+        if (asked == "/cut") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nbody");
+        if (asked == "/huge") return reply("200 OK", std::string((64 << 20) + 1, ' '));
+        return std::string("no HTTP");
+    });
+    struct {
+        std::string url;
+        bool succeeds;
+        int status;
+        std::string body;
+    } cases[] = {{server.url() + "/good", true, 200, "body"},
+                 {server.url() + "/empty", true, 204, ""},
+                 {server.url() + "/missing", false, 404, "sorry"},
+                 {server.url() + "/broken", false, 500, ""},
+                 {server.url() + "/moved", true, 200, "body"},
+                 {server.url() + "/circle", false, 302, ""},
+                 {server.url() + "/file", false, 302, ""},
+                 {server.url() + "/cut", false, 200, "body"},
+                 {server.url() + "/nonsense", false, 0, ""},
+                 {closedPort, false, 0, ""},
+                 {"file://" + outside, false, 0, ""},
+                 {"", false, 0, ""}};
+    for (auto& [url, succeeds, status, body] : cases) {
+        HttpResponse response = ask(url);
+        EXPECT_EQ(response.succeeded, succeeds) << url;
+        EXPECT_EQ(response.status, status) << url;
+        EXPECT_EQ(response.text(), body) << url;
+        EXPECT_EQ(response.error.empty(), status / 100 == 2 ? succeeds : status >= 400) << url << response.error;
+    }
+    HttpResponse huge = ask(server.url() + "/huge");
+    EXPECT_FALSE(huge.succeeded);
+    EXPECT_LE(huge.body.size(), 64 << 20);
+}
+
+TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
+    LocalServer server([](const std::string& request) { return reply("200 OK", request); });
+    RefPtr<HttpRequest> post = make<HttpRequest>(server.url(), HttpRequest::Method::Post);
+    EXPECT_THAT(ask(post).text(), AllOf(HasSubstr("POST / "), HasSubstr("Content-Length: 0"), Not(HasSubstr("Type"))));
+
+    post->body = bytes(std::string("a=1\0", 4));
+    post->headers = {"Content-Type: application/x-www-form-urlencoded", "X-Token: 5"};
+    std::string sent = ask(post).text();
+    EXPECT_THAT(sent, AllOf(HasSubstr("\r\nContent-Type: application/x-www-form-urlencoded\r\n"),
+                            HasSubstr("\r\nX-Token: 5\r\n"), HasSubstr(std::string("\r\n\r\na=1\0", 8))));
+    EXPECT_EQ(sent.find("Content-Type"), sent.rfind("Content-Type"));
+}
+
+TEST(HttpTest, SeveralAreOnTheirWayAtOnce) {
+    std::mutex mutex;
+    std::condition_variable allHere;
+    int here = 0, answered = 0;
+    LocalServer server([&](const std::string&) {
+        std::unique_lock lock(mutex);
+        ++here;
+        allHere.notify_all();
+        allHere.wait(lock, [&] { return here >= 5; });
+        return reply("200 OK");
+    });
+    for (int i = 0; i < 20; ++i) {
+        auto request = make<HttpRequest>(server.url());
+        request->onAnswer = [&](HttpRequest&, const HttpResponse& response) { answered += response.succeeded; };
+        send(request);
+    }
+    step(0);
+    EXPECT_EQ(answered, 20);
+}
+
+TEST(HttpTest, TheCallbackMayChangeWhileTheRequestIsOnItsWay) {
+    setHttpTransport([](const HttpRequest& request) { return HttpResponse{true, 200, bytes(request.url), ""}; });
+    std::string heard;
+    auto hear = [&](std::string name) {
+        return [&heard, name](HttpRequest&, const HttpResponse& response) { heard += name + response.text() + " "; };
+    };
+    RefPtr<HttpRequest> first = make<HttpRequest>("1"), second = make<HttpRequest>("2");
+    first->onAnswer = second->onAnswer = hear("old ");
+    send(first);
+    send(second);
+    first->onAnswer = nullptr;
+    second->onAnswer = hear("new ");
+    first = second = nullptr;
+    step(0);
+    EXPECT_EQ(heard, "new 2 ");
+    setHttpTransport(nullptr);
+}
+
+TEST(HttpTest, OnlyAKnownAuthorityIsTrusted) {
+    LocalServer server([](const std::string&) { return reply("200 OK", "safe"); }, writablePath());
+    HttpResponse stranger = ask(server.url());
+    EXPECT_FALSE(stranger.succeeded);
+    EXPECT_EQ(stranger.status, 0);
+    EXPECT_THAT(stranger.error, HasSubstr("certificate"));
+    setCertificateAuthority(writablePath() + "authority.pem");
+    EXPECT_EQ(ask(server.url()).text(), "safe");
+}
