@@ -57,11 +57,14 @@ struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
     bool operator==(const Color&) const = default;
+    // One tinted by the other.
+    Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
     static constexpr Color fromFloats(float r, float g, float b, float a = 1) {
         return {byte(r), byte(g), byte(b), byte(a)};
     }
 
 private:
+    static std::uint8_t times(int x, int y) { return static_cast<std::uint8_t>(x * y / 255); }
     static constexpr std::uint8_t byte(float f) {
         return static_cast<std::uint8_t>(f <= 0 ? 0 : f >= 1 ? 255 : f * 255 + 0.5f);
     }

@@ -1,5 +1,6 @@
 #include "engine/draw/View.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include <GLES2/gl2.h>
@@ -85,6 +86,7 @@ void drawView() {
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     static Canvas& canvas = *new Canvas;  // keeps its memory from frame to frame
     canvas.begin({0, 0, view.width, view.height});
+    setTextSharpness(place.width / view.width);
     if (Scene* scene = runningScene()) scene->visit(canvas, {}, {});
     auto whole = [](float length) { return static_cast<int>(std::lround(length)); };
     Renderer::show(canvas, {0, whole(place.x), whole(place.y), whole(place.width), whole(place.height)});

@@ -171,8 +171,7 @@ Color Node::cascade(Color tint) const { return _cascading ? tint : Color{}; }
 
 void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (!_visible) return;
-    auto times = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
-    Color own{times(_color.r, tint.r), times(_color.g, tint.g), times(_color.b, tint.b), times(_opacity, tint.a)};
+    Color own = Color{_color.r, _color.g, _color.b, _opacity} * tint;
     Transform world = parentToWorld * toParent();
     Color below = cascade(own);
 

@@ -2,7 +2,7 @@
 #include "engine/base/FrameParts.h"
 #include "engine/draw/View.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/TextField.h"
 #include <algorithm>
 #include <map>
 
@@ -77,7 +77,12 @@ std::vector<RefPtr<Node>> reachable(Vec2 world) {
     return {found.begin(), found.end()};
 }
 
+void deal(const Fed& event);
+
 void begin(const Fed& event) {
+    // A finger whose end was never told.
+    if (held.contains(event.finger)) deal({event.finger, TouchPhase::Cancelled, event.world});
+    TextField::noticeTouch(event.world);
     Held& hold = held[event.finger];
     hold.touch = make<Touch>(event.finger, event.world);
     RefPtr<Touch> touch = hold.touch;

@@ -19,6 +19,8 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
+    void placeTitle();
+
     SpriteFrame _normal, _pressed, _disabled;
     RefPtr<Text> _title;
 };

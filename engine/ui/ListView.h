@@ -27,6 +27,7 @@ public:
 
 protected:
     virtual float lengthOf(const Node* item) const;
+    float startOf(int index) const;
     void tapped(Vec2 world) override;
 
 private:

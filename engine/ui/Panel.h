@@ -17,12 +17,15 @@ public:
     bool isClipping() const { return _clipping; }
     void setClipping(bool clipping) { _clipping = clipping; }
 
+    bool hides(Vec2 world) const override;
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
+    void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
+
     struct Fill {
         Color from, to;
         Vec2 direction;

@@ -56,8 +56,8 @@ protected:
     float along(Vec2 way) const { return _axis == Axis::Vertical ? way.y : -way.x; }
 
     virtual void contentMoved();
-    virtual void runOut(float speed);   // the finger has let go, at so many points a second
-    virtual void tapped(Vec2) {}  // in the world, without having scrolled
+    virtual void runOut(float speed);  // the finger has let go, at so many points a second
+    virtual void tapped(Vec2) {}       // in the world, without having scrolled
 
 private:
     class Content;
@@ -66,18 +66,23 @@ private:
         bool isRunOut = false;
         float speed() const;
     };
+    void place(float offset);
+    void fitContent(float offset);
+    void placeBar();
+    void moveTo(float offset);  // tells of reached ends
+    void glide(float seconds);
+    void catchRunOut(Touch& touch);
     void drag(Touch& touch);
     void letGo();
-    void glide(float seconds);
-    void moveTo(float offset);  // tells of reached ends
     void tell(ScrollEvent event);
 
     RefPtr<Node> _content, _bar;
-    Size _innerSize;
+    Size _innerSize;  // as it was asked for
     Axis _axis = Axis::Vertical;
-    bool _bouncing = true, _takingTouches = true, _dragging = false;
+    bool _bouncing = true, _takingTouches = true, _dragging = false, _wasCaught = false;
     RefPtr<Touch> _touch;
-    float _draggedWay = 0, _speed = 0;  // since the last frame, and on the whole
+    float _draggedWay = 0;  // since the last frame
+    float _speed = 0;       // of the finger, in points a second
     std::optional<Glide> _glide;
 };
 

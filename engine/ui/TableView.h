@@ -18,6 +18,8 @@ public:
     Node* reusableCell();         // null when there is none: make a new one
     void jumpToCell(int index);
 
+    void setSize(Size size) override;
+
 protected:
     void contentMoved() override;
     void tapped(Vec2 world) override;
@@ -28,9 +30,11 @@ private:
         Size size;
         RefPtr<Node> cell;
     };
+    Row* row(int index);  // null outside the list
     int rowAt(float offset) const;
+    void showRows();
     void show(int index);
-    void drop(int index);
+    void putAway(Row& row);
 
     std::vector<Row> _rows;
     int _first = 0, _end = 0;  // the rows on the screen

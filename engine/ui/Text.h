@@ -63,6 +63,7 @@ private:
 
     std::shared_ptr<const Letters> _letters;
     std::string _text;
+    std::vector<std::pair<const SpriteFrame*, Rect>> _shown;
 };
 
 }  // namespace engine

@@ -29,7 +29,6 @@ public:
 
     void setSize(Size size) override;
     void onExit() override;
-    void update(float seconds) override;
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
@@ -39,9 +38,8 @@ private:
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;
     int _maxLength = 0;
-    float _blink = 0;
     RefPtr<Text> _label;
-    RefPtr<Node> _caret;
+    RefPtr<Panel> _caret;
 };
 
 }  // namespace engine

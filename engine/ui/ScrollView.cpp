@@ -1,0 +1,242 @@
+#include "engine/ui/ScrollView.h"
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+constexpr float dragStart = 20;        // points that a finger has to go before the view follows it
+constexpr float resistance = 0.4f;     // what is left of a drag beyond the ends
+constexpr float runOutSeconds = 1.4f;  // for a free run-out, at any speed
+constexpr float overshoot = 50;        // points that a bouncing view runs beyond its ends
+constexpr float returnSeconds = 0.3f;
+
+// Slows down to rest; it starts `startSlope` times as fast as an even motion.
+constexpr float startSlope = 4;
+float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
+
+}  // namespace
+
+// Tells its view whenever it is moved, also by code or by an action.
+class ScrollView::Content : public Node {
+public:
+    void setPosition(Vec2 position) override {
+        if (position == this->position()) return;
+        Node::setPosition(position);
+        if (auto* view = static_cast<ScrollView*>(parent())) view->contentMoved();
+    }
+};
+
+ScrollView::ScrollView() : _content(make<Content>()) {
+    setTouchEnabled(true);
+    setClipping(true);
+    _content->setCascading(true);
+    Node::attach(_content, 0, "");
+}
+
+// ---- Places ----
+
+float ScrollView::length() const { return _axis == Axis::Vertical ? size().height : size().width; }
+
+float ScrollView::lastOffset() const {
+    return _axis == Axis::Vertical ? innerSize().height - size().height : innerSize().width - size().width;
+}
+
+float ScrollView::offset() const {
+    Vec2 place = _content->position();
+    return _axis == Axis::Vertical ? place.y + lastOffset() : -place.x;
+}
+
+void ScrollView::place(float offset) {
+    _content->setPosition(_axis == Axis::Vertical ? Vec2{0, offset - lastOffset()} : Vec2{-offset, 0});
+}
+
+void ScrollView::setAxis(Axis axis) {
+    _axis = axis;
+    place(0);
+}
+
+void ScrollView::setSize(Size size) {
+    float kept = offset();
+    Panel::setSize(size);
+    fitContent(kept);
+}
+
+void ScrollView::setInnerSize(Size size) {
+    float kept = offset();
+    _innerSize = size;
+    fitContent(kept);
+}
+
+void ScrollView::fitContent(float offset) {
+    _content->setSize({std::max(_innerSize.width, size().width), std::max(_innerSize.height, size().height)});
+    place(std::clamp(offset, 0.f, lastOffset()));
+    placeBar();
+}
+
+float ScrollView::percent() const { return lastOffset() > 0 ? offset() / lastOffset() * 100 : 0; }
+void ScrollView::jumpTo(float percent) { jumpToOffset(lastOffset() * percent / 100); }
+void ScrollView::scrollTo(float percent, float seconds) { scrollToOffset(lastOffset() * percent / 100, seconds); }
+
+void ScrollView::jumpToOffset(float offset) {
+    _glide.reset();
+    place(std::clamp(offset, 0.f, lastOffset()));
+}
+
+void ScrollView::scrollToOffset(float offset, float seconds) {
+    _glide = Glide{this->offset(), std::clamp(offset, 0.f, lastOffset()), seconds};
+}
+
+// ---- Children ----
+
+void ScrollView::attach(Node* child, int z, const std::string& name) { _content->addChild(child, z, name); }
+Node* ScrollView::lookUp(const std::string& name) const { return _content->child(name); }
+
+void ScrollView::detach(Node* child, bool cleanUp) {
+    if (child == _content)
+        _content->removeAllChildren(cleanUp);
+    else
+        _content->removeChild(child, cleanUp);
+}
+
+void ScrollView::setScrollBar(std::optional<Color> color) {
+    if (_bar) Node::detach(std::exchange(_bar, nullptr), true);
+    if (!color) return;
+    auto* bar = make<Panel>();
+    bar->setBackground(*color);
+    Node::attach(_bar = bar, 1, "");
+    placeBar();
+}
+
+void ScrollView::placeBar() {
+    if (!_bar) return;
+    constexpr float thickness = 8, border = 4;
+    float whole = length() - 2 * border, inner = length() + lastOffset();
+    float part = inner > 0 ? whole * length() / inner : 0;
+    float start = border + (whole - part) * std::clamp(percent() / 100, 0.f, 1.f);
+    _bar->setVisible(lastOffset() > 0);
+    if (_axis == Axis::Vertical) {
+        _bar->setSize({thickness, part});
+        _bar->setPosition({size().width - border - thickness, size().height - start - part});
+    } else {
+        _bar->setSize({part, thickness});
+        _bar->setPosition({start, border});
+    }
+}
+
+// ---- Motion ----
+
+void ScrollView::tell(ScrollEvent event) {
+    if (auto function = onScroll) function(this, event);
+}
+
+void ScrollView::contentMoved() {
+    placeBar();
+    tell(ScrollEvent::Moved);
+}
+
+void ScrollView::moveTo(float offset) {
+    float before = this->offset(), last = lastOffset();
+    place(offset);
+    if (before > 0 && offset <= 0) tell(ScrollEvent::ReachedStart);
+    if (before < last && offset >= last) tell(ScrollEvent::ReachedEnd);
+}
+
+float ScrollView::Glide::speed() const {
+    float left = 1 - elapsed / seconds;
+    return startSlope * (to - from) / seconds * left * left * left;
+}
+
+void ScrollView::onEnter() {
+    Panel::onEnter();
+    setUpdating(true);
+}
+
+void ScrollView::update(float seconds) {
+    if (_touch && seconds > 0) {
+        // Evened out over a few frames; a finger that rests loses its speed.
+        float weight = 1 - std::exp(-seconds / 0.04f);
+        _speed += (std::exchange(_draggedWay, 0.f) / seconds - _speed) * weight;
+    }
+    if (_touch && _touch->isOver()) letGo();
+    if (_glide) glide(seconds);
+}
+
+void ScrollView::glide(float seconds) {
+    _glide->elapsed += seconds;
+    if (_glide->elapsed < _glide->seconds)
+        return moveTo(_glide->from + (_glide->to - _glide->from) * eased(_glide->elapsed / _glide->seconds));
+    float end = _glide->to;
+    _glide.reset();
+    moveTo(end);
+    if (_glide) return;  // code was told of an end and began the next
+    if (end < 0 || end > lastOffset())
+        scrollToOffset(end, returnSeconds);
+    else
+        tell(ScrollEvent::Settled);
+}
+
+void ScrollView::runOut(float speed) {
+    float from = offset(), last = lastOffset(), beyond = _bouncing ? overshoot : 0;
+    if (from < 0 || from > last) return scrollToOffset(from, returnSeconds);
+    float to = std::clamp(from + speed * runOutSeconds / startSlope, -beyond, last + beyond);
+    float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;
+    _glide = Glide{from, to, seconds, 0, true};
+}
+
+// ---- Touches ----
+
+void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
+    RefPtr<ScrollView> alive = this;
+    if (phase == TouchPhase::Began && (!_touch || _touch->isOver())) {
+        _touch = &touch;
+        _draggedWay = _speed = 0;
+        if (_glide && _glide->isRunOut) catchRunOut(touch);
+    } else if (_touch == &touch && phase == TouchPhase::Moved) {
+        drag(touch);
+    } else if (_touch == &touch) {
+        bool isTap = phase == TouchPhase::Ended && !touch.taker() && contains(touch.location()) &&
+                     touch.start().distance(touch.location()) < dragStart;
+        letGo();
+        if (isTap) tapped(touch.location());
+    }
+    Panel::handleTouch(touch, phase);
+}
+
+// A finger stops a moving list. One that stops a fast one means nothing else by it.
+void ScrollView::catchRunOut(Touch& touch) {
+    constexpr float noticed = 60;
+    if (std::abs(_glide->speed()) > noticed) takeTouch(touch, this);
+    _glide.reset();
+    _wasCaught = true;
+}
+
+void ScrollView::drag(Touch& touch) {
+    if (touch.taker() && touch.taker() != this) return;
+    float way = along(touch.delta());
+    if (!_dragging) {
+        Vec2 whole = touch.location() - touch.start();
+        float own = along(whole), across = _axis == Axis::Vertical ? whole.x : whole.y;
+        if (std::abs(own) < dragStart || std::abs(own) < std::abs(across)) return;
+        _dragging = true;
+        _glide.reset();
+        if (_takingTouches)
+            takeTouch(touch, this);
+        else
+            touch.setTaker(this);
+        way = own - std::copysign(dragStart, own);
+    }
+    _draggedWay += way;
+    float from = offset(), to = from + way, last = lastOffset();
+    float inside = std::clamp(to, std::min(from, 0.f), std::max(from, last));
+    moveTo(_bouncing ? inside + (to - inside) * resistance : std::clamp(to, 0.f, last));
+    tell(ScrollEvent::Scrolling);
+}
+
+void ScrollView::letGo() {
+    bool wasMoved = std::exchange(_dragging, false) || std::exchange(_wasCaught, false);
+    _touch = nullptr;
+    if (wasMoved && !_glide) runOut(_speed);
+}
+
+}  // namespace engine

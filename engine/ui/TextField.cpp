@@ -1,0 +1,140 @@
+#include "engine/ui/TextField.h"
+#include "engine/scene/Action.h"
+#include <SDL.h>
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+TextField* edited = nullptr;  // the one field that is being edited
+
+bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
+
+}  // namespace
+
+TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()) {
+    setAnchor({0.5f, 0.5f});
+    setTouchEnabled(true);
+    setClipping(true);
+    setCascading(true);
+    _label->setAnchor({0, 0.5f});
+    _caret->setAnchor({0, 0.5f});
+    addChild(_label);
+    addChild(_caret);
+    refresh();
+}
+
+TextField::~TextField() { endEditing(); }
+
+void TextField::setText(const std::string& text) {
+    _text = text;
+    refresh();
+}
+
+void TextField::setPlaceholder(const std::string& text, Color color) {
+    _placeholder = text;
+    _placeholderColor = color;
+    refresh();
+}
+
+void TextField::setTextStyle(const std::string& font, float size, Color color) {
+    _label->setFont(font);
+    _label->setFontSize(size);
+    _textColor = color;
+    refresh();
+}
+
+void TextField::setSize(Size size) {
+    Panel::setSize(size);
+    refresh();
+}
+
+// The end of a text that is too long is what the player wants to see.
+void TextField::refresh() {
+    _label->setText(_text.empty() ? _placeholder : _text);
+    _label->setTextColor(_text.empty() ? _placeholderColor : _textColor);
+    constexpr float border = 4, caretWidth = 2;
+    float width = _text.empty() ? 0 : _label->size().width;
+    float start = std::min(border, size().width - border - caretWidth - width);
+    _label->setPosition({start, size().height / 2});
+    _caret->setPosition({start + width, size().height / 2});
+    _caret->setSize({caretWidth, _label->style().size});
+    _caret->setBackground(_textColor);
+    _caret->setVisible(isEditing());
+}
+
+// ---- Editing ----
+
+bool TextField::isEditing() const { return edited == this; }
+
+void TextField::beginEditing() {
+    if (edited == this) return;
+    pressReturn();  // in the one before
+    edited = this;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
+    refresh();
+    auto show = [this](bool shown) { return call([this, shown] { _caret->setVisible(shown); }); };
+    _caret->run(repeatForever(sequence({delay(0.5f), show(false), delay(0.5f), show(true)})));
+    if (auto function = onBegan) function(this);
+}
+
+void TextField::endEditing() {
+    if (edited != this) return;
+    edited = nullptr;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+    _caret->stopAllActions();
+    refresh();
+}
+
+void TextField::change(const std::string& text) {
+    if (text == _text) return;
+    setText(text);
+    if (auto function = onChanged) function(this);
+}
+
+void TextField::type(const std::string& text) {
+    RefPtr<TextField> field = edited;
+    if (!field) return;
+    std::size_t end = text.find('\n');
+    std::string typed = field->_text;
+    auto length = std::count_if(typed.begin(), typed.end(), startsCharacter);
+    for (char byte : text.substr(0, end)) {
+        if (startsCharacter(byte) && ++length > field->_maxLength && field->_maxLength > 0) break;
+        typed += byte;
+    }
+    field->change(typed);
+    if (end != text.npos) pressReturn();
+}
+
+void TextField::backspace() {
+    RefPtr<TextField> field = edited;
+    if (!field || field->_text.empty()) return;
+    std::string text = field->_text;
+    while (text.size() > 1 && !startsCharacter(text.back())) text.pop_back();
+    text.pop_back();
+    field->change(text);
+}
+
+void TextField::pressReturn() {
+    RefPtr<TextField> field = edited;
+    if (!field) return;
+    field->endEditing();
+    if (auto function = field->onReturn) function(field);
+}
+
+void TextField::noticeTouch(Vec2 world) {
+    if (edited && !edited->contains(world)) pressReturn();
+}
+
+void TextField::handleTouch(Touch& touch, TouchPhase phase) {
+    if (phase == TouchPhase::Ended && contains(touch.location())) beginEditing();
+    Panel::handleTouch(touch, phase);
+}
+
+void TextField::onExit() {
+    endEditing();
+    Panel::onExit();
+}
+
+}  // namespace engine

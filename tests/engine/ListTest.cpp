@@ -1,0 +1,392 @@
+#include "engine/engine.h"
+#include <gmock/gmock.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+// A scene, one finger, and what lists tell.
+class ListTest : public testing::Test {
+protected:
+    ListTest() : scene(make<Scene>()) {
+        replaceScene(scene);
+        step(0);
+    }
+
+    void run(float seconds) {
+        for (int frames = static_cast<int>(std::lround(seconds / frame)); frames > 0; --frames) step(frame);
+    }
+    void finger(TouchPhase phase, Vec2 at) {
+        feedTouch(0, phase, at);
+        step(frame);
+    }
+    void tap(Vec2 at) { finger(TouchPhase::Began, at), finger(TouchPhase::Ended, at); }
+    // Down at one place and at an even speed to the other.
+    void press(Vec2 from, Vec2 to, float seconds = 0.2f) {
+        finger(TouchPhase::Began, from);
+        drag(from, to, seconds);
+    }
+    void drag(Vec2 from, Vec2 to, float seconds = 0.2f) {
+        int steps = static_cast<int>(std::lround(seconds / frame));
+        for (int i = 1; i <= steps; ++i)
+            finger(TouchPhase::Moved, from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
+    }
+    void flick(Vec2 from, Vec2 to, float seconds = 0.2f) {
+        press(from, to, seconds);
+        finger(TouchPhase::Ended, to);
+    }
+
+    template <class View> View* show(Size size = {600, 800}) {
+        auto* view = make<View>();
+        view->setSize(size);
+        view->onScroll = [this](ScrollView*, ScrollEvent event) {
+            const char* names[] = {"scrolling", "moved", "start", "end", "settled"};
+            std::string name = names[static_cast<int>(event)];
+            if (event != ScrollEvent::Moved && (told.empty() || told.back() != name)) told.push_back(name);
+            moves += event == ScrollEvent::Moved;
+        };
+        scene->addChild(view);
+        return view;
+    }
+    // Rows that let their list scroll, and that write down what they hear.
+    ListView* showList(int rows) {
+        auto* list = show<ListView>();
+        for (int i = 0; i < rows; ++i) list->append(row(std::to_string(i), {600, 100}));
+        return list;
+    }
+    Widget* row(const std::string& name, Size size) {
+        auto* widget = make<Widget>();
+        widget->setName(name);
+        widget->setSize(size);
+        widget->setSwallowingTouches(false);
+        widget->onTouch([this](Widget* sender, TouchPhase phase) {
+            if (phase == TouchPhase::Ended) tapped.push_back(sender->name());
+            if (phase == TouchPhase::Cancelled) cancelled.push_back(sender->name());
+        });
+        return widget;
+    }
+
+    RefPtr<Scene> scene;
+    float frame = 1 / 60.f;
+    std::vector<std::string> told, tapped, cancelled;
+    int moves = 0;
+};
+
+}  // namespace
+
+TEST_F(ListTest, ARowReactsOnceTheListHasSettled) {
+    ListView* list = showList(50);
+    flick({300, 350}, {300, 550});
+    EXPECT_THAT(cancelled, ElementsAre("4"));
+    EXPECT_THAT(told, ElementsAre("scrolling"));
+    run(2);
+    EXPECT_THAT(told, ElementsAre("scrolling", "settled"));
+    float way = list->content()->position().y - (800 - 5000);
+    EXPECT_GT(way, 400);
+    EXPECT_GT(std::exchange(moves, 0), 30);
+    run(1);
+    EXPECT_EQ(moves, 0);
+    tap({300, 750});
+    EXPECT_THAT(tapped, ElementsAre(std::to_string(static_cast<int>((way + 50) / 100))));
+}
+
+TEST_F(ListTest, RunsOutAlikeAtAnyFrameRate) {
+    std::vector<float> ways;
+    for (float length : {1 / 60.f, 1 / 30.f, 1 / 120.f}) {
+        frame = length;
+        ListView* list = showList(50);
+        flick({300, 350}, {300, 550});
+        run(2);
+        ways.push_back(list->percent());
+        list->removeFromParent();
+    }
+    EXPECT_NEAR(ways[1], ways[0], 0.5f);
+    EXPECT_NEAR(ways[2], ways[0], 0.5f);
+}
+
+TEST_F(ListTest, TellsOfItsEndsAndComesBackToThem) {
+    ListView* list = showList(12);
+    flick({300, 100}, {300, 400}, 0.1f);
+    run(3);
+    EXPECT_THAT(told, ElementsAre("scrolling", "end", "settled"));
+    EXPECT_EQ(list->percent(), 100);
+    told.clear();
+    press({300, 700}, {300, 750});  // further beyond the end it is in
+    EXPECT_GT(list->percent(), 100);
+    finger(TouchPhase::Ended, {300, 750});
+    run(1);
+    EXPECT_EQ(list->percent(), 100);
+    EXPECT_THAT(told, ElementsAre("scrolling", "settled"));
+    told.clear();
+    list->setBouncing(false);
+    press({300, 100}, {300, 750});
+    EXPECT_EQ(list->percent(), 100);
+}
+
+TEST_F(ListTest, AJumpOnlyMovesAndAnAnimatedScrollSettles) {
+    ListView* list = showList(50);
+    moves = 0;
+    list->jumpToItem(10);
+    EXPECT_EQ(list->content()->position().y, 800 - 5000 + 1000);
+    list->jumpTo(100);
+    EXPECT_EQ(moves, 2);
+    run(1);
+    EXPECT_TRUE(told.empty());
+    list->scrollTo(0, 0.5f);
+    run(0.45f);
+    EXPECT_TRUE(told.empty());
+    run(0.1f);
+    EXPECT_EQ(list->percent(), 0);
+    EXPECT_THAT(told, ElementsAre("start", "settled"));
+    list->content()->run(moveTo(0.25f, {0, 0}));
+    moves = 0;
+    run(0.5f);
+    EXPECT_GT(moves, 10);
+    EXPECT_EQ(list->percent(), 100);
+}
+
+TEST_F(ListTest, ADragAcrossGoesOnToTheCell) {
+    showList(50);
+    flick({300, 350}, {400, 375});
+    EXPECT_THAT(tapped, ElementsAre("4"));
+    EXPECT_TRUE(told.empty());
+}
+
+TEST_F(ListTest, AFingerThatStopsAFastListTapsNothing) {
+    showList(50);
+    flick({300, 250}, {300, 550});
+    run(0.1f);
+    cancelled.clear();
+    tap({300, 350});
+    EXPECT_TRUE(tapped.empty());
+    EXPECT_EQ(cancelled.size(), 1u);
+    run(0.1f);
+    EXPECT_THAT(told, ElementsAre("scrolling", "settled"));
+    tap({300, 350});
+    EXPECT_EQ(tapped.size(), 1u);
+}
+
+TEST_F(ListTest, SettlesWhenItsTouchesAreSwitchedOffUnderTheFinger) {
+    auto* pages = show<PageView>();
+    for (const char* name : {"a", "b", "c"}) pages->append(row(name, {600, 800}));
+    press({500, 400}, {150, 400}, 0.4f);
+    pages->setTouchEnabled(false);
+    finger(TouchPhase::Ended, {150, 400});
+    run(1);
+    EXPECT_EQ(pages->currentPage(), 1);
+    EXPECT_EQ(pages->percent(), 50);
+    EXPECT_EQ(told.back(), "settled");
+    pages->setTouchEnabled(true);
+    flick({500, 400}, {300, 400});
+    run(1);
+    EXPECT_EQ(pages->currentPage(), 2);
+}
+
+TEST_F(ListTest, KeepsItsItemsInOrderAndFollowsTheirSize) {
+    ListView* list = showList(0);
+    list->setMargin(10);
+    auto names = [&] {
+        std::string names;
+        for (int i = 0; i < list->count(); ++i) names += list->item(i)->name();
+        return names;
+    };
+    for (const char* name : {"a", "b", "c", "d"}) list->addChild(row(name, {600, 300}));
+    list->insert(row("x", {600, 300}), 0);
+    list->insert(row("y", {600, 300}), 3);
+    list->insert(row("z", {600, 300}), 99);
+    EXPECT_EQ(names(), "xabycdz");
+    list->child("x")->removeFromParent();
+    list->removeItem(0);
+    list->removeItem(7);
+    list->append(row("e", {600, 300}));
+    EXPECT_EQ(names(), "bycdze");
+    EXPECT_EQ(list->indexOf(list->child("c")), 2);
+    EXPECT_EQ(list->innerSize().height, 6 * 300 + 5 * 10);
+
+    list->child("b")->setSize({600, 100});
+    step(frame);
+    EXPECT_EQ(list->innerSize().height, 6 * 300 + 5 * 10 - 200);
+    Rect first = list->child("b")->boundingBox(), second = list->child("y")->boundingBox();
+    EXPECT_EQ(first.top(), list->innerSize().height);
+    EXPECT_EQ(second.top(), first.y - 10);
+
+    int selected = -1;
+    list->onSelected = [&](ListView*, int index) { selected = index; };
+    tap({300, 650});
+    EXPECT_EQ(selected, 1);
+    list->removeAllItems();
+    EXPECT_EQ(list->count(), 0);
+    EXPECT_EQ(list->innerSize(), list->size());
+}
+
+TEST_F(ListTest, TurnsOnePageWithAFlickAndSnapsBackFromASmallDrag) {
+    auto* pages = show<PageView>();
+    EXPECT_EQ(pages->currentPage(), -1);
+    for (const char* name : {"a", "b", "c"}) pages->append(row(name, {600, 800}));
+    int shown = -1;
+    pages->onScroll = [&](ScrollView*, ScrollEvent event) {
+        if (event == ScrollEvent::Settled) shown = pages->currentPage();
+    };
+    struct {
+        Vec2 to;
+        float seconds;
+        int page;
+    } const cases[] = {{{350, 400}, 0.1f, 1},
+                       {{500, 400}, 0.3f, 1},
+                       {{100, 400}, 0.1f, 2},
+                       {{100, 400}, 0.1f, 2},
+                       {{590, 400}, 0.1f, 1}};
+    for (auto& [to, seconds, page] : cases) {
+        Vec2 from{to.x > 550 ? 100.f : 550.f, 400};
+        press(from, to, seconds);
+        if (seconds > 0.2f) run(0.3f);  // a finger that rests turns nothing
+        finger(TouchPhase::Ended, to);
+        run(1);
+        EXPECT_EQ(shown, page);
+        EXPECT_EQ(pages->percent(), static_cast<float>(page) * 50);
+    }
+    pages->scrollToPage(2);
+    run(0.1f);
+    EXPECT_EQ(pages->currentPage(), 2);
+    run(1);
+    pages->removeItem(2);
+    EXPECT_EQ(pages->currentPage(), 1);
+    EXPECT_EQ(pages->percent(), 100);
+}
+
+// Three pages that stand for many: at an end, a new one comes and an old one goes.
+TEST_F(ListTest, PagesCanGoRoundForEver) {
+    auto* pages = show<PageView>();
+    auto page = [&](int number) {
+        Widget* widget = row(std::to_string(number), {600, 800});
+        widget->setTag((number + 5) % 5);
+        return widget;
+    };
+    for (int number : {-1, 0, 1}) pages->append(page(number));
+    pages->jumpToPage(1);
+    auto turn = [&] {
+        int current = pages->currentPage(), tag = pages->item(current)->tag();
+        if (current == 1) return;
+        pages->removeItem(2 - current);
+        pages->insert(page(tag + current - 1), current);
+        pages->jumpToPage(1);
+    };
+    pages->onScroll = [&](ScrollView*, ScrollEvent event) {
+        if (event == ScrollEvent::ReachedStart || event == ScrollEvent::ReachedEnd) scheduleOnce(pages, "turn", turn);
+    };
+    for (int expected : {1, 2, 3, 4, 0, 1}) {
+        flick({500, 400}, {300, 400});
+        run(0.5f);
+        EXPECT_EQ(pages->item(pages->currentPage())->tag(), expected);
+        EXPECT_EQ(pages->currentPage(), 1);
+    }
+    for (int expected : {0, 4, 3}) {
+        flick({300, 400}, {500, 400});
+        run(0.5f);
+        EXPECT_EQ(pages->item(pages->currentPage())->tag(), expected);
+    }
+}
+
+TEST_F(ListTest, AListInAPageTakesWhatGoesItsWay) {
+    auto* pages = show<PageView>();
+    std::vector<ListView*> lists;
+    for (int i = 0; i < 2; ++i) {
+        auto* list = lists.emplace_back(make<ListView>());
+        list->setSize({600, 800});
+        list->setSwallowingTouches(false);
+        for (int j = 0; j < 20; ++j) list->append(row(std::to_string(j), {600, 100}));
+        pages->append(list);
+    }
+    press({300, 350}, {310, 450});
+    drag({310, 450}, {100, 450});  // the same finger wanders off
+    finger(TouchPhase::Ended, {100, 450});
+    run(2);
+    EXPECT_GT(lists[0]->percent(), 0);
+    EXPECT_EQ(pages->percent(), 0);
+    float percent = lists[0]->percent();
+    flick({500, 350}, {300, 370});
+    run(2);
+    EXPECT_EQ(lists[0]->percent(), percent);
+    EXPECT_EQ(pages->currentPage(), 1);
+}
+
+namespace {
+
+// Rows of 100 and 200 points in turn, each with a button; cells write down when they were built.
+class TableTest : public ListTest {
+protected:
+    TableTest() : table(show<TableView>()) {
+        table->cellCount = [this] { return rows; };
+        table->cellSize = [](int index) { return Size{600, index % 2 ? 200.f : 100.f}; };
+        table->cellAt = [this](int index) {
+            Node* cell = table->reusableCell();
+            if (!cell) {
+                ++built;
+                cell = make<Node>();
+                cell->addChild(row("", {100, 50}), 0, "button");
+            }
+            cell->setTag(index);
+            cell->child("button")->setName("button");
+            cell->child("button")->setPosition({300, 50});
+            cell->child("button")->setTag(index);
+            filled.push_back(index);
+            return cell;
+        };
+        table->onTapped = [this](Node*, int index) { chosen.push_back(index); };
+        table->reload();
+    }
+
+    TableView* table;
+    int rows = 1000, built = 0;
+    std::vector<int> filled, chosen;
+};
+
+}  // namespace
+
+TEST_F(TableTest, KeepsOnlyTheCellsOnTheScreen) {
+    EXPECT_THAT(filled, ElementsAre(0, 1, 2, 3, 4, 5));
+    EXPECT_EQ(table->innerSize().height, 150000);
+    EXPECT_EQ(table->cell(3)->boundingBox(), (Rect{0, 150000 - 600, 600, 200}));
+    EXPECT_EQ(table->cell(6), nullptr);
+    table->jumpToCell(500);
+    EXPECT_EQ(table->cell(0), nullptr);
+    EXPECT_EQ(table->cell(500)->tag(), 500);
+    EXPECT_EQ(table->content()->children().size(), 6u);
+    for (int i = 0; i < 20; ++i) flick({300, 250}, {300, 550});
+    run(2);
+    EXPECT_GT(filled.size(), 50u);
+    EXPECT_LE(built, 8);
+}
+
+TEST_F(TableTest, ButtonsInItsCellsReactAndSoDoesTheRow) {
+    tap({300, 550});  // the button of row 1
+    EXPECT_EQ(tapped.size(), 1u);
+    tap({100, 550});
+    EXPECT_EQ(tapped.size(), 1u);
+    EXPECT_THAT(chosen, ElementsAre(1, 1));
+    flick({300, 250}, {300, 550});
+    run(2);
+    EXPECT_EQ(chosen.size(), 2u);
+    EXPECT_EQ(tapped.size(), 1u);
+}
+
+TEST_F(TableTest, AsksAgainForWhatChanged) {
+    Node* cell = table->cell(2);
+    filled.clear();
+    table->refresh(2);
+    table->refresh(900);
+    EXPECT_THAT(filled, ElementsAre(2));
+    EXPECT_EQ(table->cell(2), cell);
+    table->jumpTo(100);
+    rows = 3;
+    table->reload();
+    EXPECT_EQ(table->percent(), 0);
+    EXPECT_EQ(table->content()->children().size(), 3u);
+    EXPECT_EQ(table->cell(0)->boundingBox().top(), 800);
+    rows = 0;
+    table->reload();
+    EXPECT_EQ(table->content()->children().size(), 0u);
+    tap({300, 700});
+    EXPECT_TRUE(chosen.empty());
+}
