@@ -9,6 +9,8 @@
 
 namespace engine {
 
+Node::Node() = default;
+
 Node::~Node() {
     stopAllActions();
     for (auto& child : _children) child->_parent = nullptr;

@@ -21,7 +21,7 @@ inline constexpr int topmost = INT_MAX;  // the z of overlays
 // lives with the scene it stands in: its actions and timers run while that scene does.
 class Node : public Ref {
 public:
-    Node() = default;
+    Node();
     ~Node() override;
 
     // ---- Place and look ----
