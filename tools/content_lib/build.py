@@ -29,8 +29,9 @@ def run(content, out):
     if stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"])):
         return 0
 
-    from . import boards, layouts, pictures, plain_files, sounds  # only now: a run without changes takes no time
+    from . import boards, layouts, palette, pictures, plain_files, sounds  # only now: a run without changes takes no time
     jobs, problems = {}, []
+    palette.load(content, problems)
     for kind in (plain_files, layouts, pictures, boards, sounds):
         for job in kind.plan(content, problems):
             if job.name in jobs:

@@ -7,15 +7,14 @@ from .problem import Problem
 _colors = {}
 
 
-def load(content):
+def load(content, problems):
     path = content / "palette.txt"
     for number, line in enumerate(path.read_text().splitlines(), 1):
-        words = line.split("# ")[0].split()
-        if not words:
-            continue
-        if len(words) != 2 or not re.fullmatch(r"#[0-9a-f]{6}", words[1]):
-            raise Problem(path, number, f"expected a name and a colour such as #ffcc00, not '{line}'")
-        _colors[words[0]] = words[1]
+        words = re.sub(r"(^|\s)#(\s.*|$)", "", line).split()
+        if len(words) == 2 and re.fullmatch(r"#[0-9a-f]{6}", words[1]):
+            _colors[words[0]] = words[1]
+        elif words:
+            problems.append(Problem(path, number, f"expected a name and a colour such as #ffcc00, not '{line}'"))
 
 
 def names():

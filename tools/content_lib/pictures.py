@@ -11,7 +11,6 @@ import subprocess
 import zlib
 from typing import NamedTuple
 
-from . import palette
 from .build import Job
 from .problem import Problem
 from .template import Drawing, Shapes, number, parse
@@ -28,11 +27,6 @@ class Frame(NamedTuple):
 
 
 def plan(content, problems):
-    try:
-        palette.load(content)
-    except Problem as problem:
-        problems.append(problem)
-        return []
     shapes, folder = Shapes(content / "shapes"), content / "pictures"
     jobs, sheets = [], {}
     for name, draw in _pictures(shapes, folder, problems):
@@ -60,7 +54,7 @@ def _pictures(shapes, folder, problems):
             try:
                 for words in _entries(path, number, re.sub(r"(^|\s)#(\s.*|$)", "", line)):
                     name = (path.parent.relative_to(folder) / words[0]).as_posix()
-                    yield name, lambda: _listed(shapes, path, number, words, _prefix(name))
+                    yield name, lambda: drawing_of(shapes, path, number, words[1:], _prefix(name))
             except Problem as problem:
                 problems.append(problem)
 
@@ -80,12 +74,13 @@ def _entries(path, line_number, line):
     return [[word.format(**{name: value}) for word in shlex.split(line)] for value in values]
 
 
-def _listed(shapes, path, line, words, prefix):
-    shape = shapes[words[1]] if len(words) > 1 else None
+def drawing_of(shapes, path, line, words, prefix="n"):
+    """What a line or a layout asks for: a shape, then NAME=VALUE for its parameters."""
+    shape = shapes[words[0]] if words else None
     if not shape:
-        raise Problem(path, line, f"expected a picture's name and the name of a shape, not '{' '.join(words[:2])}'")
+        raise Problem(path, line, f"expected the name of a shape, not '{' '.join(words[:1])}'")
     parameters = {}
-    for word in words[2:]:
+    for word in words[1:]:
         name, found, value = word.partition("=")
         if not found:
             raise Problem(path, line, f"expected NAME=VALUE, not '{word}'")
