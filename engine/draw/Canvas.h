@@ -43,7 +43,8 @@ public:
     // Null: the ordinary one.
     void setMaterial(Material* material) { _material = material; }
 
-    // Whether any of it would be seen.
+    // The part of the world that shows here, and whether any of an area lies in it.
+    const Rect& seenArea() const { return _clips.back().area; }
     bool sees(const Rect& worldArea) const;
     // Has the node's draw3D() called once the 2D scene stands.
     void drawLater(const Node3D* node) { _solids.push_back(node); }
