@@ -61,8 +61,7 @@ unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
 }
 
 unsigned ordinaryProgram() {
-    static unsigned program = link(compile(GL_VERTEX_SHADER, ordinaryVertex, "for vertices"),
-                                   compile(GL_FRAGMENT_SHADER, ordinaryFragment, "for pictures"), "for pictures");
+    static unsigned program = linkProgram(ordinaryVertex, ordinaryFragment, "for pictures");
     return program;
 }
 
@@ -85,6 +84,10 @@ Texture* white() {
 }
 
 }  // namespace
+
+unsigned linkProgram(const std::string& vertexShader, const std::string& fragmentShader, const std::string& name) {
+    return link(compile(GL_VERTEX_SHADER, vertexShader, name), compile(GL_FRAGMENT_SHADER, fragmentShader, name), name);
+}
 
 Renderer::Renderer(const Canvas& canvas, const Viewport& viewport) : _canvas(canvas), _viewport(viewport) {
     const Rect& world = canvas._world;

@@ -6,6 +6,9 @@ namespace engine {
 // Whether there is a GL context. Opens an unseen view when there is none yet; a machine that cannot is told of once.
 bool hasGraphics();
 
+// A program from the sources of its two shaders; 0, which is logged under that name, when it cannot be built.
+unsigned linkProgram(const std::string& vertexShader, const std::string& fragmentShader, const std::string& name);
+
 // Where a canvas is shown: a part of the window or of a frame buffer, in pixels from GL's corner.
 struct Viewport {
     unsigned frameBuffer = 0;

@@ -3,13 +3,12 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Node.h"
 #include "engine/world/Space.h"
-#include <optional>
 
 namespace engine {
 
 // One light from afar, and what comes from everywhere.
 struct Lights {
-    Vec3 direction{0, -1, 0};  // in which it shines, in the space of the node that holds it
+    Vec3 direction{0, -1, -1};  // in which it shines, in the space of the node that holds it
     Color color{255, 255, 255}, ambient{80, 80, 80};
 };
 
@@ -25,7 +24,7 @@ public:
     const Rotation& orientation() const { return _orientation; }
     void setOrientation(const Rotation& orientation) { _orientation = orientation; }
     // For all below it that have none of their own.
-    void setLights(const Lights& lights) { _lights = lights; }
+    void setLights(const Lights& lights) { _lights = std::make_unique<Lights>(lights); }
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
@@ -34,12 +33,7 @@ public:
     virtual void draw3D(const Transform& worldToClip) const { (void)worldToClip; }
 
 protected:
-    // Where a point of this node lies in the world, as of the last visit.
-    struct Placement {
-        Rotation axes;  // scaled
-        Vec3 origin;
-        Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }
-    };
+    // Both as of the last visit.
     const Placement& placement() const { return _placement; }
     Lights lightsInWorld() const;
 
@@ -48,7 +42,7 @@ private:
     Vec3 _degrees;
     Rotation _orientation;
     Placement _placement;
-    std::optional<Lights> _lights;
+    std::unique_ptr<Lights> _lights;
 };
 
 // A cube with rounded edges and a picture on each face, in the order +x, -x, +y, -y, +z, -z.

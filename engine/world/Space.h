@@ -19,6 +19,20 @@ struct Rotation {
     bool operator==(const Rotation&) const = default;
 };
 
+// Where something stands in space: an affine map, whose axes may be scaled.
+struct Placement {
+    Rotation axes;
+    Vec3 origin;
+
+    Placement() = default;
+    Placement(const Rotation& axes, Vec3 origin) : axes(axes), origin(origin) {}
+    // A map of the plane, at a depth. It scales depths as it scales the plane.
+    Placement(const Transform& flat, float depth);
+    Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }
+    // First `inner`, then this.
+    Placement operator*(const Placement& inner) const { return {axes * inner.axes, apply(inner.origin)}; }
+};
+
 // The face of a cube that looks most nearly in a direction, and by how many degrees it misses it. Faces count +x, -x,
 // +y, -y, +z, -z from 0 to 5.
 struct Facing {

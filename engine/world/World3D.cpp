@@ -1,0 +1,110 @@
+#include "engine/world/World3D.h"
+#include <btBulletDynamicsCommon.h>
+
+namespace engine {
+
+namespace {
+
+btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
+Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+
+btTransform toBullet(Vec3 position, const Rotation& rotation) {
+    auto& [x, y, z] = rotation.axes;
+    return btTransform(btMatrix3x3(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z), toBullet(position));
+}
+
+}  // namespace
+
+struct World3D::Bullet {
+    // A body and what it is made of. Bullet itself owns nothing.
+    struct Solid {
+        std::unique_ptr<btCollisionShape> shape;
+        std::unique_ptr<btRigidBody> body;
+    };
+
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver solver;
+    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+    std::vector<Solid> fixed, boxes;
+    double time = 0;  // not yet stepped
+
+    ~Bullet() {
+        for (auto* solids : {&fixed, &boxes})
+            for (Solid& solid : *solids) world.removeRigidBody(solid.body.get());
+    }
+
+    btRigidBody& add(std::vector<Solid>& solids, std::unique_ptr<btCollisionShape> shape, float mass,
+                     const btTransform& place, Surface surface) {
+        btVector3 inertia(0, 0, 0);
+        if (mass > 0) shape->calculateLocalInertia(mass, inertia);
+        btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shape.get(), inertia);
+        info.m_startWorldTransform = place;
+        info.m_restitution = surface.restitution;
+        info.m_friction = surface.friction;
+        solids.push_back({std::move(shape), std::make_unique<btRigidBody>(info)});
+        btRigidBody& body = *solids.back().body;
+        world.addRigidBody(&body);
+        return body;
+    }
+
+    btRigidBody& box(int number) const { return *boxes.at(static_cast<std::size_t>(number)).body; }
+};
+
+World3D::World3D(Vec3 gravity) : _bullet(std::make_unique<Bullet>()) { _bullet->world.setGravity(toBullet(gravity)); }
+World3D::~World3D() = default;
+
+void World3D::addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation, Surface surface) {
+    _bullet->add(_bullet->fixed, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), 0, toBullet(position, rotation),
+                 surface);
+}
+
+void World3D::addFixedCylinder(float radius, float height, Vec3 position, Surface surface) {
+    _bullet->add(_bullet->fixed, std::make_unique<btCylinderShape>(btVector3(radius, height / 2, radius)), 0,
+                 toBullet(position, {}), surface);
+}
+
+int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, float angularFactor) {
+    int number = static_cast<int>(_bullet->boxes.size());
+    btRigidBody& box = _bullet->add(_bullet->boxes, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), mass,
+                                    toBullet(start.position, start.rotation), surface);
+    box.setAngularFactor(angularFactor);
+    box.setActivationState(DISABLE_DEACTIVATION);
+    setBody(number, start);
+    return number;
+}
+
+World3D::Body World3D::body(int box) const {
+    const btRigidBody& body = _bullet->box(box);
+    const btMatrix3x3& basis = body.getWorldTransform().getBasis();
+    return {fromBullet(body.getWorldTransform().getOrigin()),
+            {{fromBullet(basis.getColumn(0)), fromBullet(basis.getColumn(1)), fromBullet(basis.getColumn(2))}},
+            fromBullet(body.getLinearVelocity()),
+            fromBullet(body.getAngularVelocity())};
+}
+
+void World3D::setBody(int box, const Body& body) {
+    btRigidBody& target = _bullet->box(box);
+    target.setWorldTransform(toBullet(body.position, body.rotation));
+    target.setInterpolationWorldTransform(target.getWorldTransform());
+    target.setLinearVelocity(toBullet(body.velocity));
+    target.setAngularVelocity(toBullet(body.spin));
+}
+
+void World3D::setActive(int box, bool active) {
+    btRigidBody& body = _bullet->box(box);
+    if (active == body.isInWorld()) return;
+    if (active)
+        _bullet->world.addRigidBody(&body);
+    else
+        _bullet->world.removeRigidBody(&body);
+}
+
+void World3D::step(float seconds) {
+    constexpr double length = 1 / 120., rounding = 1e-5;
+    for (_bullet->time += seconds; _bullet->time + rounding >= length; _bullet->time -= length)
+        _bullet->world.stepSimulation(btScalar(length), 0);
+}
+
+}  // namespace engine

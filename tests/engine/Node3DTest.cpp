@@ -1,0 +1,70 @@
+#include "engine/engine.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+Cube* plainCube(float edge) {
+    std::array<SpriteFrame, 6> faces;
+    faces.fill(frameOf(Texture::fromPixels(1, 1, {255, 255, 255, 255})));
+    return make<Cube>(edge, faces);
+}
+
+// The area that is covered, from the bottom left.
+Rect covered(Node* node) {
+    int width = 640, height = 1136;
+    auto* target = make<RenderTarget>(Size{640, 1136});
+    target->draw(node, node->toParent());
+    std::vector<std::uint8_t> pixels = target->pixels();
+    int left = width, right = 0, bottom = height, top = 0;
+    for (int i = 0; i < width * height; ++i) {
+        if (pixels[static_cast<std::size_t>(4 * i + 3)] < 128) continue;
+        int x = i % width, y = height - 1 - i / width;
+        left = std::min(left, x), right = std::max(right, x + 1);
+        bottom = std::min(bottom, y), top = std::max(top, y + 1);
+    }
+    return {static_cast<float>(left), static_cast<float>(bottom), static_cast<float>(right - left),
+            static_cast<float>(top - bottom)};
+}
+
+void expectNear(const Rect& found, const Rect& expected) {
+    EXPECT_NEAR(found.x, expected.x, 1);
+    EXPECT_NEAR(found.y, expected.y, 1);
+    EXPECT_NEAR(found.right(), expected.right(), 1);
+    EXPECT_NEAR(found.top(), expected.top(), 1);
+}
+
+}  // namespace
+
+TEST(Node3DTest, DepthZeroIsThePlaneOfTheScreenAndWhatIsFartherShrinksTowardsItsMiddle) {
+    const float eye = 568 * std::sqrt(3.f);
+    auto* cube = plainCube(100);
+    cube->setPosition3D({320, 568, -50});  // its front in the plane
+    expectNear(covered(cube), {270, 518, 100, 100});
+    cube->setPosition3D({320, 568, -50 - eye});  // twice as far from the eye
+    expectNear(covered(cube), {295, 543, 50, 50});
+
+    // Turned by a quarter, what was up in the outer node points away from the player.
+    auto* outer = make<Node3D>();
+    outer->setPosition3D({320, 568, 0});
+    outer->setRotation3D({-90, 0, 0});
+    outer->addChild(cube);
+    cube->setPosition3D({0, 50 + eye, 0});
+    expectNear(covered(outer), {295, 543, 50, 50});
+}
+
+TEST(Node3DTest, MovesAndTurnsThatRunTogetherAddUp) {
+    auto* scene = make<Scene>();
+    auto* node = make<Node3D>();
+    scene->addChild(node);
+    replaceScene(scene);
+    step(0);
+    node->setPosition3D({1, 2, 3});
+    node->run(together({moveBy3D(0.5f, {10, 0, 20}), easeOut(moveBy3D(1, {0, 100, 0}), 1.2f)}));
+    node->run(rotateBy3D(1, {0, 150, 0}));
+    for (int frame = 0; frame < 31; ++frame) step(1 / 30.f);
+    EXPECT_LT((node->position3D() - Vec3{11, 102, 23}).length(), 0.01f);
+    EXPECT_LT((node->rotation3D() - Vec3{0, 150, 0}).length(), 0.01f);
+    EXPECT_LT((node->orientation().axes[0] - Rotation::byDegrees({0, 150, 0}).axes[0]).length(), 0.001f);
+}
