@@ -1,10 +1,11 @@
 #pragma once
+#include <functional>
 #include <string>
 
 namespace engine::audio {
 
 // One channel for music, many for effects. A file's format is told from its content. Volumes run from 0 to 1 and are
-// read back exactly as they were set.
+// read back exactly as they were set. Without a sound device everything answers the same.
 
 void preloadMusic(const std::string& file);
 void playMusic(const std::string& file, bool loop = true);
@@ -12,13 +13,15 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 void rewindMusic();
-bool isMusicPlaying();
+bool isMusicPlaying();  // until it is stopped or paused, even if nothing is left of a track that does not loop
 float musicVolume();
 void setMusicVolume(float volume);
 
 struct Effect {
     bool loop = false;
-    float pitch = 1, pan = 0, gain = 1;
+    float pitch = 1;  // 2: an octave higher, and twice as fast
+    float pan = 0;    // -1: left, 1: right
+    float gain = 1;
 };
 void preloadEffect(const std::string& file);
 void unloadEffect(const std::string& file);
@@ -31,5 +34,8 @@ void pauseAllEffects();
 void resumeAllEffects();
 float effectsVolume();
 void setEffectsVolume(float volume);  // for the effects that play and those to come
+
+// Hears the file of every music and effect that starts. For tests.
+void setSoundListener(std::function<void(const std::string& file)> listener);
 
 }  // namespace engine::audio

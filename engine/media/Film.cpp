@@ -1,0 +1,134 @@
+#include "engine/media/Film.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/io/Files.h"
+#include "engine/media/FilmSound.h"
+#include "engine/media/MediaStream.h"
+#include <algorithm>
+#include <cmath>
+
+extern "C" {
+#include <libswscale/swscale.h>
+}
+
+namespace engine {
+
+// An opened film: its pictures, the present one as a texture, and its sound.
+struct Film::Reel {
+    std::unique_ptr<MediaStream> pictures;
+    std::unique_ptr<FilmSound> sound;
+    RefPtr<Texture> texture;
+    double shown = -INFINITY;  // when the picture in the texture begins
+    SwsContext* converter = nullptr;
+
+    explicit Reel(const std::string& file) {
+        std::string path = fullPath(file);
+        pictures = MediaStream::open(path, AVMEDIA_TYPE_VIDEO);
+        if (!pictures || pictures->duration() <= 0) {
+            logWarning("The film %s %s", file.c_str(), path.empty() ? "is missing" : "cannot be played");
+            pictures = nullptr;
+            return;
+        }
+        sound = FilmSound::open(path);
+        constexpr int largest = 4096;
+        texture = make<Texture>(Size{static_cast<float>(std::min(pictures->format().width, largest)),
+                                     static_cast<float>(std::min(pictures->format().height, largest))});
+    }
+    ~Reel() { sws_freeContext(converter); }
+
+    double duration() const { return pictures ? pictures->duration() : 0; }
+
+    // Of all that it passes on the way, only the picture of that time is turned into a texture.
+    void showAt(double time) {
+        constexpr double farAhead = 2;
+        if (time < shown || time > shown + farAhead) {
+            pictures->seek(time);
+            shown = -INFINITY;
+        }
+        bool isNew = false;
+        while (shown + pictures->frameLength() <= time && pictures->advance()) {
+            shown = pictures->time();
+            isNew = true;
+        }
+        if (isNew) convert(pictures->frame());
+    }
+
+    void convert(const AVFrame& frame) {
+        int width = static_cast<int>(texture->size().width), height = static_cast<int>(texture->size().height);
+        converter = sws_getCachedContext(converter, frame.width, frame.height, static_cast<AVPixelFormat>(frame.format),
+                                         width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
+        if (!converter) return;
+        std::vector<std::uint8_t> pixels(std::size_t{4} * width * height);
+        std::uint8_t* rows = pixels.data();
+        int rowSize = width * 4;
+        sws_scale(converter, frame.data, frame.linesize, 0, frame.height, &rows, &rowSize);
+        texture->setPixels(std::move(pixels));
+    }
+};
+
+Film::Film() { setUpdating(true); }
+Film::~Film() = default;
+
+void Film::setFile(const std::string& file) {
+    _file = file;
+    _reel = nullptr;
+    _time = 0;
+    _playing = false;
+}
+
+float Film::duration() const { return _reel ? static_cast<float>(_reel->duration()) : 0; }
+
+void Film::play() {
+    if (_playing) return;
+    if (!_reel) _reel = std::make_unique<Reel>(_file);
+    if (_time >= _reel->duration()) _time = 0;
+    _playing = true;
+    _since = frameNumber();
+    tell(Event::Playing);
+}
+
+void Film::pause() {
+    if (_playing) halt(Event::Paused);
+}
+
+void Film::stop() {
+    _time = 0;
+    if (_playing) halt(Event::Stopped);
+}
+
+void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
+
+void Film::update(float seconds) {
+    if (!_playing || _since == frameNumber()) return;
+    _time = std::min(_time + seconds, _reel->duration());
+    if (_time >= _reel->duration())
+        halt(Event::Completed);
+    else if (_reel->sound)
+        _reel->sound->playAt(_time);
+}
+
+void Film::halt(Event why) {
+    _playing = false;
+    if (_reel->sound) _reel->sound->silence();
+    tell(why);
+}
+
+void Film::tell(Event event) {
+    if (auto function = onEvent) function(this, event);
+}
+
+void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
+    if (!_reel || !_reel->pictures || tint.a == 0 ||
+        !canvas.sees(toWorld.apply(Rect{0, 0, size().width, size().height})))
+        return;
+    _reel->showAt(_time);
+    Size picture = _reel->texture->size();
+    picture = picture * std::min(size().width / picture.width, size().height / picture.height);
+    canvas.picture(
+        frameOf(_reel->texture),
+        {(size().width - picture.width) / 2, (size().height - picture.height) / 2, picture.width, picture.height},
+        toWorld, tint);
+}
+
+}  // namespace engine
