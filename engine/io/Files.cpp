@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <cctype>
 #include <cerrno>
 #include <cstdlib>
 #include <fcntl.h>
@@ -313,6 +314,17 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     if (digits % 4 != 0) return {};
     bytes.resize(bytes.size() - padding);
     return bytes;
+}
+
+std::string toPercent(const std::string& text, const std::string& keep) {
+    std::string result;
+    for (char letter : text) {
+        char code[4];
+        std::snprintf(code, sizeof code, "%%%02X", static_cast<std::uint8_t>(letter));
+        bool isPlain = std::isalnum(static_cast<std::uint8_t>(letter)) || ("-_" + keep).find(letter) != keep.npos;
+        result += isPlain ? std::string(1, letter) : code;
+    }
+    return result;
 }
 
 namespace {

@@ -49,6 +49,8 @@ bool staysInside(const std::string& path);
 // ---- Codecs ----
 std::string toBase64(std::span<const std::uint8_t> bytes);
 std::optional<Bytes> fromBase64(const std::string& text);
+// Every byte as "%2F", but letters, digits, "-", "_" and those to `keep`.
+std::string toPercent(const std::string& text, const std::string& keep = "");
 std::u16string toUtf16(const std::string& text);
 std::string toUtf8(const std::u16string& text);
 

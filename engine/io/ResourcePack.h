@@ -1,12 +1,15 @@
 #pragma once
 #include "engine/base/Ref.h"
+#include <optional>
 #include <string>
 
 namespace engine {
 
+struct PackManifest;
+
 // A set of files that is kept up to date from a server. Its manifest names a version, the addresses, and each file with
 // its size and hash. Checking and updating are separate steps; nothing is ever written outside the pack's folder, and
-// a file is only taken over when its hash fits.
+// an update takes effect only when it is whole. What was downloaded before an interruption is not asked for again.
 class ResourcePack : public Ref {
 public:
     enum class State { Unchecked, UpToDate, NeedsUpdate, Updating, Failed };
@@ -15,7 +18,7 @@ public:
         ManifestDownloadFailed,
         ManifestUnreadable,
         UnpackingFailed,
-        FileUpdated,  // `percent` tells how many of the pack's files stand
+        FileUpdated,  // `percent` tells how many of the pack's files stand ready
         AlreadyUpToDate,
         Finished,
         Failed  // after every file was tried
@@ -23,7 +26,7 @@ public:
 
     // `manifest` is the one that was shipped; one in the folder, left by an earlier update, takes its place.
     ResourcePack(std::string manifest, std::string folder);
-    ~ResourcePack() override;  // cancels its downloads and stays silent
+    ~ResourcePack() override;  // asks for nothing more and stays silent
     bool init() override;
 
     State state() const { return _state; }
@@ -31,14 +34,22 @@ public:
     std::string packageUrl() const;
 
     void check();   // only changes the state, which stays Unchecked when the server does not answer
-    void update();  // checks first when that has not been done
-    void retryFailed();
+    void update();  // checks first when that has not been done; after a failure, tries again what is missing
 
     // The state is set before the event comes. Never called from inside update().
     std::function<void(Event, float percent)> onEvent;
 
 private:
     struct Work;
+    using ManifestAnswer = std::function<void(std::optional<PackManifest>, Event problem)>;
+
+    void fetchManifest(ManifestAnswer answer);
+    void download();
+    void fetchNext();
+    void settle(const std::string& name, Event outcome);
+    void finish();
+    void tell(State state, Event event, float percent = 100);
+
     State _state = State::Unchecked;
     std::unique_ptr<Work> _work;
 };

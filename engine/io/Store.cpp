@@ -1,7 +1,6 @@
 #include "engine/io/Store.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
-#include <cctype>
 #include <charconv>
 
 namespace engine::store {
@@ -9,15 +8,7 @@ namespace engine::store {
 namespace {
 
 // Keys may hold anything, file names may not.
-std::string fileOf(const std::string& key) {
-    std::string name = writablePath() + "store/";
-    for (unsigned char letter : key) {
-        char code[4];
-        std::snprintf(code, sizeof code, "%%%02X", letter);
-        name += std::isalnum(letter) || letter == '_' || letter == '-' ? std::string(1, letter) : code;
-    }
-    return name;
-}
+std::string fileOf(const std::string& key) { return writablePath() + "store/" + toPercent(key); }
 
 std::optional<Value> get(const std::string& key) {
     std::optional<Bytes> bytes = readPlainFile(fileOf(key));

@@ -1,0 +1,177 @@
+#include "engine/io/PackFolder.h"
+#include "engine/io/Zip.h"
+#include <algorithm>
+#include <filesystem>
+#include <openssl/evp.h>
+#include <picojson.h>
+#include <set>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr char standing[] = ".pack/manifest", next[] = ".pack/next", loaded[] = ".pack/loaded/";
+constexpr char hexDigits[] = "0123456789abcdef";
+
+bool mayStand(const std::string& name) { return staysInside(name) && *fs::path(name).begin() != ".pack"; }
+
+template <class Content> std::string sha256(const Content& bytes) {
+    unsigned char digest[32];
+    EVP_Digest(bytes.data(), bytes.size(), digest, nullptr, EVP_sha256(), nullptr);
+    std::string text;
+    for (unsigned char byte : digest) text += {hexDigits[byte >> 4], hexDigits[byte & 15]};
+    return text;
+}
+
+std::string writeManifest(const PackManifest& manifest) {
+    picojson::object files;
+    for (auto& [name, file] : manifest.files) {
+        picojson::array unpacked(file.unpacked.begin(), file.unpacked.end());
+        files[name] = picojson::value(picojson::object{{"size", picojson::value(static_cast<double>(file.size))},
+                                                       {"sha256", picojson::value(file.sha256)},
+                                                       {"zip", picojson::value(file.zip)},
+                                                       {"unpacked", picojson::value(unpacked)}});
+    }
+    return picojson::value(picojson::object{{"version", picojson::value(manifest.version)},
+                                            {"package", picojson::value(manifest.package)},
+                                            {"manifest", picojson::value(manifest.manifest)},
+                                            {"files", picojson::value(files)}})
+        .serialize();
+}
+
+std::optional<PackManifest> readManifestFile(const std::string& path) {
+    std::optional<Bytes> bytes = readPlainFile(path);
+    if (!bytes) return {};
+    return readManifest({bytes->begin(), bytes->end()});
+}
+
+// The names under which a file stands in the pack's folder.
+std::vector<std::string> namesOf(const std::string& name, const PackManifest::File& file) {
+    return file.zip ? file.unpacked : std::vector{name};
+}
+
+void listFilesBelow(const std::string& folder, const std::string& prefix, std::vector<std::string>& names) {
+    for (auto& file : filesIn(folder + prefix)) names.push_back(prefix + file);
+    for (auto& inner : foldersIn(folder + prefix)) listFilesBelow(folder, prefix + inner + "/", names);
+}
+
+template <class Content> bool writeWithFolder(const std::string& path, const Content& bytes) {
+    return makeFolder(fs::path(path).parent_path()) && writeFile(path, bytes);
+}
+
+}  // namespace
+
+std::optional<PackManifest> readManifest(const std::string& json) {
+    constexpr std::size_t longest = 8 << 20;
+    constexpr double largestFile = 1 << 30;
+    picojson::value root;
+    if (json.size() > longest || !picojson::parse(root, json).empty() || !root.is<picojson::object>()) return {};
+    PackManifest manifest;
+    try {  // what is missing or of another type throws
+        manifest.version = root.get("version").get<std::string>();
+        manifest.package = root.get("package").get<std::string>();
+        manifest.manifest = root.get("manifest").get<std::string>();
+        for (auto& [name, entry] : root.get("files").get<picojson::object>()) {
+            PackManifest::File& file = manifest.files[name];
+            double size = entry.get("size").get<double>();
+            file.size = static_cast<std::size_t>(std::clamp(size, 0., largestFile));
+            file.sha256 = entry.get("sha256").get<std::string>();
+            file.zip = entry.contains("zip") && entry.get("zip").get<bool>();
+            if (entry.contains("unpacked"))
+                for (auto& part : entry.get("unpacked").get<picojson::array>())
+                    file.unpacked.push_back(part.get<std::string>());
+            bool isHash = file.sha256.size() == 64 && file.sha256.find_first_not_of(hexDigits) == std::string::npos;
+            if (!isHash || !mayStand(name) || !std::all_of(file.unpacked.begin(), file.unpacked.end(), mayStand))
+                return {};
+        }
+    } catch (const std::runtime_error&) { return {}; }
+    return manifest;
+}
+
+// Named after what it has to be, so whatever lies there is right and whole.
+std::string PackFolder::aside(const std::string& name, const PackManifest::File& file) const {
+    return _path + loaded + sha256(name + file.sha256);
+}
+
+bool PackFolder::isAside(const std::string& name, const PackManifest::File& file) const {
+    return file.zip ? folderExists(aside(name, file)) : fileExists(aside(name, file));
+}
+
+std::optional<PackManifest> PackFolder::manifest() const {
+    if (fileExists(_path + next)) finishReplacing();
+    return readManifestFile(_path + standing);
+}
+
+std::vector<std::string> PackFolder::missing(const PackManifest& wanted) const {
+    PackManifest present = manifest().value_or(PackManifest());
+    auto stands = [&](const std::string& name, const PackManifest::File& file) {
+        auto known = present.files.find(name);
+        if (known == present.files.end() || known->second.sha256 != file.sha256 || known->second.zip != file.zip)
+            return false;
+        std::vector<std::string> names = namesOf(name, known->second);
+        return std::all_of(names.begin(), names.end(), [this](auto& part) { return fileExists(_path + part); });
+    };
+    std::vector<std::string> names;
+    for (auto& [name, file] : wanted.files)
+        if (!isAside(name, file) && !stands(name, file)) names.push_back(name);
+    return names;
+}
+
+ResourcePack::Event PackFolder::putAside(const std::string& name, const PackManifest::File& file,
+                                         const Bytes& bytes) const {
+    using Event = ResourcePack::Event;
+    if (bytes.size() != file.size || sha256(bytes) != file.sha256) return Event::Failed;
+    std::string path = aside(name, file);
+    if (!file.zip) return writeWithFolder(path, bytes) ? Event::FileUpdated : Event::Failed;
+
+    std::optional<std::vector<ZipEntry>> entries = readZip(bytes);
+    std::string unpacking = path + ".part/";
+    removeFolder(unpacking);
+    bool isWhole =
+        entries && makeFolder(unpacking) && std::all_of(entries->begin(), entries->end(), [&](const ZipEntry& entry) {
+            return mayStand(entry.name) && writeWithFolder(unpacking + entry.name, entry.bytes);
+        });
+    return isWhole && moveFile(unpacking, path) ? Event::FileUpdated : Event::UnpackingFailed;
+}
+
+bool PackFolder::replace(PackManifest wanted) const {
+    PackManifest present = manifest().value_or(PackManifest());
+    for (auto& [name, file] : wanted.files) {
+        if (!file.zip) continue;
+        file.unpacked.clear();
+        if (isAside(name, file))
+            listFilesBelow(aside(name, file) + "/", "", file.unpacked);
+        else
+            file.unpacked = present.files[name].unpacked;
+    }
+    return writeWithFolder(_path + next, writeManifest(wanted)) && finishReplacing();
+}
+
+// Every step may be repeated.
+bool PackFolder::finishReplacing() const {
+    std::optional<PackManifest> wanted = readManifestFile(_path + next);
+    if (!wanted) return removeFile(_path + next), false;
+    std::set<std::string> names;
+    for (auto& [name, file] : wanted->files)
+        for (auto& part : namesOf(name, file)) names.insert(part);
+    if (auto present = readManifestFile(_path + standing))
+        for (auto& [name, file] : present->files)
+            for (auto& part : namesOf(name, file))
+                if (!names.contains(part)) removeFile(_path + part);
+
+    bool isWhole = true;
+    for (auto& [name, file] : wanted->files)
+        for (auto& part : namesOf(name, file)) {
+            std::string from = aside(name, file) + (file.zip ? "/" + part : ""), to = _path + part;
+            if (folderExists(to)) removeFolder(to);  // a file takes the name of a folder that is gone
+            if (fileExists(from)) makeFolder(fs::path(to).parent_path()), moveFile(from, to);
+            isWhole = isWhole && fileExists(to);
+        }
+    if (isWhole && moveFile(_path + next, _path + standing)) return removeFolder(_path + loaded);
+    removeFolder(_path);
+    return false;
+}
+
+}  // namespace engine

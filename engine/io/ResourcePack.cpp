@@ -1,0 +1,132 @@
+#include "engine/io/ResourcePack.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Log.h"
+#include "engine/base/Worker.h"
+#include "engine/io/Http.h"
+#include "engine/io/PackFolder.h"
+
+namespace engine {
+
+static constexpr int mostAtOnce = 6;
+
+struct ResourcePack::Work {
+    std::string shipped;
+    PackFolder folder;
+    std::optional<PackManifest> local = {}, remote = {};
+    std::vector<std::string> missing = {}, failed = {};  // not yet asked for; asked for in vain
+    bool unpackingFailed = false;
+    int running = 0;
+    std::size_t ready = 0;
+};
+
+ResourcePack::ResourcePack(std::string manifest, std::string folder)
+    : _work(new Work{.shipped = std::move(manifest), .folder = PackFolder(std::move(folder))}) {}
+
+ResourcePack::~ResourcePack() = default;
+
+bool ResourcePack::init() {
+    _work->local = _work->folder.manifest();
+    if (!_work->local) _work->local = readManifest(readText(_work->shipped).value_or(""));
+    if (!_work->local) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
+    return true;
+}
+
+std::string ResourcePack::version() const { return _work->local ? _work->local->version : ""; }
+std::string ResourcePack::packageUrl() const { return _work->local ? _work->local->package : ""; }
+
+void ResourcePack::check() {
+    fetchManifest([this](std::optional<PackManifest> manifest, Event) {
+        if (!manifest || _state == State::Updating) return;
+        _state = manifest->version == version() ? State::UpToDate : State::NeedsUpdate;
+        _work->remote = std::move(manifest);
+    });
+}
+
+void ResourcePack::update() {
+    if (_state == State::Updating) return;
+    _state = State::Updating;
+    post(whileAlive(this, [this] {
+        if (_work->remote) return download();
+        fetchManifest([this](std::optional<PackManifest> manifest, Event problem) {
+            if (!manifest) return tell(State::Failed, problem);
+            _work->remote = std::move(manifest);
+            download();
+        });
+    }));
+}
+
+void ResourcePack::fetchManifest(ManifestAnswer answer) {
+    if (!_work->local) return answer({}, Event::NoLocalManifest);
+    auto request = make<HttpRequest>(_work->local->manifest);
+    request->onAnswer = whileAlive(this, [answer](HttpRequest&, const HttpResponse& response) {
+        if (!response.succeeded) return answer({}, Event::ManifestDownloadFailed);
+        answer(readManifest(response.text()), Event::ManifestUnreadable);
+    });
+    send(request);
+}
+
+void ResourcePack::download() {
+    Work& work = *_work;
+    if (work.remote->version == version()) return tell(State::UpToDate, Event::AlreadyUpToDate);
+    work.missing = work.folder.missing(*work.remote);
+    work.ready = work.remote->files.size() - work.missing.size();
+    work.failed.clear();
+    work.unpackingFailed = false;
+    if (work.missing.empty()) return finish();
+    for (int i = 0; i < mostAtOnce; ++i) fetchNext();
+}
+
+void ResourcePack::fetchNext() {
+    Work& work = *_work;
+    if (work.missing.empty()) return;
+    std::string name = work.missing.back();
+    work.missing.pop_back();
+    ++work.running;
+
+    auto settled = whileAlive(this, [this, name](Event outcome) { settle(name, outcome); });
+    auto request = make<HttpRequest>(work.remote->package + toPercent(name, "./~"));
+    request->onAnswer = whileAlive(this, [settled, name, folder = work.folder,
+                                          file = work.remote->files[name]](HttpRequest&, const HttpResponse& response) {
+        if (!response.succeeded) return settled(Event::Failed);
+        runInBackground([=, bytes = response.body] {
+            post([settled, outcome = folder.putAside(name, file, bytes)] { settled(outcome); });
+        });
+    });
+    send(request);
+}
+
+void ResourcePack::settle(const std::string& name, Event outcome) {
+    Work& work = *_work;
+    --work.running;
+    fetchNext();
+    if (work.running == 0) post(whileAlive(this, [this] { finish(); }));
+
+    if (outcome != Event::FileUpdated) work.failed.push_back(name);
+    if (outcome == Event::UnpackingFailed) work.unpackingFailed = true;
+    if (outcome == Event::FileUpdated)
+        tell(State::Updating, outcome,
+             100.f * static_cast<float>(++work.ready) / static_cast<float>(work.remote->files.size()));
+}
+
+void ResourcePack::finish() {
+    Work& work = *_work;
+    if (!work.failed.empty()) {
+        logWarning("Resource pack %s lacks %zu files, such as %s", work.shipped.c_str(), work.failed.size(),
+                   work.failed.front().c_str());
+        return tell(State::Failed, work.unpackingFailed ? Event::UnpackingFailed : Event::Failed);
+    }
+    if (!work.folder.replace(*work.remote)) {
+        logWarning("Resource pack %s cannot replace its files", work.shipped.c_str());
+        return tell(State::Failed, Event::Failed);
+    }
+    work.local = work.remote;
+    tell(State::UpToDate, Event::Finished);
+}
+
+// Comes last wherever it is called: the handler may let go of the pack.
+void ResourcePack::tell(State state, Event event, float percent) {
+    _state = state;
+    if (auto handler = onEvent) handler(event, percent);
+}
+
+}  // namespace engine

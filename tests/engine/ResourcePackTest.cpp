@@ -1,0 +1,251 @@
+#include "engine/engine.h"
+#include <gmock/gmock.h>
+#include <map>
+#include <openssl/evp.h>
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+using State = ResourcePack::State;
+using Event = ResourcePack::Event;
+
+Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
+
+std::string sha256(const std::string& content) {
+    unsigned char digest[32];
+    EVP_Digest(content.data(), content.size(), digest, nullptr, EVP_sha256(), nullptr);
+    std::string text;
+    for (unsigned char byte : digest) {
+        char code[3];
+        std::snprintf(code, sizeof code, "%02x", byte);
+        text += code;
+    }
+    return text;
+}
+
+std::string zip(const std::vector<ZipEntry>& entries) {
+    Bytes packed = writeZip(entries);
+    return {packed.begin(), packed.end()};
+}
+
+std::string manifest(const std::string& version, const std::string& files) {
+    return R"({"version":")" + version + R"(","package":"https://host/)" + version +
+           R"(/","manifest":"https://host/ui.manifest","files":{)" + files + "}}";
+}
+
+// A pack "ui" that came with the app as version 0, and its server.
+class ResourcePackTest : public testing::Test {
+protected:
+    ResourcePackTest() {
+        setHttpTransport([this](const HttpRequest& request) {
+            asked.push_back(request.url.substr(request.url.rfind('/') + 1));
+            auto found = served.find(request.url);
+            if (found == served.end()) return HttpResponse{false, 404, {}, ""};
+            return HttpResponse{true, 200, bytes(found->second), ""};
+        });
+        removeFolder(folder);
+        writeFile(shipped, manifest("0", ""));
+    }
+    ~ResourcePackTest() override { setHttpTransport(nullptr); }
+
+    void publish(const std::string& version, const std::map<std::string, std::string>& files) {
+        std::string list;
+        for (auto& [name, content] : files) {
+            served["https://host/" + version + "/" + name] = content;
+            list += (list.empty() ? "\"" : ",\"") + name + R"(":{"size":)" + std::to_string(content.size()) +
+                    R"(,"sha256":")" + sha256(content) + R"(","zip":)" + (name.ends_with(".zip") ? "true}" : "false}");
+        }
+        served["https://host/ui.manifest"] = manifest(version, list);
+    }
+
+    RefPtr<ResourcePack> open() {
+        RefPtr<ResourcePack> pack = make<ResourcePack>(shipped, folder);
+        pack->onEvent = [this, pack = pack.get()](Event event, float percent) {
+            events.push_back(event);
+            states.push_back(pack->state());
+            percents.push_back(percent);
+        };
+        return pack;
+    }
+
+    // Until it rests. Returns the last event.
+    Event update(ResourcePack* pack) {
+        events.clear(), states.clear(), percents.clear(), asked.clear();
+        pack->update();
+        EXPECT_TRUE(events.empty());
+        for (int i = 0; i < 100 && pack->state() == State::Updating; ++i) step(0);
+        return events.empty() ? Event::FileUpdated : events.back();
+    }
+
+    std::string content(const std::string& name) { return readText(folder + name).value_or("nothing"); }
+
+    const std::string shipped = writablePath() + "ui.manifest", folder = writablePath() + "packs/ui/";
+    std::map<std::string, std::string> served;
+    std::vector<std::string> asked;
+    std::vector<Event> events;
+    std::vector<State> states;
+    std::vector<float> percents;
+};
+
+}  // namespace
+
+TEST_F(ResourcePackTest, UpdatesWhatHasChanged) {
+    publish("1",
+            {{"a.png", "a"}, {"dir/b 花.png", "b"}, {"old.png", "old"}, {"dir/c.zip", zip({{"c/1", {}}, {"c2", {}}})}});
+    served["https://host/1/dir/b%20%E8%8A%B1.png"] = "b";
+    RefPtr<ResourcePack> pack = open();
+    EXPECT_EQ(pack->version(), "0");
+    EXPECT_EQ(update(pack), Event::Finished);
+    EXPECT_THAT(events, ElementsAre(Event::FileUpdated, Event::FileUpdated, Event::FileUpdated, Event::FileUpdated,
+                                    Event::Finished));
+    EXPECT_THAT(percents, ElementsAre(25, 50, 75, 100, 100));
+    EXPECT_EQ(states.back(), State::UpToDate);
+    EXPECT_EQ(content("a.png") + content("dir/b 花.png") + content("c/1") + content("c2"), "ab");
+    EXPECT_FALSE(fileExists(folder + "dir/c.zip"));
+
+    publish("2", {{"a.png", "a"}, {"dir/b 花.png", "b"}, {"dir/c.zip", zip({{"c2", bytes("new")}})}, {"d.png", "d"}});
+    pack = open();
+    EXPECT_EQ(pack->version(), "1");
+    EXPECT_EQ(pack->packageUrl(), "https://host/1/");
+    EXPECT_EQ(update(pack), Event::Finished);
+    EXPECT_THAT(asked, UnorderedElementsAre("ui.manifest", "c.zip", "d.png"));
+    EXPECT_THAT(filesIn(folder), UnorderedElementsAre("a.png", "c2", "d.png"));
+    EXPECT_EQ(content("c2"), "new");
+    EXPECT_EQ(content("c/1"), "nothing");
+    EXPECT_EQ(pack->version(), "2");
+    EXPECT_EQ(update(pack), Event::AlreadyUpToDate);
+}
+
+TEST_F(ResourcePackTest, CheckingOnlyChangesTheState) {
+    std::string server = "https://host/ui.manifest";
+    RefPtr<ResourcePack> pack = open();
+    auto check = [&] {
+        pack->check();
+        step(0);
+        return pack->state();
+    };
+    EXPECT_EQ(check(), State::Unchecked);
+    served[server] = "{}";
+    EXPECT_EQ(check(), State::Unchecked);
+    served[server] = manifest("0", "");
+    EXPECT_EQ(check(), State::UpToDate);
+    served[server] = manifest("1", "");
+    EXPECT_EQ(check(), State::NeedsUpdate);
+    EXPECT_TRUE(events.empty());
+    EXPECT_EQ(update(pack), Event::Finished);
+    EXPECT_TRUE(asked.empty());
+}
+
+TEST_F(ResourcePackTest, TellsWhyAnUpdateFails) {
+    RefPtr<ResourcePack> pack = open();
+    EXPECT_EQ(update(pack), Event::ManifestDownloadFailed);
+    EXPECT_EQ(states.back(), State::Failed);
+    served["https://host/ui.manifest"] = "<html>";
+    EXPECT_EQ(update(pack), Event::ManifestUnreadable);
+    EXPECT_EQ(states.back(), State::Failed);
+    publish("1", {{"a.zip", "no archive"}, {"b", "b"}});
+    EXPECT_EQ(update(pack), Event::UnpackingFailed);
+    EXPECT_EQ(states.back(), State::Failed);
+    EXPECT_EQ(content("b"), "nothing");
+
+    std::string error;
+    setLogListener([&](LogLevel level, const std::string& line) { error += level == LogLevel::Error ? line : ""; });
+    removeFile(shipped);
+    pack = open();
+    EXPECT_EQ(update(pack), Event::NoLocalManifest);
+    setLogListener({});
+    EXPECT_THAT(error, HasSubstr("ui.manifest"));
+}
+
+TEST_F(ResourcePackTest, ARetryAsksOnlyForWhatFailed) {
+    publish("1", {{"a", "a"}, {"b", "b"}, {"c", "c"}, {"d", "d"}});
+    served["https://host/1/a"] = "x";
+    served["https://host/1/b"] = "bb";
+    served.erase("https://host/1/c");
+    RefPtr<ResourcePack> pack = open();
+    EXPECT_EQ(update(pack), Event::Failed);
+    EXPECT_THAT(events, ElementsAre(Event::FileUpdated, Event::Failed));
+    EXPECT_EQ(filesIn(folder), std::vector<std::string>{});
+    served["https://host/1/a"] = "a";
+    EXPECT_EQ(update(pack), Event::Failed);
+    EXPECT_THAT(asked, UnorderedElementsAre("a", "b", "c"));
+
+    served["https://host/1/b"] = "b";
+    served["https://host/1/c"] = "c";
+    pack = open();
+    EXPECT_EQ(update(pack), Event::Finished);
+    EXPECT_THAT(asked, UnorderedElementsAre("ui.manifest", "b", "c"));
+    EXPECT_THAT(filesIn(folder), UnorderedElementsAre("a", "b", "c", "d"));
+}
+
+TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
+    publish("1", {{"a", "a1"}, {"b", "b1"}, {"old", "old"}});
+    RefPtr<ResourcePack> pack = open();
+    update(pack);
+    publish("2", {{"a", "a2"}, {"b", "b2"}});
+    pack->check();
+    step(0);
+    pack->update();
+    while (percents.back() < 100 || events.back() != Event::FileUpdated) step(0);
+    pack = nullptr;
+    EXPECT_EQ(content("a") + content("b"), "a1b1");
+
+    for (auto& file : filesIn(folder + ".pack/loaded"))
+        if (content(".pack/loaded/" + file) == "a2") moveFile(folder + ".pack/loaded/" + file, folder + "a");
+    EXPECT_EQ(content("a"), "a2");
+    writeFile(folder + ".pack/next", served["https://host/ui.manifest"]);
+    pack = open();
+    EXPECT_EQ(pack->version(), "2");
+    EXPECT_EQ(content("a") + content("b") + content("old"), "a2b2nothing");
+}
+
+TEST_F(ResourcePackTest, AFolderMayTakeThePlaceOfAFileAndBack) {
+    RefPtr<ResourcePack> pack = open();
+    for (const char* name : {"a", "a/b", "a"}) {
+        publish(pack->version() + "+", {{name, "x"}, {"other", "x"}});
+        pack->check();
+        step(0);
+        EXPECT_EQ(update(pack), Event::Finished) << name;
+        EXPECT_EQ(content(name), "x");
+    }
+}
+
+TEST_F(ResourcePackTest, NothingIsWrittenOutsideTheFolder) {
+    RefPtr<ResourcePack> pack = open();
+    for (const char* name : {"../x", "/x", "a/../../x", ".pack/manifest", ".pack", ""}) {
+        publish("1", {{name, "x"}});
+        EXPECT_EQ(update(pack), Event::ManifestUnreadable) << name;
+    }
+    for (const char* name : {"../../x", "/x", ".pack/manifest"}) {
+        publish("1", {{"a.zip", zip({{name, bytes("x")}})}});
+        EXPECT_EQ(update(open()), Event::UnpackingFailed) << name;
+    }
+    const std::string hash(64, 'a');
+    const std::string spoiled[] = {R"("a":5)", R"("a":{"size":1})", R"("a":{"size":"1","sha256":")" + hash + R"("})",
+                                   R"("a":{"size":1,"sha256":"../../x"})"};
+    for (auto& file : spoiled) {
+        served["https://host/ui.manifest"] = manifest("1", file);
+        EXPECT_EQ(update(open()), Event::ManifestUnreadable) << file;
+    }
+}
+
+TEST_F(ResourcePackTest, AReleasedPackStaysSilent) {
+    publish("1", {{"a", "a"}, {"b", "b"}});
+    RefPtr<ResourcePack> pack = open();
+    pack->update();
+    step(0);
+    pack = nullptr;
+    for (int i = 0; i < 5; ++i) step(0);
+    EXPECT_TRUE(events.empty());
+
+    pack = open();
+    int heard = 0;
+    pack->onEvent = [&](Event, float) { pack = nullptr, ++heard; };
+    pack->update();
+    for (int i = 0; i < 10; ++i) step(0);
+    EXPECT_EQ(heard, 1);
+}
