@@ -138,6 +138,7 @@ private:
         for (auto& line : request.headers) addHeader(line.c_str());
         set(CURLOPT_HTTPHEADER, transfer->headers);
 
+        set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(largestAnswer));  // when the size is announced
         set(CURLOPT_WRITEFUNCTION, &receive);
         set(CURLOPT_WRITEDATA, transfer);
         set(CURLOPT_ERRORBUFFER, transfer->error);

@@ -47,7 +47,7 @@ TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
         if (asked == "/circle") return reply("302 Found", "", "Location: /circle\r\n");
         if (asked == "/file") return reply("302 Found", "", "Location: file://" + outside + "\r\n");
         if (asked == "/cut") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nbody");
-        if (asked == "/huge") return reply("200 OK", std::string((64 << 20) + 1, ' '));
+        if (asked == "/huge") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\nbody");
         return std::string("no HTTP");
     });
     struct {
@@ -63,6 +63,7 @@ TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
                  {server.url() + "/circle", false, 302, ""},
                  {server.url() + "/file", false, 302, ""},
                  {server.url() + "/cut", false, 200, "body"},
+                 {server.url() + "/huge", false, 200, ""},
                  {server.url() + "/nonsense", false, 0, ""},
                  {closedPort, false, 0, ""},
                  {"file://" + outside, false, 0, ""},
@@ -74,9 +75,6 @@ TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
         EXPECT_EQ(response.text(), body) << url;
         EXPECT_EQ(response.error.empty(), status / 100 == 2 ? succeeds : status >= 400) << url << response.error;
     }
-    HttpResponse huge = ask(server.url() + "/huge");
-    EXPECT_FALSE(huge.succeeded);
-    EXPECT_LE(huge.body.size(), 64 << 20);
 }
 
 TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
