@@ -12,10 +12,19 @@ from xml.sax.saxutils import quoteattr
 from .build import Job
 from .problem import Problem
 
-# The game knows tiles by their numbers in these sets.
-first = {"ground": 1, "square": 8, "building": 22, "road": 191}
-count = {"ground": 7, "square": 14, "building": 169, "road": 17}
-drawn = {"ground": (104, 64, 7, -2, 2), "road": (400, 240, 5, -50, 60)}  # tile size, columns, place
+
+
+class TileSet(NamedTuple):
+    """Tiles in rows of one picture. The game draws ground and roads from it; squares and buildings it only counts."""
+    first: int
+    count: int
+    columns: int
+    size: tuple
+    offset: tuple = (0, 0)
+
+
+sets = {"ground": TileSet(1, 7, 7, (104, 64), (-2, 2)), "square": TileSet(8, 14, 7, (200, 120)),
+        "building": TileSet(22, 169, 13, (200, 200)), "road": TileSet(191, 17, 5, (400, 240), (-50, 60))}
 
 squares = {"lucky": 0, "dice": 1, "quiz": 2, "plain": 3, "mystery1": 4, "mystery2": 5, "mystery3": 6, "mystery4": 7,
            "mystery5": 8, "mystery6": 9, "goal": 10, "mystery": 11, "tunnel": 12, "video": 13}
@@ -116,15 +125,15 @@ def board(name, file, text, signs):
         x, y = place(column, row)
         if not (15 <= x <= size - 15 and 15 <= y <= size - 15):
             raise plan.problem(column, row, f"a road at {x},{y} is nearer to the edge of {size} tiles than 15")
-        road[y][x] = first["road"] + piece
+        road[y][x] = sets["road"].first + piece
         if sign:
-            square_objects.append((first["square"] + squares[sign.kind], 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties))
+            square_objects.append((sets["square"].first + squares[sign.kind], 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties))
     for (column, row), sign in others.items():
         x, y = place(column, row)
         if sign.kind in grounds:
             for dy in (-1, 0):
                 for dx in (0, 1):
-                    ground[y + dy][x + dx] = first["ground"] + grounds[sign.kind]
+                    ground[y + dy][x + dx] = sets["ground"].first + grounds[sign.kind]
         else:
             building_objects.append(_building(sign, x, y, dice))
     percent, sign = plan.scatter
@@ -138,7 +147,7 @@ def board(name, file, text, signs):
 
 
 def _building(sign, x, y, dice):
-    number = first["building"] + buildings[sign.kind] + dice.choice(sign.numbers) - 1
+    number = sets["building"].first + buildings[sign.kind] + dice.choice(sign.numbers) - 1
     return number, 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties
 
 
@@ -173,8 +182,9 @@ def _piece(plan, found, others, column, row):
     sign = found[column, row]
     if sign in mouths:
         way, piece, _ = mouths[sign]
-        if arms != [3 - way]:
-            raise plan.problem(column, row, f"the tunnel mouth '{sign}' needs one square, the one before it")
+        before = found.get((column - 2 * ways[way][0], row - 2 * ways[way][1]))
+        if len(arms) != 1 or before in mouths or before is None or plan.signs[before].kind != "tunnel":
+            raise plan.problem(column, row, f"the tunnel mouth '{sign}' needs one neighbour, a tunnel square before it")
         return None, piece
     if len(arms) < 2:
         raise plan.problem(column, row, "a road ends here; it ends only in a tunnel")
@@ -193,15 +203,11 @@ def _piece(plan, found, others, column, row):
 def _tmx(size, ground, road, square_objects, building_objects):
     lines = ['<?xml version="1.0" encoding="UTF-8"?>',
              f'<map version="1.0" orientation="isometric" width="{size}" height="{size}" tilewidth="100" tileheight="60">']
-    for name in first:
-        width, height, columns, x, y = drawn.get(name, (200, 120, 1, 0, 0))
-        lines.append(f'<tileset firstgid="{first[name]}" name="{name}" tilewidth="{width}" tileheight="{height}"'
-                     f' tilecount="{count[name]}" columns="{columns}">')
-        if name in drawn:
-            rows = -(-count[name] // columns)
-            lines.append(f'<tileoffset x="{x}" y="{y}"/>')
-            lines.append(f'<image source="{name}.png" width="{columns * width}" height="{rows * height}"/>')
-        lines.append("</tileset>")
+    for name, (first, count, columns, (width, height), (x, y)) in sets.items():
+        lines += [f'<tileset firstgid="{first}" name="{name}" tilewidth="{width}" tileheight="{height}" tilecount="{count}" columns="{columns}">',
+                  f'<tileoffset x="{x}" y="{y}"/>',
+                  f'<image source="{name}.png" width="{columns * width}" height="{-(-count // columns) * height}"/>',
+                  "</tileset>"]
     for name, cells in (("ground", ground), ("ground2", [[0] * size] * size), ("road", road)):
         rows = ",\n".join(",".join(map(str, row)) for row in cells)
         lines.append(f'<layer name="{name}" width="{size}" height="{size}"><data encoding="csv">\n{rows}\n</data></layer>')

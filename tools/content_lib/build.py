@@ -42,7 +42,7 @@ def run(content, out):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
-    with multiprocessing.Pool() as pool:
+    with multiprocessing.Pool(max(1, min(os.cpu_count(), len(due)))) as pool:
         for name, files, problem in pool.imap_unordered(_make, due):
             if problem:
                 problems.append(problem)

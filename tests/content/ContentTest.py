@@ -1,0 +1,150 @@
+"""The content tool on small folders of its own."""
+import io
+import os
+import pathlib
+import plistlib
+import re
+import sys
+import tempfile
+import unittest
+import xml.etree.ElementTree as ET
+from contextlib import redirect_stderr
+
+import numpy
+from PIL import Image
+
+sys.dont_write_bytecode = True
+sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[2] / "tools"))
+from content_lib import boards, build, sounds
+
+
+class Folder(unittest.TestCase):
+    def setUp(self):
+        temporary = tempfile.TemporaryDirectory()
+        self.addCleanup(temporary.cleanup)
+        self.content, self.out = pathlib.Path(temporary.name) / "content", pathlib.Path(temporary.name) / "out"
+        self.write("palette.txt", "pink #ff0080\nink #102030")
+        self.write("shapes/box.svg", '<svg width="8" height="4" colour="pink"><rect width="{width}" height="{height}" fill="{colour}"/></svg>')
+
+    def write(self, name, text):
+        path = self.content / name
+        path.parent.mkdir(parents=True, exist_ok=True)
+        path.write_text(text)
+
+    def make(self):
+        """What the tool complained about."""
+        with redirect_stderr(io.StringIO()) as complaints:
+            status = build.run(self.content, self.out)
+        self.assertEqual(status, 1 if complaints.getvalue() else 0)
+        return complaints.getvalue().replace(f"{self.content}/", "")
+
+    def pixels(self, name):
+        return numpy.array(Image.open(self.out / name).convert("RGBA"))
+
+    def test_only_what_changed_is_made_again(self):
+        self.write("pictures/a/one.list", "x{n}.png box width={n} for n in 2..3")
+        self.write("pictures/two.svg", '<svg width="3" height="3"><draw shape="box" width="3" height="3" colour="ink"/></svg>')
+        self.assertEqual(self.make(), "")
+        self.assertEqual(self.pixels("a/x3.png").shape, (4, 3, 4))
+        old = {name: (self.out / name).stat().st_mtime_ns for name in ("a/x2.png", "a/x3.png", "two.png")}
+
+        self.write("palette.txt", "pink #ff0080\nink #00ff00")
+        self.write("pictures/a/one.list", "x2.png box width=2")
+        self.assertEqual(self.make(), "")
+        self.assertEqual(tuple(self.pixels("two.png")[1, 1]), (0, 255, 0, 255))
+        self.assertEqual((self.out / "a/x2.png").stat().st_mtime_ns, old["a/x2.png"])
+        self.assertFalse((self.out / "a/x3.png").exists())
+
+    def test_a_sheet_holds_its_frames_where_it_says(self):
+        self.write("pictures/map.sheet/all.list", "in/pink.png box\nin/ink.png box colour=ink height=9")
+        self.assertEqual(self.make(), "")
+        sheet = plistlib.loads((self.out / "map.plist").read_bytes())
+        self.assertEqual(sheet["metadata"]["textureFileName"], "map.png")
+        for name, color in ("in/pink.png", (255, 0, 128, 255)), ("in/ink.png", (16, 32, 48, 255)):
+            x, y, width, height = map(int, re.findall(r"\d+", sheet["frames"][name]["frame"]))
+            area = self.pixels("map.png")[y:y + height, x:x + width].reshape(-1, 4)
+            self.assertEqual({tuple(pixel) for pixel in area}, {color})
+
+    def test_layouts_get_their_colours_and_pictures(self):
+        self.write("layouts/shop/a.xml", '<layout><panel color="ink/150" image="{box width=5}"/>\n'
+                                         '<animation name="in"><move node="a" color="0:pink step 9:ink" text="pink"/></animation></layout>')
+        self.write("layouts/shop/deep/b.xml", "<layout/>")
+        self.assertEqual(self.make(), "")
+        layout = ET.parse(self.out / "csb/a.csb").getroot()
+        self.assertEqual(layout[0].get("color"), "#102030/150")
+        self.assertEqual(self.pixels(layout[0].get("image")).shape, (4, 5, 4))
+        self.assertEqual(layout[1][0].attrib, {"node": "a", "color": "0:#ff0080 step 9:#102030", "text": "pink"})
+        self.assertTrue((self.out / "csb/deep/b.csb").exists())
+
+    def test_errors_name_the_place(self):
+        for file, text, complaint in (
+                ("pictures/a.list", "ok.png box\n\nbad.png sphere", "pictures/a.list:3: expected the name of a shape, not 'sphere'"),
+                ("pictures/a.list", "bad.png box depth=3", "pictures/a.list:1: box.svg:1: has no parameter 'depth'"),
+                ("pictures/a.svg", '<svg width="1" height="1">\n<rect fill="teal"/></svg>', "pictures/a.svg:2: no colour 'teal' in the palette"),
+                ("pictures/a.svg", "<svg>\n<rect></svg>", "pictures/a.svg:2: mismatched tag"),
+                ("layouts/t/a.xml", '<layout>\n<text color="teal"/></layout>', "layouts/t/a.xml:2: no colour 'teal' in the palette"),
+                ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
+                ("sounds/a.txt", "sound a effect f\nviolin 1: c4", "sounds/a.txt:2: there is no 'violin'"),
+                ("palette.txt", "pink red", "palette.txt:1: expected a name and a colour")):
+            with self.subTest(complaint):
+                self.setUp()
+                self.write("boards/signs.txt", "sign o plain")
+                self.write(file, text)
+                self.assertIn(complaint, self.make())
+
+
+class Boards(unittest.TestCase):
+    signs = {"o": boards.parse_sign("plain", []), "g": boards.parse_sign("goal", ["dest_id=1"]),
+             "=": boards.parse_sign("tunnel", ["area_id=2", "tunnel_id=1"]), "H": boards.parse_sign("house", ["3"])}
+
+    def board(self, text):
+        return ET.fromstring(boards.board("b", "b", text, self.signs)["b"])
+
+    def test_roads_join_and_squares_lie_on_them(self):
+        tree = self.board("size 60\nat 17 21\nmap\no-o-o-o-o\n|   |   |\ng H o   o-=->\n|   |   |\no-o-o-o-o")
+        road = [int(gid) for gid in tree.find("layer[@name='road']/data").text.split(",")]
+        self.assertEqual({(i % 60, i // 60): gid for i, gid in enumerate(road) if gid}, {
+            (17, 21): 194, (21, 21): 191, (25, 21): 199, (29, 21): 191, (33, 21): 195,
+            (17, 25): 192, (25, 25): 192, (33, 25): 197, (37, 25): 191, (41, 25): 205,
+            (17, 29): 193, (21, 29): 191, (25, 29): 198, (29, 29): 191, (33, 29): 196})
+        squares = {(int(o.get("x")), int(o.get("y"))): o for o in tree.findall("objectgroup[@name='square']/object")}
+        self.assertEqual(len(squares), 14)
+        self.assertEqual(squares[1230, 1590].get("gid"), "18")
+        tunnel = {p.get("name"): p.get("value") for p in squares[2430, 1590].iter("property")}
+        self.assertEqual(tunnel, {"area_id": "2", "tunnel_id": "1", "direction": "右下"})
+        house = tree.find("objectgroup[@name='building']/object")
+        self.assertEqual((house.get("gid"), house.get("x"), house.get("y")), ("92", "1470", "1590"))
+
+    def test_roads_that_the_party_could_not_walk(self):
+        for text, complaint in (("o-o", "a road ends here"), ("g-o\n\no o", "a goal stands on a straight road"),
+                                ("oHo\n\no o", "something stands on the road"), ("o o >\n\no o", "needs one neighbour"),
+                                ("o o o\n\no = o\n\no o o", "a tunnel stands on a straight road")):
+            with self.subTest(complaint), self.assertRaisesRegex(boards.Problem, complaint):
+                self.board("map\n" + text)
+        with self.assertRaisesRegex(boards.Problem, "nearer to the edge"):
+            self.board("at 3 3\nmap\no o\n\no o")
+
+
+class Sounds(unittest.TestCase):
+    def play(self, text, looping=False):
+        score = sounds.Score("s", 240, 0)
+        score.read(1, text)
+        return sounds.play(score, looping)[:, 0]
+
+    def pitch(self, samples):
+        spectrum = numpy.abs(numpy.fft.rfft(samples))
+        return spectrum.argmax() * sounds.rate / len(samples)
+
+    def test_notes_of_a_chord_follow_the_harmony(self):
+        heard = self.play("chords: A | F\norgan 1: 1")
+        self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 440, delta=3)
+        self.assertAlmostEqual(self.pitch(heard[sounds.rate:sounds.rate * 2]), 349.2, delta=3)
+
+    def test_a_loop_rings_on_at_its_beginning(self):
+        loop = self.play("bell 1: . . . c5", looping=True)
+        self.assertEqual(len(loop), sounds.rate)
+        self.assertGreater(numpy.abs(loop[:2000]).max(), 0.1)
+
+
+if __name__ == "__main__":
+    unittest.main()
