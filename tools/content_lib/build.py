@@ -29,12 +29,13 @@ def run(content, out):
     if stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"])):
         return 0
 
-    from . import boards, layouts, palette, pictures, plain_files, sounds  # only now: a run without changes takes no time
+    # Only now: a run without changes takes no time.
+    from . import boards, layouts, palette, particles, pictures, plain_files, sounds
     jobs, problems = {}, []
     palette.load(content, problems)
-    for kind in (plain_files, layouts, pictures, boards, sounds):
+    for kind in (plain_files, layouts, pictures, particles, boards, sounds):
         for job in kind.plan(content, problems):
-            if job.name in jobs:
+            if job.name in jobs and job != jobs[job.name]:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
             jobs[job.name] = job
     keys = {name: _key(job) for name, job in jobs.items()}

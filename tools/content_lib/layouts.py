@@ -1,44 +1,24 @@
 """content/layouts/TOPIC/NAME.xml becomes csb/NAME.csb: the same text with the palette's colours in place of their names,
 and with pictures drawn for what stands in braces: image="{button text=OK}".
 """
-import hashlib
 import re
-import shlex
 import xml.parsers.expat
 
 from . import palette
 from .build import Job
-from .pictures import drawing_of, picture
+from .pictures import Orders
 from .problem import Problem
-from .template import Shapes
 
 
 def plan(content, problems):
-    folder, shapes = content / "layouts", Shapes(content / "shapes")
+    folder, orders = content / "layouts", Orders(content, problems)
     colors = tuple((name, palette.hexadecimal(name)) for name in palette.names())
-    drawn = {}
-
-    def draw(path, line, order):
-        """The name of the picture that a layout asks for."""
-        words = shlex.split(order)
-        try:
-            svg = drawing_of(shapes, path, line, words).svg()
-        except Problem as problem:
-            problems.append(problem)
-            return ""
-        name = f"drawn/{words[0]}-{hashlib.sha1(svg.encode()).hexdigest()[:10]}.png"
-        drawn[name] = Job(name, picture, (name, svg))
-        return name
-
-    def images(path, attribute):
-        return re.sub(r"\{([^{}]+)\}", lambda order: draw(path, _line(attribute), order[1]), attribute[0])
-
     for path in sorted(folder.rglob("*.xml")):
         place = path.relative_to(folder).with_suffix(".csb").parts
         name = "/".join(("csb", *place[1:]))
-        text = re.sub(r'\bimage="[^"]*"', lambda attribute: images(path, attribute), path.read_text())
+        text = re.sub(r'\bimage="[^"]*"', lambda image: orders.fill(path, _line(image), image[0]), path.read_text())
         yield Job(name, layout, (name, str(path), text, colors))
-    yield from drawn.values()
+    yield from orders.jobs.values()
 
 
 def layout(name, file, text, colors):

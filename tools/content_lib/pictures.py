@@ -3,6 +3,7 @@
 NAME.svg is one picture. NAME.list has one a line: its name, a shape and that shape's parameters. A folder NAME.sheet
 becomes NAME.png and NAME.plist, with the pictures in it as frames.
 """
+import hashlib
 import pathlib
 import plistlib
 import re
@@ -16,7 +17,7 @@ from .problem import Problem
 from .template import Drawing, Shapes, number, parse
 
 sheet_width = 2048
-gap = 2  # between the frames of a sheet, so that none shows its neighbour's edge
+gap = 6  # between the frames of a sheet, so that none shows its neighbour, not even in its outline
 
 
 class Frame(NamedTuple):
@@ -123,6 +124,27 @@ def _listed(shapes, path, line, words, prefix):
         return Drawing(shapes, shape[0], shape[1], parameters, prefix)
     except Problem as problem:
         raise Problem(path, line, f"{pathlib.Path(problem.file).name}:{problem.line}: {problem.message}") from None
+
+
+class Orders:
+    """Pictures that other sources ask for where they use them, such as {button text=OK}."""
+
+    def __init__(self, content, problems):
+        self.shapes, self.problems, self.jobs = Shapes(content / "shapes"), problems, {}
+
+    def fill(self, path, line, text):
+        """The text with the names of the pictures in place of the orders."""
+        return re.sub(r"\{([^{}]+)\}", lambda order: self._draw(path, line, shlex.split(order[1])), text)
+
+    def _draw(self, path, line, words):
+        try:
+            svg = drawing_of(self.shapes, path, line, words).svg()
+        except Problem as problem:
+            self.problems.append(problem)
+            return ""
+        name = f"drawn/{words[0]}-{hashlib.sha1(svg.encode()).hexdigest()[:10]}.png"
+        self.jobs[name] = Job(name, picture, (name, svg))
+        return name
 
 
 def render(svg):

@@ -1,0 +1,68 @@
+"""content/particles/NAME.txt becomes particle/NAME.plist: how sparks, hearts and confetti fly."""
+import plistlib
+import re
+
+from . import palette
+from .build import Job
+from .pictures import Orders
+from .problem import Problem
+
+# What the text calls them, and how the game does. `a > b` means: a at the start of a particle's life, b at its end.
+numbers = {"life": ["particleLifespan"], "angle": ["angle"], "speed": ["speed"], "pull": ["radialAcceleration"],
+           "swirl": ["tangentialAcceleration"], "size": ["startParticleSize", "finishParticleSize"],
+           "turn": ["rotationStart", "rotationEnd"], "area": ["sourcePositionx", "sourcePositiony"]}
+strays = {"radialAcceleration": "radialAccelVariance", "tangentialAcceleration": "tangentialAccelVariance",
+          "sourcePositionx": "sourcePositionVariancex", "sourcePositiony": "sourcePositionVariancey"}
+
+
+def plan(content, problems):
+    orders = Orders(content, problems)
+    colors = tuple((name, palette.hexadecimal(name)) for name in palette.names())
+    for path in sorted((content / "particles").glob("*.txt")):
+        lines = [orders.fill(path, number, line) for number, line in enumerate(path.read_text().splitlines(), 1)]
+        name = f"particle/{path.stem}.plist"
+        yield Job(name, particles, (name, str(path), tuple(lines), colors))
+    yield from orders.jobs.values()
+
+
+def particles(name, file, lines, colors):
+    table = {"duration": -1.0, "maxParticles": 30, "emitterType": 0, "positionType": 0, "blendFuncSource": 1,
+             "blendFuncDestination": 771}
+    for number, line in enumerate(lines, 1):
+        words = re.sub(r"(^|\s)#(\s.*|$)", "", line).replace(">", " ").split()
+        try:
+            if words:
+                table |= _rule(words[0], words[1:], dict(colors))
+        except (KeyError, ValueError, IndexError) as error:
+            raise Problem(file, number, f"'{line}' is no rule: {error}") from None
+    return {name: plistlib.dumps(table)}
+
+
+def _rule(name, values, colors):
+    match name:
+        case "picture":
+            return {"textureFileName": values[0]}
+        case "most":
+            return {"maxParticles": int(values[0])}
+        case "lasts":  # seconds; without it the particles never end
+            return {"duration": float(values[0])}
+        case "carried":  # along with the node, in place of staying where they were thrown
+            return {"positionType": 1}
+        case "shining":  # brightens what lies behind
+            return {"blendFuncDestination": 1}
+        case "gravity":
+            return {"gravityx": float(values[0]), "gravityy": float(values[1])}
+        case "color":
+            return _color("startColor", values[0], colors) | _color("finishColor", values[-1], colors)
+    found = {}
+    for key, value in zip(numbers[name], values * 2):
+        middle, _, stray = value.partition("~")
+        found[key], found[strays.get(key, key + "Variance")] = float(middle), float(stray or 0)
+    return found
+
+
+def _color(key, text, colors):
+    color, _, alpha = text.partition("/")
+    red, green, blue = bytes.fromhex(colors[color][1:])
+    return {key + part: value / 255 for part, value in
+            (("Red", red), ("Green", green), ("Blue", blue), ("Alpha", int(alpha or 255)))}
