@@ -156,7 +156,7 @@ void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
         // Evened out over a few frames; a finger that rests loses its speed.
         float weight = 1 - std::exp(-seconds / 0.04f);
-        _speed += (std::exchange(_draggedWay, 0.f) / seconds - _speed) * weight;
+        _speed += (std::exchange(_newlyDragged, 0.f) / seconds - _speed) * weight;
     }
     if (_touch && _touch->isOver()) letGo();
     if (_glide) glide(seconds);
@@ -190,7 +190,7 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     RefPtr<ScrollView> alive = this;
     if (phase == TouchPhase::Began && (!_touch || _touch->isOver())) {
         _touch = &touch;
-        _draggedWay = _speed = 0;
+        _newlyDragged = _speed = 0;
         if (_glide && _glide->isRunOut) catchRunOut(touch);
     } else if (_touch == &touch && phase == TouchPhase::Moved) {
         drag(touch);
@@ -211,22 +211,27 @@ void ScrollView::catchRunOut(Touch& touch) {
     _wasCaught = true;
 }
 
+// Whether the finger has gone far enough in the view's direction; the view then follows it from there.
+bool ScrollView::beginDrag(Touch& touch) {
+    Vec2 way = fromWorld(touch.location()) - fromWorld(touch.start());
+    float own = along(way), across = _axis == Axis::Vertical ? way.x : way.y;
+    if (std::abs(own) < dragStart || std::abs(own) < std::abs(across)) return false;
+    _dragging = true;
+    _dragged = std::copysign(dragStart, own);
+    _glide.reset();
+    if (_takingTouches)
+        takeTouch(touch, this);
+    else
+        touch.setTaker(this);
+    return true;
+}
+
 void ScrollView::drag(Touch& touch) {
-    if (touch.taker() && touch.taker() != this) return;
-    float way = along(touch.delta());
-    if (!_dragging) {
-        Vec2 whole = touch.location() - touch.start();
-        float own = along(whole), across = _axis == Axis::Vertical ? whole.x : whole.y;
-        if (std::abs(own) < dragStart || std::abs(own) < std::abs(across)) return;
-        _dragging = true;
-        _glide.reset();
-        if (_takingTouches)
-            takeTouch(touch, this);
-        else
-            touch.setTaker(this);
-        way = own - std::copysign(dragStart, own);
-    }
-    _draggedWay += way;
+    bool isTaken = touch.taker() && touch.taker() != this;
+    if (isTaken || (!_dragging && !beginDrag(touch))) return;
+    float whole = along(fromWorld(touch.location()) - fromWorld(touch.start()));
+    float way = whole - std::exchange(_dragged, whole);
+    _newlyDragged += way;
     float from = offset(), to = from + way, last = lastOffset();
     float inside = std::clamp(to, std::min(from, 0.f), std::max(from, last));
     moveTo(_bouncing ? inside + (to - inside) * resistance : std::clamp(to, 0.f, last));
@@ -234,9 +239,9 @@ void ScrollView::drag(Touch& touch) {
 }
 
 void ScrollView::letGo() {
-    bool wasMoved = std::exchange(_dragging, false) || std::exchange(_wasCaught, false);
     _touch = nullptr;
-    if (wasMoved && !_glide) runOut(_speed);
+    bool isAdrift = std::exchange(_dragging, false) | std::exchange(_wasCaught, false);
+    if (isAdrift && !_glide) runOut(_speed);
 }
 
 }  // namespace engine

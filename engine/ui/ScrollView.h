@@ -72,6 +72,7 @@ private:
     void moveTo(float offset);  // tells of reached ends
     void glide(float seconds);
     void catchRunOut(Touch& touch);
+    bool beginDrag(Touch& touch);
     void drag(Touch& touch);
     void letGo();
     void tell(ScrollEvent event);
@@ -81,8 +82,8 @@ private:
     Axis _axis = Axis::Vertical;
     bool _bouncing = true, _takingTouches = true, _dragging = false, _wasCaught = false;
     RefPtr<Touch> _touch;
-    float _draggedWay = 0;  // since the last frame
-    float _speed = 0;       // of the finger, in points a second
+    float _dragged = 0, _newlyDragged = 0;  // by the touch, and of that since the last frame
+    float _speed = 0;                       // of the finger, in points a second
     std::optional<Glide> _glide;
 };
 

@@ -97,8 +97,8 @@ struct BitmapText::Letters {
         SpriteFrame page;
         std::istringstream lines(*text);
         for (std::string line; std::getline(lines, line);) {
-            if (line.starts_with("common ")) font->lineHeight = number(line, "lineHeight");
-            if (line.starts_with("page ")) page = loadPicture(std::string(value(line, "file")));
+            if (line.starts_with("common ")) font->lineHeight = number(line, " lineHeight=");
+            if (line.starts_with("page ")) page = loadPicture(std::string(value(line, " file=")));
             if (line.starts_with("char ")) font->add(line, page);
         }
         loaded[file] = font;
@@ -107,9 +107,9 @@ struct BitmapText::Letters {
 
 private:
     static std::string_view value(std::string_view line, std::string_view key) {
-        std::size_t at = line.find(" " + std::string(key) + "=");
+        std::size_t at = line.find(key);
         if (at == line.npos) return {};
-        line.remove_prefix(at + key.size() + 2);
+        line.remove_prefix(at + key.size());
         if (!line.starts_with('"')) return line.substr(0, line.find_first_of(" \r"));
         return line.substr(1, line.find('"', 1) - 1);
     }
@@ -117,11 +117,11 @@ private:
         return std::strtof(std::string(value(line, key)).c_str(), nullptr);
     }
     void add(std::string_view line, const SpriteFrame& page) {
-        Letter letter{page, {number(line, "xoffset"), number(line, "yoffset")}, number(line, "xadvance")};
-        letter.frame.size = {number(line, "width"), number(line, "height")};
-        letter.frame.area = {page.area.x + number(line, "x"), page.area.y + number(line, "y"), letter.frame.size.width,
-                             letter.frame.size.height};
-        letters[static_cast<char16_t>(number(line, "id"))] = letter;
+        Letter letter{page, {number(line, " xoffset="), number(line, " yoffset=")}, number(line, " xadvance=")};
+        letter.frame.size = {number(line, " width="), number(line, " height=")};
+        letter.frame.area = {page.area.x + number(line, " x="), page.area.y + number(line, " y="),
+                             letter.frame.size.width, letter.frame.size.height};
+        letters[static_cast<char16_t>(number(line, " id="))] = letter;
     }
 };
 

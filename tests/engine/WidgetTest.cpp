@@ -1,0 +1,181 @@
+#include "engine/engine.h"
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+class WidgetTest : public testing::Test {
+protected:
+    WidgetTest() : scene(make<Scene>()) {
+        replaceScene(scene);
+        step(0);
+    }
+    void finger(TouchPhase phase, Vec2 at) {
+        feedTouch(0, phase, at);
+        step(1 / 60.f);
+    }
+    void tap(Vec2 at) { finger(TouchPhase::Began, at), finger(TouchPhase::Ended, at); }
+    template <class T> T* show(Rect area) {
+        auto* widget = make<T>();
+        widget->setAnchor({0, 0});
+        widget->setSize({area.width, area.height});
+        widget->setPosition({area.x, area.y});
+        scene->addChild(widget);
+        return widget;
+    }
+
+    RefPtr<Scene> scene;
+};
+
+}  // namespace
+
+TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
+    auto* name = show<TextField>({0, 0, 300, 60});
+    auto* code = show<TextField>({0, 100, 300, 60});
+    std::vector<std::string> told;
+    for (TextField* field : {name, code}) {
+        const char* which = field == name ? "name" : "code";
+        field->onBegan = [&told, which](TextField*) { told.push_back(std::string(which) + " began"); };
+        field->onChanged = [&told](TextField* field) { told.push_back(field->text()); };
+        field->onReturn = [&told, which](TextField*) { told.push_back(std::string(which) + " done"); };
+    }
+    name->setMaxLength(6);
+    TextField::type("nobody listens");
+    tap({100, 30});
+    EXPECT_TRUE(name->isEditing());
+    TextField::type("ズータ姫です。");
+    TextField::backspace();
+    TextField::type("😀b");
+    tap({100, 130});
+    TextField::type("12\n3");
+    EXPECT_FALSE(code->isEditing());
+    EXPECT_THAT(told, ElementsAre("name began", "ズータ姫です", "ズータ姫で", "ズータ姫で😀", "name done", "code began",
+                                  "12", "code done"));
+    name->beginEditing();
+    name->removeFromParent();
+    EXPECT_FALSE(name->isEditing());
+    EXPECT_EQ(told.back(), "name began");
+}
+
+TEST_F(WidgetTest, ACheckBoxTellsWhatThePlayerChanged) {
+    auto* box = show<CheckBox>({0, 0, 50, 50});
+    std::vector<bool> told;
+    box->onChanged = [&](CheckBox* box) { told.push_back(box->isSelected()); };
+    box->setSelected(true);
+    tap({20, 20});
+    tap({20, 20});
+    finger(TouchPhase::Began, {20, 20});
+    finger(TouchPhase::Ended, {200, 20});
+    EXPECT_THAT(told, ElementsAre(false, true));
+}
+
+TEST_F(WidgetTest, ASliderFollowsTheFinger) {
+    auto* slider = show<Slider>({100, 0, 200, 50});
+    std::vector<int> told;
+    slider->onChanged = [&](Slider* slider) { told.push_back(slider->percent()); };
+    slider->setPercent(30);
+    finger(TouchPhase::Began, {200, 20});
+    finger(TouchPhase::Moved, {251, 20});
+    finger(TouchPhase::Moved, {251, 30});
+    finger(TouchPhase::Moved, {400, 20});
+    finger(TouchPhase::Ended, {400, 20});
+    EXPECT_THAT(told, ElementsAre(50, 76, 100));
+}
+
+namespace {
+
+// Pictures of one colour each, and what a node looks like in its middle.
+class LookTest : public WidgetTest {
+protected:
+    LookTest() {
+        for (auto& [name, color] : std::map<std::string, Color>{{"red", red}, {"green", green}, {"blue", blue}}) {
+            std::vector<std::uint8_t> pixels;
+            for (int i = 0; i < 40 * 20; ++i) pixels.insert(pixels.end(), {color.r, color.g, color.b, 255});
+            addPicture(name, Texture::fromPixels(40, 20, pixels));
+        }
+    }
+    Color look(Node* node, Vec2 at) {
+        auto* target = make<RenderTarget>(node->size());
+        target->draw(node);
+        std::vector<std::uint8_t> pixels = target->pixels();
+        const std::uint8_t* p =
+            &pixels[4 * static_cast<std::size_t>((node->size().height - at.y) * node->size().width + at.x)];
+        return {p[0], p[1], p[2], p[3]};
+    }
+    static constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, nothing{0, 0, 0, 0};
+};
+
+}  // namespace
+
+TEST_F(LookTest, AButtonShowsItsState) {
+    auto* button = make<Button>();
+    button->setPictures("red", "green", "blue");
+    EXPECT_EQ(button->size(), (Size{40, 20}));
+    button->setPosition({100, 100});
+    scene->addChild(button);
+    EXPECT_EQ(look(button, {20, 10}), red);
+    finger(TouchPhase::Began, {100, 100});
+    EXPECT_EQ(look(button, {20, 10}), green);
+    finger(TouchPhase::Moved, {200, 100});
+    EXPECT_EQ(look(button, {20, 10}), red);
+    finger(TouchPhase::Moved, {100, 100});
+    EXPECT_EQ(look(button, {20, 10}), green);
+    button->setTouchEnabled(false);
+    finger(TouchPhase::Ended, {100, 100});
+    EXPECT_EQ(look(button, {20, 10}), red);
+    button->setBright(false);
+    EXPECT_EQ(look(button, {20, 10}), blue);
+}
+
+TEST_F(LookTest, ABarShowsItsShare) {
+    auto* bar = make<LoadingBar>();
+    bar->setPicture("red");
+    bar->setSize({200, 20});
+    bar->setPercent(100 / 3.f);
+    EXPECT_EQ(look(bar, {60, 10}), red);
+    EXPECT_EQ(look(bar, {70, 10}), nothing);
+}
+
+TEST_F(LookTest, TextIsPaintedWithItsOutlineAndShadow) {
+    auto* text = make<Text>("■", 100.f, red);
+    text->setArea({200, 200});
+    text->setAlignment(AlignX::Center, AlignY::Center);
+    EXPECT_EQ(look(text, {100, 100}), red);
+    EXPECT_EQ(look(text, {20, 100}), nothing);
+    int left = 100;
+    while (look(text, {static_cast<float>(left), 100}) == red) --left;
+    text->setOutline(green, 6);
+    EXPECT_EQ(look(text, {static_cast<float>(left) - 3, 100}), green);
+    text->setShadow(Text::Shadow{blue, {-20, 0}, 0});
+    EXPECT_EQ(look(text, {static_cast<float>(left) - 15, 100}), blue);
+    EXPECT_EQ(look(text, {100, 100}), red);
+    EXPECT_EQ(text->outlineWidth(), 6);
+    EXPECT_EQ(text->shadow()->offset, (Vec2{-20, 0}));
+}
+
+TEST_F(LookTest, ABitmapFontPutsItsLettersSideBySide) {
+    std::string folder = std::filesystem::temp_directory_path() / ("bitmap_font_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    setSearchPaths({folder});
+    writeFile(folder + "/digits.fnt",
+              "info face=\"digits\" size=20\n"
+              "common lineHeight=30 base=20 scaleW=40 scaleH=20 pages=1 packed=0\n"
+              "page id=0 file=\"red\"\n"
+              "chars count=2\n"
+              "char id=49 x=0 y=0 width=10 height=20 xoffset=2 yoffset=5 xadvance=14 page=0\n"
+              "char id=50 x=10 y=0 width=20 height=20 xoffset=0 yoffset=5 xadvance=20 page=0\n");
+    auto* text = make<BitmapText>("digits.fnt", "1x2");
+    EXPECT_EQ(text->size(), (Size{34, 30}));
+    EXPECT_EQ(look(text, {1, 15}), nothing);
+    EXPECT_EQ(look(text, {3, 15}), red);
+    EXPECT_EQ(look(text, {13, 15}), nothing);
+    EXPECT_EQ(look(text, {30, 15}), red);
+    EXPECT_EQ(look(text, {30, 2}), nothing);
+    text->setText("22");
+    EXPECT_EQ(text->size().width, 40);
+    std::filesystem::remove_all(folder);
+}
