@@ -15,6 +15,22 @@ Text::Text(const std::string& text, float fontSize, Color color) : _text(text) {
     arrange();
 }
 
+Text* Text::clone() const {
+    auto* copy = make<Text>();
+    copy->_text = _text;
+    copy->_style = _style;
+    copy->_paint = _paint;
+    copy->arrange();
+    copy->setName(name());
+    copy->setAnchor(anchor());
+    copy->setPosition(position());
+    copy->setScale(scaleX(), scaleY());
+    copy->setRotation(rotation());
+    copy->setColor(color());
+    copy->setOpacity(opacity());
+    return copy;
+}
+
 void Text::arrange() {
     _block = layOut(_text, _style);
     _picture = {};

@@ -12,6 +12,8 @@ public:
     Text() = default;
     explicit Text(const std::string& text, float fontSize = 24, Color color = {});
 
+    Text* clone() const;  // looks the same and stands at the same place, in no tree
+
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
     const TextStyle& style() const { return _style; }
