@@ -20,6 +20,15 @@ std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
     return {origin, origin + along, origin + along + up, origin + up};
 }
 
+Rect boundsOf(std::span<const Vertex> vertices) {
+    Vec2 least = vertices[0].place, most = least;
+    for (const Vertex& vertex : vertices) {
+        least = {std::min(least.x, vertex.place.x), std::min(least.y, vertex.place.y)};
+        most = {std::max(most.x, vertex.place.x), std::max(most.y, vertex.place.y)};
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+
 Rect boundsOf(const std::array<Vec2, 4>& p) {
     float left = std::min(std::min(p[0].x, p[1].x), std::min(p[2].x, p[3].x));
     float right = std::max(std::max(p[0].x, p[1].x), std::max(p[2].x, p[3].x));
@@ -39,16 +48,14 @@ struct Placed {
     std::array<Vec2, 4> texels;
 };
 
-// What is left of a trimmed picture when the untrimmed one fills `area`.
 Placed place(const SpriteFrame& frame, const Rect& area, bool flippedX) {
-    Size left{frame.area.width, frame.area.height};
-    if (frame.rotated) std::swap(left.width, left.height);
-    Vec2 corner{(frame.size.width - left.width) / 2 + (flippedX ? -frame.offset.x : frame.offset.x),
-                (frame.size.height - left.height) / 2 + frame.offset.y};
-    float x = area.width / frame.size.width, y = area.height / frame.size.height;
-    auto texels = frame.texels();
-    if (flippedX) std::swap(texels[0], texels[1]), std::swap(texels[2], texels[3]);
-    return {{area.x + corner.x * x, area.y + corner.y * y, left.width * x, left.height * y}, texels};
+    Placed placed{frame.placedIn(area), frame.texels()};
+    if (flippedX) {
+        placed.area.x = area.x + area.right() - placed.area.right();
+        std::swap(placed.texels[0], placed.texels[1]);
+        std::swap(placed.texels[2], placed.texels[3]);
+    }
+    return placed;
 }
 
 Color premultiplied(Color c) {
@@ -107,13 +114,13 @@ void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corn
 }
 
 void Canvas::triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
-                       Blend blend) {
-    if (_clips.back().area == nowhere || indices.empty()) return;
+                       const Transform& toWorld, Color tint, Blend blend) {
+    if (vertices.empty() || tint.a == 0 || !sees(toWorld.apply(boundsOf(vertices)))) return;
     std::uint16_t first = extend(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
-        Color color = premultiplied(vertex.color);
+        Color color = premultiplied(vertex.color * tint);
         if (blend == Blend::Add) color.a = 0;  // nothing of what lies below is taken away
-        _vertices.push_back({vertex.place, vertex.texel, color});
+        _vertices.push_back({toWorld.apply(vertex.place), vertex.texel, color});
     }
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(first + index));
 }

@@ -10,7 +10,7 @@ namespace engine {
 class Node3D;
 
 struct Vertex {
-    Vec2 place;  // in the world
+    Vec2 place;  // in the node's own space
     Vec2 texel;  // 0 to 1, from the top left of the texture
     Color color;
 };
@@ -35,7 +35,7 @@ public:
     void rectangle(const Rect& area, const Transform& toWorld, Color color);
     // Triangles of any kind; a null texture is plain white.
     void triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
-                   Blend blend = Blend::Normal);
+                   const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
     // Draws only inside the rectangle until the pop; they nest.
     void pushClip(const Rect& area, const Transform& toWorld);

@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/draw/Texture.h"
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Node.h"
-#include <vector>
 
 namespace engine {
 
@@ -15,28 +14,27 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 };
 
-// Convex polygons with borders, collected until the next clear().
+// Convex polygons, collected until the next clear(). A border runs along the middle of the edges.
 class Drawing : public Node {
 public:
-    void polygon(std::vector<Vec2> corners, Color fill, float borderWidth = 0, Color border = {});
-    void clear() { _polygons.clear(); }
+    void polygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
+    void clear() { _shapes.clear(); }
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    struct Polygon {
-        std::vector<Vec2> corners;
-        Color fill, border;
-        float borderWidth;
+    struct Shape {
+        std::vector<Vertex> vertices;
+        std::vector<std::uint16_t> indices;
     };
-    std::vector<Polygon> _polygons;
+    std::vector<Shape> _shapes;
 };
 
 // A picture that shows up to so many per cent, clockwise from the top.
 class RadialProgress : public Node {
 public:
-    explicit RadialProgress(SpriteFrame frame);
+    explicit RadialProgress(SpriteFrame frame);  // an empty one shows nothing
     float percent() const { return _percent; }
     void setPercent(float percent);
 

@@ -69,6 +69,14 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
     return {texture, area, false, {}, {area.width, area.height}};
 }
 
+Rect SpriteFrame::placedIn(const Rect& place) const {
+    Size left{area.width, area.height};
+    if (rotated) std::swap(left.width, left.height);
+    float x = place.width / size.width, y = place.height / size.height;
+    return {place.x + ((size.width - left.width) / 2 + offset.x) * x,
+            place.y + ((size.height - left.height) / 2 + offset.y) * y, left.width * x, left.height * y};
+}
+
 std::array<Vec2, 4> SpriteFrame::texels() const {
     float x = 1 / texture->size().width, y = 1 / texture->size().height;
     float left = area.x * x, right = area.right() * x, top = area.y * y, bottom = area.top() * y;

@@ -45,7 +45,9 @@ struct SpriteFrame {
     Size size;             // of the untrimmed picture
     explicit operator bool() const { return texture; }
 
-    // Where the picture's corners lie in the texture, from 0 to 1: bottom left, bottom right, top right, top left.
+    // Where what is left of a trimmed picture lies when the untrimmed one fills `area`.
+    Rect placedIn(const Rect& area) const;
+    // Where its corners lie in the texture, from 0 to 1: bottom left, bottom right, top right, top left.
     std::array<Vec2, 4> texels() const;
 };
 // All of a texture, or a rectangle of it.
