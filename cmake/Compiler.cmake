@@ -21,5 +21,6 @@ endif()
 
 # Warnings are errors in our own code.
 function(own_code target)
-    target_compile_options(${target} PRIVATE -Wall -Wextra -Werror)
+    target_compile_options(${target} PRIVATE -Wall -Wextra -Werror
+        $<$<CONFIG:Release>:-Wno-maybe-uninitialized>)  # GCC 12 takes unused parts of a variant for uninitialized
 endfunction()

@@ -81,6 +81,7 @@ void drawView() {
     if (!hasGraphics()) return;
     Size pixels = measured(SDL_GL_GetDrawableSize);
     Rect place = fit(pixels);
+    setTextSharpness(place.width / view.width);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);

@@ -1,0 +1,31 @@
+#include "engine/engine.h"
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+// 2,000 sprites out of 20 sheets, each on its own way.
+static void frameOfMovingSprites(benchmark::State& state) {
+    auto* scene = make<Scene>();
+    for (int sheet = 0; sheet < 20; ++sheet) {
+        Texture* texture = Texture::fromPixels(64, 64, std::vector<std::uint8_t>(64 * 64 * 4, 255));
+        for (int i = 0; i < 100; ++i) {
+            auto* sprite = make<Sprite>(frameOf(texture, {i % 4 * 16.f, i / 4 % 4 * 16.f, 16, 16}));
+            sprite->setPosition({20.f + i * 6, 20.f + sheet * 50});
+            sprite->run(repeatForever(sequence({moveBy(1, {0, 40}), moveBy(1, {0, -40})})));
+            scene->addChild(sprite);
+        }
+    }
+    replaceScene(scene);
+    step(0);
+
+    Canvas canvas;
+    int drawCalls = 0;
+    for (auto _ : state) {
+        step(1 / 60.f);
+        canvas.begin({0, 0, 640, 1136});
+        scene->visit(canvas, {}, {});
+        drawCalls = canvas.drawCalls();
+    }
+    state.counters["drawCalls"] = drawCalls;
+}
+BENCHMARK(frameOfMovingSprites)->Unit(benchmark::kMicrosecond);
