@@ -4,6 +4,7 @@
 #include "engine/world/Node3D.h"
 #include <GLES2/gl2.h>
 #include <cstddef>
+#include <cstring>
 
 namespace engine {
 
@@ -39,7 +40,8 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     if (ok) return shader;
     char message[512] = "";
     glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-    logWarning("The shader %s does not compile: %s", name.c_str(), message);
+    logWarning("The shader %s does not compile: %.*s", name.c_str(), static_cast<int>(std::strcspn(message, "\n")),
+               message);
     return 0;
 }
 

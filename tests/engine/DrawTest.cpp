@@ -157,3 +157,124 @@ TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
     target->save("sheet.png");
     EXPECT_TRUE(findFrame("map/1.png"));
 }
+
+TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
+    auto* outer = make<Panel>();
+    outer->setClipping(true);
+    outer->setSize({42, 42});  // a diamond of 60 across
+    outer->setAnchor({0.5f, 0.5f});
+    outer->setPosition({25, 25});
+    outer->setRotation(45);
+    auto* inner = make<Panel>();
+    inner->setClipping(true);
+    inner->setSize({60, 60});
+    inner->setPosition(outer->fromWorld({20, 0}));
+    inner->setRotation(-45);  // upright again, from x = 20 on
+    outer->addChild(inner);
+    auto fill = [](Node* node, Color color) {
+        auto* layer = make<ColorLayer>(color, Size{200, 200});
+        layer->setPosition({-100, -100});
+        node->addChild(layer);
+    };
+    fill(inner, red);
+    fill(outer, Color{0, 0, 255, 0});
+    auto* root = make<Node>();
+    root->addChild(outer);
+    auto* after = make<ColorLayer>(green, Size{10, 10});
+    root->addChild(after);
+
+    const Color o = nothing, r = red, g = green;
+    EXPECT_EQ(look(root, {50, 50}),
+              (Rows{{o, o, r, o, o}, {o, o, r, r, o}, {o, o, r, r, r}, {o, o, r, r, o}, {g, o, r, o, o}}));
+}
+
+TEST_F(DrawTest, OnlyWhatIsSeenIsDrawnAndNeighboursShareADrawCall) {
+    SpriteFrame one = frameOf(blocks({{red, green}})), other = frameOf(blocks({{blue}}));
+    auto* scene = make<Node>();
+    auto add = [&](const SpriteFrame& frame, Vec2 position) {
+        auto* sprite = make<Sprite>(frame);
+        sprite->setPosition(position);
+        scene->addChild(sprite);
+    };
+    auto drawCalls = [&] {
+        Canvas canvas({0, 0, 100, 100});
+        scene->visit(canvas, {}, {});
+        return canvas.drawCalls();
+    };
+    add(one, {50, 50});
+    add(frameOf(one.texture, {10, 0, 10, 10}), {20, 20});
+    EXPECT_EQ(drawCalls(), 1);
+    add(other, {105, 50});  // its edge touches the picture's
+    add(other, {50, -300});
+    EXPECT_EQ(drawCalls(), 1);
+    add(other, {104, 50});
+    add(one, {50, 50});
+    EXPECT_EQ(drawCalls(), 3);
+}
+
+TEST_F(DrawTest, AMaterialDrawsWithItsOwnShaderAndABrokenOneAsUsual) {
+    writeFile(folder + "plain.vert", std::string(R"(
+        attribute vec2 a_position;
+        attribute vec2 a_texCoord;
+        uniform mat3 u_camera;
+        varying vec2 v_texCoord;
+        void main() {
+            gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0);
+            v_texCoord = a_texCoord;
+        })"));
+    // The colour of a neighbouring pixel, tinted.
+    writeFile(folder + "shift.frag", std::string(R"(
+        precision mediump float;
+        uniform sampler2D u_texture;
+        uniform vec2 u_texel;
+        uniform vec4 tint;
+        uniform float way;
+        uniform int steps;
+        varying vec2 v_texCoord;
+        void main() { gl_FragColor = tint * texture2D(u_texture, v_texCoord + u_texel * way * float(steps)); })"));
+    writeFile(folder + "broken.frag", std::string("void main() { gl_FragColor = nonsense; }"));
+
+    auto* node = make<Node>();
+    for (int i = 0; i < 2; ++i) {
+        auto* sprite = make<Sprite>(frameOf(blocks({{white, red}})));
+        sprite->setPosition({10, 5.f + 10 * i});
+        node->addChild(sprite);
+    }
+    auto* material = make<Material>("plain.vert", "shift.frag");
+    material->set("tint", {1, 0, 1, 1});
+    material->set("way", 5.f);
+    material->set("steps", 2);
+    node->children()[1]->setMaterial(material);
+    EXPECT_EQ(look(node, {20, 20}), (Rows{{red, red}, {white, red}}));
+
+    EXPECT_TRUE(warnings.empty());
+    node->children()[1]->setMaterial(make<Material>("plain.vert", "broken.frag"));
+    EXPECT_EQ(look(node, {20, 20}), (Rows{{white, red}, {white, red}}));
+    EXPECT_THAT(warnings, testing::ElementsAre(testing::HasSubstr("broken.frag")));
+}
+
+TEST_F(DrawTest, RadialProgressFillsClockwiseFromTheTop) {
+    auto* progress = make<RadialProgress>(frameOf(blocks({{red, green}, {blue, yellow}})));
+    progress->setPosition({10, 10});
+    const Color o = nothing;
+    const std::pair<float, Rows> cases[] = {{-5, {{o, o}, {o, o}}},
+                                            {25, {{o, green}, {o, o}}},
+                                            {75, {{o, green}, {blue, yellow}}},
+                                            {120, {{red, green}, {blue, yellow}}}};
+    for (auto& [percent, picture] : cases) {
+        progress->setPercent(percent);
+        EXPECT_EQ(look(progress, {20, 20}), picture) << percent;
+    }
+}
+
+TEST_F(DrawTest, ASavedPictureAnswersAlsoWhenItFails) {
+    std::vector<bool> answers;
+    auto answered = [&](bool ok, const std::string&) { answers.push_back(ok); };
+    auto* target = make<RenderTarget>(Size{10, 10}, red);
+    target->save("a.jpg", answered);
+    target->save("a.jpg/b.png", answered);
+    EXPECT_TRUE(answers.empty()) << "not before the next frame";
+    step(0);
+    EXPECT_EQ(answers, (std::vector{true, false}));
+    EXPECT_EQ(loadPicture("a.jpg").size, (Size{10, 10}));
+}
