@@ -15,7 +15,7 @@ from PIL import Image
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[2] / "tools"))
-from content_lib import boards, build, sounds
+from content_lib import boards, build, needs, sounds
 
 
 class Folder(unittest.TestCase):
@@ -91,6 +91,32 @@ class Folder(unittest.TestCase):
                 self.write("boards/signs.txt", "sign o plain")
                 self.write(file, text)
                 self.assertIn(complaint, self.make())
+
+
+class Needs(unittest.TestCase):
+    def test_what_the_code_asks_for_and_a_layout_lacks(self):
+        files = {
+            "layouts/a/base.xml": '<layout><panel name="window"/><animation name="in"/></layout>',
+            "layouts/b/alert.xml": '<layout like="base.csb"><use name="row" layout="figure_01.csb"/></layout>',
+            "layouts/b/figure_01.xml": '<layout><text name="Text_01"/><animation name="wait"/></layout>',
+            "Classes/Alert.cpp": """#include "Alert.h"
+                Alert::Alert() : Popup("alert.csb") {}  // "gone.csb"
+                void Alert::build() {
+                    need<Text>(root(), "window/Text_01"); need(find(this), "Text_02"); button("//btn_ok");
+                    playAnimation("in"); playAnimation("out"); }""",
+            "Classes/Figure.cpp": 'load("figure_%02d.csb"); play("wait"); load("none_%02d.csb");',
+            "Classes/Rules.cpp": 'need(node, "anything");',
+        }
+        with tempfile.TemporaryDirectory() as folder:
+            for name, text in files.items():
+                path = pathlib.Path(folder) / name
+                path.parent.mkdir(parents=True, exist_ok=True)
+                path.write_text(text)
+            layouts = needs.Layouts(pathlib.Path(folder) / "layouts")
+            found = [line.rpartition("/")[2] for line in needs.missing(pathlib.Path(folder) / "Classes", layouts)]
+        self.assertEqual(found, ["Alert.cpp:4: no node 'Text_02' in alert.csb", "Alert.cpp:4: no node 'btn_ok' in alert.csb",
+                                 "Alert.cpp:5: no animation 'out' in alert.csb",
+                                 "Figure.cpp:1: there is no layout none_%02d.csb"])
 
 
 class Boards(unittest.TestCase):

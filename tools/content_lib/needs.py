@@ -1,0 +1,66 @@
+"""Compares what the game's code asks of its layouts with what they hold."""
+import re
+
+from .template import parse
+
+# A node is asked for with need(root, "a/b"), or anywhere by a path such as "//btn_close"; an animation by playing it.
+asked_nodes = re.compile(r'\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"]+)"|"(//[^"]+)"')
+asked_animations = re.compile(r'\b(?:play|playAnimation|standAtFirst|standAtLast|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
+layout_names = re.compile(r'"([^"\s]+\.csb)"')
+
+
+class Layouts:
+    def __init__(self, folder):
+        self.files = {path.stem + ".csb": path for path in folder.rglob("*.xml")}
+        self._held = {}
+
+    def matching(self, name):
+        """The layouts that a name in the code can mean: "chara_sd_%02d.csb" means any of them."""
+        pattern = re.sub(r"%0?\d*l*[du]", r"\\d+", re.escape(name.rpartition("/")[2])).replace("%s", ".+")
+        return [file for file in self.files if re.fullmatch(pattern, file)]
+
+    def held(self, file):
+        """The names of all nodes and animations, with those of the layouts that stand in this one or lie under it."""
+        if file not in self._held:
+            self._held[file] = nodes, animations = set(), set()
+            for element in self._elements(parse(self.files[file])) if file in self.files else ():
+                (animations if element.tag == "animation" else nodes).add(element.attributes.get("name"))
+                for attribute in ("like", "layout"):
+                    other = element.attributes.get(attribute, "").partition("/")[0]
+                    if other.endswith(".csb"):
+                        nodes |= self.held(other)[0]
+                        animations |= self.held(other)[1]
+        return self._held[file]
+
+    def _elements(self, element):
+        yield element
+        for child in element.children:
+            if not isinstance(child, str):
+                yield from self._elements(child)
+
+
+def missing(classes, layouts):
+    """One line for each thing that a source file asks for and that none of the layouts it names has."""
+    for path in sorted([*classes.rglob("*.cpp"), *classes.rglob("*.h")]):
+        code = re.sub(r'("(?:\\.|[^"\\\n])*")|//.*', lambda found: found[1] or "", path.read_text())  # without comments
+        files = []
+        for name in layout_names.finditer(code):
+            found = layouts.matching(name[1])
+            files += found
+            if not found:
+                yield f"{path}:{_line(code, name)}: there is no layout {name[1]}"
+        if not files:
+            continue
+        nodes, animations = (set().union(*(layouts.held(file)[i] for file in files)) for i in (0, 1))
+        where = " or ".join(sorted(set(files))[:3])
+        for asked in asked_nodes.finditer(code):
+            for name in (asked[1] or asked[2]).strip("/").replace("//", "/").split("/"):
+                if name not in nodes:
+                    yield f"{path}:{_line(code, asked)}: no node '{name}' in {where}"
+        for asked in asked_animations.finditer(code):
+            if asked[1] not in animations:
+                yield f"{path}:{_line(code, asked)}: no animation '{asked[1]}' in {where}"
+
+
+def _line(text, match):
+    return text.count("\n", 0, match.start()) + 1
