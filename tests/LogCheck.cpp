@@ -1,11 +1,14 @@
 #include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 #include <gtest/gtest.h>
 
 namespace {
 
-// An error in the log fails the test that did not expect it, and so does one that was expected and never came.
+// An error in the log fails the test that did not expect it, and so does one that was expected and never came. What the
+// test made goes with it.
 class LogCheck : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
+        engine::drainReleasePool();
         EXPECT_EQ(engine::takeUnexpectedError(), "") << "was logged; if it is meant to come, expectError() it";
         EXPECT_EQ(engine::takeMissingError(), "") << "was expected in the log and never came";
     }

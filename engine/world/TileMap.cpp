@@ -14,8 +14,9 @@ namespace engine {
 
 namespace {
 
-constexpr int largestSide = 1024, largestLayerCount = 64, largestTile = 4096;
-constexpr double farthest = 1e6;  // a board has a hundred tiles a side and a few layers
+// A board has a hundred tiles a side and a few layers. Larger maps would only fill the memory.
+constexpr int largestSide = 512, largestLayerCount = 32, largestTile = 4096;
+constexpr double farthest = 1e6;
 constexpr std::uint32_t flipBits = 0xf0000000;
 
 struct Broken : std::runtime_error {
@@ -31,9 +32,6 @@ double readNumber(pugi::xml_node node, const char* name, double least = -farthes
 float readFloat(pugi::xml_node node, const char* name) { return static_cast<float>(readNumber(node, name)); }
 int readCount(pugi::xml_node node, const char* name, int least, int most) {
     return static_cast<int>(readNumber(node, name, least, most));
-}
-Size readSize(pugi::xml_node node, const char* width, const char* height) {
-    return {readFloat(node, width), readFloat(node, height)};
 }
 Vec2 readOffset(pugi::xml_node node) { return {readFloat(node, "offsetx"), readFloat(node, "offsety")}; }
 
@@ -148,7 +146,7 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
         MapObject object;
         object.name = child.attribute("name").value();
         object.gid = static_cast<int>(child.attribute("gid").as_uint() & ~flipBits);
-        object.size = readSize(child, "width", "height");
+        object.size = {readFloat(child, "width"), readFloat(child, "height")};
         object.position = {readFloat(child, "x") + group.offset.x,
                            mapHeight - readFloat(child, "y") - object.size.height - group.offset.y};
         object.properties = readProperties(child);
