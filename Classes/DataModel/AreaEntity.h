@@ -1,0 +1,16 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A board: its tile maps, and the destinations that can be drawn on it.
+struct AreaEntity {
+    TABLE("area")
+    COLUMN(int, id)
+    COLUMN(std::string, name)
+    COLUMN(std::string, lottery_target)  // destination ids, separated by ","
+    COLUMN(std::string, tmx_path)
+    COLUMN(std::string, tmx_path_v2)
+    COLUMN(std::string, signboard_path)
+    COLUMN(int, bg_effect_group)
+    COLUMN(std::string, ios_ver)
+    COLUMN(std::string, android_ver)
+};

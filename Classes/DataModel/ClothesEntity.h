@@ -1,0 +1,16 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// Clothes of a character.
+struct ClothesEntity {
+    TABLE("clothes")
+    COLUMN(int, id)
+    COLUMN(int, chara_id)
+    COLUMN(int, type)
+    COLUMN(std::string, name)
+    COLUMN(std::string, description)
+    COLUMN(std::string, plist_name)   // sprite sheet
+    COLUMN(std::string, special_csb)  // layout, for clothes that move
+    COLUMN(std::string, ios_ver)
+    COLUMN(std::string, android_ver)
+};

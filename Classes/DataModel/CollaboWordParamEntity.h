@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// Texts of all collaborations: row 1.
+struct CollaboWordParamEntity {
+    TABLE("collabo_word_param")
+    COLUMN(int, id)
+    COLUMN(std::string, collabo_start_prompt)
+    COLUMN(std::string, collabo_end_prompt)
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// Limits, intervals and switches of the whole game: row 1.
+struct CommonParamEntity {
+    TABLE("common_param")
+    COLUMN(int, id)
+    COLUMN(long, master_resource_ver)
+    COLUMN(int, save_term)
+    COLUMN(int, save_amount)
+    COLUMN(int, gacha_history_amount)
+    COLUMN(float, max_bgm_volume)
+    COLUMN(float, max_se_volume)
+    COLUMN(float, max_voice_volume)
+    COLUMN(float, default_bgm_volume)
+    COLUMN(float, default_se_volume)
+    COLUMN(float, default_voice_volume)
+    COLUMN(int, share_incentive_interval)
+    COLUMN(int, share_incentive_gift_count)
+    COLUMN(int, review_display_goal_count)
+    COLUMN(int, review_incentive_goal_count)
+    COLUMN(int, review_incentive_count)
+    COLUMN(int, max_video_count)
+    COLUMN(int, recover_video_count)
+    COLUMN(long, ad_banner_interval)
+    COLUMN(int, ad_interstitial_show_interval)
+    COLUMN(float, ad_interstitial_show_percent)  // chance
+    COLUMN(int, ad_interstitial_show_diceroll_count)
+    COLUMN(float, native_ad_imp_scale)
+    COLUMN(bool, help_visible)
+    COLUMN(long, master_load_interval)
+    COLUMN(long, move_to_title_interval)
+    COLUMN(bool, is_datamigration_maintenance)
+    COLUMN(bool, is_admob_available)
+    COLUMN(int, failed_adstir_video_max_count)
+    COLUMN(int, story_all_comp_event_version)
+    COLUMN(bool, is_admob_available_ios)
+    COLUMN(bool, is_admob_available_android)
+    COLUMN(int, failed_adstir_video_max_count_ios)
+    COLUMN(int, failed_adstir_video_max_count_android)
+    COLUMN(float, failed_video_interstitial_interval_ios)
+    COLUMN(float, failed_video_interstitial_interval_android)
+    COLUMN(int, push_play_video_ad_btn_max_count)
+    COLUMN(bool, regular_back_up_enabled)
+    COLUMN(int, regular_back_up_term)  // seconds between two backups
+};

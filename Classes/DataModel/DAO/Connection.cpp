@@ -1,0 +1,71 @@
+#include "DataModel/DAO/Connection.h"
+#include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/Statement.h"
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include <sqlite3.h>
+#include <utility>
+
+static std::string databaseKey;
+
+std::string databasePath() { return engine::writablePath() + "zuta.db"; }
+
+void setDatabaseKey(const std::string& key) { databaseKey = key; }
+
+namespace db {
+
+static thread_local Connection* transaction = nullptr;
+
+// The key is random letters, not a pass phrase, so stretching it protects nothing. But every operation opens the file
+// anew, and the codec's 64,000 rounds would take 26 ms each time. The number of rounds is part of the file's format.
+static int useKeyUnstretched() {
+    sqlite3* scratch = nullptr;
+    int code = sqlite3_open(":memory:", &scratch);
+    if (code == SQLITE_OK)
+        code = sqlite3_exec(scratch, "PRAGMA cipher_default_kdf_iter = 1", nullptr, nullptr, nullptr);
+    sqlite3_close(scratch);
+    return code;
+}
+
+static int open(sqlite3** handle) {
+    static const int codec = useKeyUnstretched();  // before the first file is opened
+    if (codec != SQLITE_OK) return codec;
+    if (databaseKey.empty()) return SQLITE_AUTH;
+
+    const int code = sqlite3_open(databasePath().c_str(), handle);
+    if (code != SQLITE_OK) return code;   // the codec crashes on a key for a file that did not open
+    sqlite3_busy_timeout(*handle, 2000);  // the import and the store's answers write from threads of their own
+    return sqlite3_key(*handle, databaseKey.data(), static_cast<int>(databaseKey.size()));
+}
+
+Connection::Connection(const std::source_location& operation)
+    : _shared(transaction ? *transaction : *this), _operation(operation) {
+    if (&_shared != this || check(open(&_handle)) == SQLITE_OK) return;
+    sqlite3_close(std::exchange(_handle, nullptr));  // there is one even for a file that did not open
+}
+
+Connection::~Connection() { sqlite3_close(_handle); }  // rolls back what was not committed
+
+int Connection::run(const std::string& sql, const Texts& values) {
+    return result() == SQLITE_OK ? check(Statement(*this, sql, values).run()) : result();
+}
+
+int Connection::check(int code) {
+    if (code == SQLITE_OK || result() != SQLITE_OK) return result();
+    engine::logAssert(_operation);
+    return _shared._result = code;
+}
+
+void Connection::cancel() {
+    if (result() == SQLITE_OK) _shared._result = SQLITE_ABORT;
+}
+
+bool Connection::share() {
+    if (&_shared != this) return false;
+    transaction = this;
+    return true;
+}
+
+void Connection::unshare() { transaction = nullptr; }
+
+}  // namespace db

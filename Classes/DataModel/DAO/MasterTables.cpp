@@ -1,0 +1,45 @@
+#include "DataModel/DAO/MasterTables.h"
+#include "DataModel/DAO/Transaction.h"
+
+// Each is defined where its tables are compiled.
+std::vector<db::Table*> versionTables(), commonTables(), sugorokuTables(), roomTables(), storyTables(),
+    quizeStoryTables(), eventTables(), dungeonTables(), compensationTables(), casinoTables(), collaborationTables();
+
+std::vector<db::Table*> masterTables(kMasterType archive) {
+    static constexpr std::vector<db::Table*> (*tables[])() = {
+        versionTables, commonTables,  sugorokuTables,     roomTables,   storyTables,        quizeStoryTables,
+        eventTables,   dungeonTables, compensationTables, casinoTables, collaborationTables};
+    return tables[static_cast<int>(archive)]();
+}
+
+static int replace(db::Table* table, const ParsedArchive& archive) {
+    const auto rows = [&](const char* what) -> const std::vector<Texts>& {
+        static const std::vector<Texts> none;
+        const auto found = archive.find(table->name() + what);
+        return found == archive.end() ? none : found->second;
+    };
+    table->initParam(table->name(), rows("Structure"));
+    int code = table->dropTable();
+    if (code == 0) code = table->createTable();
+    if (code == 0) code = table->insertParseData(rows("Detail"));
+    return code;
+}
+
+int importMasterTables(kMasterType type, const ParsedArchive& archive) {
+    const std::vector<db::Table*> tables = masterTables(type);
+    Transaction import;
+    for (db::Table* table : tables)
+        if (replace(table, archive) != 0) break;
+    const int code = import.commit();
+    // The start compares the versions next, and it runs again whenever the player returns to the title.
+    if (code == 0 && type == kMasterType::Version) tables[0]->createCache();
+    return code;
+}
+
+bool cacheMasterTables() {
+    Transaction together;  // opening the file takes longer than reading a table
+    for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
+        for (db::Table* table : masterTables(static_cast<kMasterType>(type)))
+            if (!table->createCache()) return false;
+    return true;
+}

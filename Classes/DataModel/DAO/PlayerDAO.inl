@@ -1,0 +1,32 @@
+#pragma once
+// The template's body, for the sources that instantiate it.
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/SqliteDAOTmpl.inl"
+
+template <class T> PlayerDAO<T>* PlayerDAO<T>::getInstance() {
+    static PlayerDAO instance;
+    return &instance;
+}
+
+template <class T> int PlayerDAO<T>::createTable() {
+    this->loadSchema();
+    const int code = db::Table::createTable();
+    if constexpr (requires { T::firstRow; })
+        if (code == 0 && this->countAlldata() == 0)
+            return this->insertDataBySentence(T::firstRow.columns, T::firstRow.values);
+    return code;
+}
+
+template <class T> int PlayerDAO<T>::updateData(const T& row) { return this->updateRow(&row, row.id); }
+
+template <class T> int PlayerDAO<T>::addRecord(int id) { return this->insertDataBySentence("id", std::to_string(id)); }
+
+template <class T> int PlayerDAO<T>::addRecord(const T& row) {
+    return this->insertRows({&row}, db::Table::Ids::Numbered, false);
+}
+
+template <class T> int PlayerDAO<T>::insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll) {
+    std::vector<const void*> all;
+    for (const T& row : rows) all.push_back(&row);
+    return this->insertRows(all, db::Table::Ids::Given, isDeleteAll) != 0;
+}

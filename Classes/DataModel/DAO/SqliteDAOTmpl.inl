@@ -1,0 +1,44 @@
+#pragma once
+// The template's body, for the sources that instantiate it: each table is compiled once.
+#include "DataModel/DAO/SqliteDAOTmpl.h"
+
+template <class T> SqliteDAOTmpl<T>::SqliteDAOTmpl() : Table(T::tableName, db::columnsOf<T>()) {}
+
+template <class T> SqliteDAOTmpl<T>* SqliteDAOTmpl<T>::getInstance() {
+    static SqliteDAOTmpl instance;
+    return &instance;
+}
+
+template <class T> bool SqliteDAOTmpl<T>::getAllEntityDataList(std::vector<T>& list) const {
+    if (!isCacheValid) return readRows("", {}, [&] { return &list.emplace_back(); }) == 0;
+    list = cacheList;
+    return true;
+}
+
+template <class T>
+void SqliteDAOTmpl<T>::getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit,
+                                               const Texts& values) const {
+    readRows(where(condition, limit), values, [&] { return &list.emplace_back(); });
+}
+
+template <class T>
+void SqliteDAOTmpl<T>::getEntityDataListByCondition(std::vector<T>& list, const Condition& condition) const {
+    getEntityDataBySentence(list, sentence(condition), 0, values(condition));
+}
+
+template <class T> bool SqliteDAOTmpl<T>::getEntityDataById(int id, T& entity) const {
+    std::vector<T> read;
+    if (!isCacheValid) getEntityDataBySentence(read, "id = " + std::to_string(id), 1);
+    for (const T& row : isCacheValid ? cacheList : read) {
+        if (row.id != id) continue;
+        entity = row;
+        return true;
+    }
+    return false;
+}
+
+template <class T> bool SqliteDAOTmpl<T>::createCache() {
+    isCacheValid = false;
+    cacheList = {};
+    return isCacheValid = getAllEntityDataList(cacheList);
+}

@@ -1,0 +1,270 @@
+#include "DataModel/DAO/Table.h"
+#include "DataModel/DAO/Statement.h"
+#include "DataModel/DAO/Transaction.h"
+#include "engine/base/Log.h"
+#include "engine/io/PropertyList.h"
+#include <algorithm>
+#include <cctype>
+#include <sqlite3.h>
+
+namespace db {
+
+static std::string join(const Texts& texts) {
+    std::string all;
+    for (const std::string& text : texts) all += (all.empty() ? "" : ",") + text;
+    return all;
+}
+
+// ---- The table itself ----
+
+static bool isName(const std::string& text) {
+    const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+    return !text.empty() && !std::isdigit(static_cast<unsigned char>(text[0])) &&
+           std::all_of(text.begin(), text.end(), isPlain);
+}
+
+static bool isType(const std::string& text) {
+    return text == "INTEGER PRIMARY KEY NOT NULL" || text == "INTEGER NOT NULL" || text == "REAL NOT NULL" ||
+           text == "TEXT NOT NULL";
+}
+
+// The structure comes out of a downloaded file and goes into SQL, so it is taken only when it is what it should be.
+// Otherwise the table has no columns, and cannot be created.
+void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
+    dbTableName = table;
+    dbFields = dbFieldTypes = {};
+    if (structure.size() != 2 || structure[0].size() != structure[1].size()) return;
+    if (!std::all_of(structure[0].begin(), structure[0].end(), isName)) return;
+    if (!std::all_of(structure[1].begin(), structure[1].end(), isType)) return;
+    dbFields = structure[0];
+    dbFieldTypes = structure[1];
+}
+
+void Table::loadSchema() {
+    dbFields = dbFieldTypes = {};
+    for (const Column& column : _columns) {
+        dbFields.push_back(column.name);
+        dbFieldTypes.push_back(column.definition());
+    }
+}
+
+int Table::dropTable() { return Connection().run("DROP TABLE IF EXISTS " + dbTableName); }
+
+int Table::createTable() {
+    Connection connection;
+    const auto stored =
+        static_cast<std::size_t>(sqlite3_column_count(Statement(connection, "SELECT * FROM " + dbTableName).handle()));
+    if (stored == 0) {
+        Texts columns;
+        for (std::size_t i = 0; i < dbFields.size(); ++i) columns.push_back(dbFields[i] + " " + dbFieldTypes[i]);
+        return connection.run("CREATE TABLE " + dbTableName + " (" + join(columns) + ")");
+    }
+    int code = SQLITE_OK;
+    for (std::size_t i = stored; i < dbFields.size() && code == SQLITE_OK; ++i) code = alterTable(i);
+    return code;
+}
+
+int Table::alterTable(std::size_t column) const {
+    Connection connection;
+    if (column >= dbFields.size()) return connection.check(SQLITE_RANGE);
+    return connection.run("ALTER TABLE " + dbTableName + " ADD COLUMN " + dbFields[column] + " " +
+                          dbFieldTypes[column]);
+}
+
+bool Table::existTable() const {
+    Connection connection;
+    return Statement(connection, "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {dbTableName})
+               .step() == SQLITE_ROW;
+}
+
+int Table::countAlldata() const {
+    int count = 0;
+    const int code = read(
+        "SELECT count(id) FROM " + dbTableName, {}, [&](sqlite3_stmt* row) { count = sqlite3_column_int(row, 0); },
+        Operation::current());
+    return code == SQLITE_OK ? count : -1;
+}
+
+// ---- Writing ----
+
+int Table::insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values) const {
+    return Connection().run("INSERT INTO " + dbTableName + " (" + columns + ") VALUES (" + row + ")", values);
+}
+
+int Table::replaceBySentence(const std::string& columns, const std::string& row, const Texts& values) const {
+    return Connection().run("REPLACE INTO " + dbTableName + " (" + columns + ") VALUES (" + row + ")", values);
+}
+
+int Table::updateBySentence(const std::string& set, const std::string& where, const Texts& values) const {
+    return Connection().run("UPDATE " + dbTableName + " SET " + set + (where.empty() ? "" : " WHERE " + where), values);
+}
+
+int Table::deleteBySentence(const std::string& where, const Texts& values) const {
+    return Connection().run("DELETE FROM " + dbTableName + " WHERE " + where, values);
+}
+
+int Table::deleteAll() const { return Connection().run("DELETE FROM " + dbTableName); }
+
+int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
+                  bool isDeleteAll, const Operation& operation) const {
+    Transaction whole(operation);
+    Connection connection(operation);
+    if (isDeleteAll) connection.run("DELETE FROM " + dbTableName);
+    Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
+                                        join(Texts(columns.size(), "?")) + ")");
+    connection.check(statement.result());
+    for (std::size_t row = 0; row < count && connection.result() == SQLITE_OK; ++row)
+        connection.check(bind(statement.handle(), row) ? statement.run() : SQLITE_MISMATCH);
+    return whole.commit();
+}
+
+int Table::insertParseData(const std::vector<Texts>& rows) {
+    const auto bind = [&](sqlite3_stmt* to, std::size_t row) {
+        if (rows[row].size() != dbFields.size()) return false;
+        for (std::size_t i = 0; i < dbFields.size(); ++i) {
+            const std::string& text = rows[row][i];
+            const int place = static_cast<int>(i) + 1;
+            switch (dbFieldTypes[i][0]) {
+            case 'I': sqlite3_bind_int64(to, place, std::strtoll(text.c_str(), nullptr, 10)); break;
+            case 'R': sqlite3_bind_double(to, place, std::strtod(text.c_str(), nullptr)); break;
+            default: sqlite3_bind_text(to, place, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
+            }
+        }
+        return true;
+    };
+    return insert(dbFields, rows.size(), bind, false, Operation::current()) != SQLITE_OK;
+}
+
+int Table::insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
+                      const Operation& operation) const {
+    // Who saves the whole list after a failed reading holds too little of it, and would lose the rest.
+    if (isDeleteAll && _isUnread) return Connection(operation).check(SQLITE_MISUSE);
+
+    Texts names;
+    std::vector<const Column*> columns;
+    for (const Column& column : _columns) {
+        if (column.field == Column::Field::Unused) continue;
+        if (column.type == FieldType::AutoIncrement && ids == Ids::Numbered) continue;
+        names.push_back(column.name);
+        columns.push_back(&column);
+    }
+    const auto bind = [&](sqlite3_stmt* to, std::size_t row) {
+        for (int place = 0; const Column* column : columns) column->bind(rows[row], to, ++place);
+        return true;
+    };
+    return insert(names, rows.size(), bind, isDeleteAll, operation);
+}
+
+int Table::updateRow(const void* row, int id, const Operation& operation) const {
+    Texts assignments;
+    std::vector<const Column*> columns;
+    for (const Column& column : _columns) {
+        if (column.field == Column::Field::Unused || column.name == std::string_view("id")) continue;
+        assignments.push_back(std::string(column.name) + " = ?");
+        columns.push_back(&column);
+    }
+    if (columns.empty()) return SQLITE_OK;
+
+    Connection connection(operation);
+    if (connection.result() != SQLITE_OK) return connection.result();
+    Statement statement(connection,
+                        "UPDATE " + dbTableName + " SET " + join(assignments) + " WHERE id = " + std::to_string(id));
+    for (int place = 0; const Column* column : columns) column->bind(row, statement.handle(), ++place);
+    return connection.check(statement.run());
+}
+
+// A property list with the number of rows in "dataNum" and the rows, lists of texts, as "data1", "data2", ... in
+// "dict".
+void Table::insertFromPlist(const std::string& path) const {
+    const engine::Value file = engine::readPropertyList(path).value_or(engine::Value());
+    Texts names;
+    for (const Column& column : _columns) names.push_back(column.name);
+    for (int i = 1; i <= file["dataNum"].asInt(); ++i) {
+        Texts values;
+        for (const engine::Value& value : file["dict"]["data" + std::to_string(i)].asList())
+            values.push_back(value.asText());
+        insertDataBySentence(join(names), join(Texts(values.size(), "?")), values);
+    }
+}
+
+// ---- Reading ----
+
+std::string Table::where(const std::string& sentence, int limit) {
+    return " WHERE " + sentence + (limit > 0 ? " LIMIT " + std::to_string(limit) : "");
+}
+
+std::string Table::sentence(const Condition& condition) {
+    std::string all;
+    for (const auto& [column, value] : condition) all += (all.empty() ? "" : " AND ") + column + " = ?";
+    return all;
+}
+
+Texts Table::values(const Condition& condition) {
+    Texts all;
+    for (const auto& [column, value] : condition) all.push_back(value);
+    return all;
+}
+
+int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& take,
+                const Operation& operation) const {
+    Connection connection(operation);
+    if (!connection.handle()) return connection.result();
+    Statement rows(connection, sql, values);
+    int code = rows.step();
+    for (; code == SQLITE_ROW; code = rows.step()) take(rows.handle());
+    if (code == SQLITE_DONE || code == SQLITE_ERROR) return SQLITE_OK;  // what does not exist has no rows
+    engine::logAssert(operation);
+    return code;
+}
+
+int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
+                    const Operation& operation) const {
+    std::vector<const Column*> columns;  // for each column of the result; null: the row does not know it
+    const auto take = [&](sqlite3_stmt* from) {
+        for (int i = static_cast<int>(columns.size()); i < sqlite3_column_count(from); ++i) {
+            const std::string_view name = sqlite3_column_name(from, i);
+            const auto column = std::find_if(_columns.begin(), _columns.end(), [&](auto& c) { return c.name == name; });
+            columns.push_back(column == _columns.end() ? nullptr : &*column);
+        }
+        void* row = addRow();
+        for (int i = 0; const Column* column : columns) {
+            if (column) column->read(row, from, i);
+            ++i;
+        }
+    };
+    const int code = read("SELECT * FROM " + dbTableName + where, values, take, operation);
+    if (where.empty()) _isUnread = code != SQLITE_OK;
+    return code;
+}
+
+RowList Table::readTexts(const std::string& where, const Texts& values, const Operation& operation) const {
+    RowList rows;
+    const auto take = [&](sqlite3_stmt* from) {
+        RowMap& row = rows.emplace_back();
+        for (int i = 0; i < sqlite3_column_count(from); ++i) {
+            const auto text = reinterpret_cast<const char*>(sqlite3_column_text(from, i));
+            row[sqlite3_column_name(from, i)] = text ? text : "";
+        }
+    };
+    read("SELECT * FROM " + dbTableName + where, values, take, operation);
+    return rows;
+}
+
+RowList Table::getAllData() const { return readTexts(""); }
+
+RowList Table::getDataBySentence(const std::string& condition, int limit, const Texts& values) const {
+    return readTexts(where(condition, limit), values);
+}
+
+RowList Table::getDataByCondition(const Condition& condition) const {
+    return readTexts(where(sentence(condition), 0), values(condition));
+}
+
+RowMap Table::getDataById(int id) const {
+    RowList rows = readTexts(where("id = " + std::to_string(id), 1));
+    return rows.empty() ? RowMap() : std::move(rows[0]);
+}
+
+std::string Table::getOneDataById(int id, const std::string& column) const { return getDataById(id)[column]; }
+
+}  // namespace db

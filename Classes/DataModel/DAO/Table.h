@@ -1,0 +1,80 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+#include "DataModel/DAO/DatabaseProtocol.h"
+#include <atomic>
+#include <functional>
+#include <map>
+#include <source_location>
+
+using RowMap = std::map<std::string, std::string>;  // a row as texts, by the columns' names
+using RowList = std::vector<RowMap>;
+using Condition = std::map<std::string, std::string>;  // the value that each column must have
+
+namespace db {
+
+// What a table's data-access object does whatever its rows are. Each call opens the database and closes it again,
+// unless it is part of a Transaction. Results are SQLite's codes, 0 for success, where nothing else is said; a failure
+// has then been logged, and has changed nothing. Pieces of SQL are written by the program. A value goes into `values`,
+// one for each "?".
+class Table : public DatabaseProtocol {
+public:
+    void initParam(const std::string& table, const std::vector<Texts>& structure) override;
+    int dropTable() override;
+    int createTable() override;  // a table of an older build gains the columns that it lacks at its end
+    int insertParseData(const std::vector<Texts>& rows) override;  // 0 or 1; all rows or none
+    virtual bool createCache() = 0;
+
+    const std::string& name() const { return dbTableName; }
+    const std::vector<Column>& columns() const { return _columns; }  // what a row declares
+
+    bool existTable() const;
+    int alterTable(std::size_t column) const;  // adds this one of the table's columns
+    int countAlldata() const;                  // -1: the table cannot be read
+
+    int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
+    int replaceBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
+    int updateBySentence(const std::string& set, const std::string& where, const Texts& values = {}) const;
+    int deleteBySentence(const std::string& where, const Texts& values = {}) const;
+    int deleteAll() const;
+    void insertFromPlist(const std::string& path) const;
+
+    RowList getAllData() const;
+    RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
+    RowList getDataByCondition(const Condition& condition) const;
+    RowMap getDataById(int id) const;
+    std::string getOneDataById(int id, const std::string& column) const;
+
+protected:
+    using Operation = std::source_location;  // for the log
+
+    Table(const char* name, std::vector<Column> columns) : dbTableName(name), _columns(std::move(columns)) {}
+    ~Table() = default;
+    void loadSchema();  // of a player table: what its row declares
+
+    static std::string sentence(const Condition& condition);
+    static Texts values(const Condition& condition);
+    static std::string where(const std::string& sentence, int limit);
+
+    // For the templates, which know the type of the rows. `addRow` makes a row and gives its address, to be filled.
+    int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
+                 const Operation& = Operation::current()) const;
+    enum class Ids { Given, Numbered };  // Numbered: where the table counts by itself, it gives the row its id
+    int insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
+                   const Operation& = Operation::current()) const;
+    int updateRow(const void* row, int id, const Operation& = Operation::current()) const;
+
+private:
+    int read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& take,
+             const Operation&) const;
+    RowList readTexts(const std::string& where, const Texts& values = {},
+                      const Operation& = Operation::current()) const;
+    int insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
+               bool isDeleteAll, const Operation&) const;
+
+    std::string dbTableName;
+    Texts dbFields, dbFieldTypes;  // what the table is created with: its columns' names and definitions
+    std::vector<Column> _columns;
+    mutable std::atomic<bool> _isUnread = false;  // the last reading of the whole table failed
+};
+
+}  // namespace db

@@ -1,0 +1,4 @@
+#include "DataModel/DAO/CompileTables.h"
+#include "DataModel/VersionInfoEntity.h"
+
+MASTER_TABLES(versionTables, VersionInfoEntity)

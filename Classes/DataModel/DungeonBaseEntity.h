@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The dungeon of an event.
+struct DungeonBaseEntity {
+    TABLE("dungeon_base")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(std::string, init_chara_id)
+    COLUMN(int, rule_image_count)
+};

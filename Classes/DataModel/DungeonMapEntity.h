@@ -1,0 +1,23 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A floor of a dungeon, its boss and the stories around the battle.
+struct DungeonMapEntity {
+    TABLE("dungeon_map")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(int, floor)
+    COLUMN(int, map_id)
+    COLUMN(std::string, map_type)
+    COLUMN(std::string, boss_type)
+    COLUMN(int, interval_floor)
+    COLUMN(int, interval_start)
+    COLUMN(int, interval_end)
+    COLUMN(std::string, rescue_chara_id)
+    COLUMN(std::string, rescue_chara_clothes_id)
+    COLUMN(std::string, chara_dir)
+    COLUMN(int, dungeon_boss_chara_id)
+    COLUMN(int, story_id_pre_battle)
+    COLUMN(int, story_id_after_battle)
+    COLUMN(std::string, boss_bg_image)
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The experience that the party's levels take.
+struct DungeonPartyLevelEntity {
+    TABLE("dungeon_party_level")
+    COLUMN(int, id)
+    COLUMN(int, target_level_start)
+    COLUMN(int, target_level_end)
+    COLUMN(int, exp)
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A player whose data the support team asks for, by server id.
+struct ErrorLogUserEntity {
+    TABLE("error_log_user")
+    COLUMN(int, id)
+    COLUMN(int, type)
+    COLUMN(std::string, sid)
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/CommonUnlockEntity.h"
+
+// An item that brings more event items while it is in use.
+struct EventFurnitureEntity : CommonUnlockEntity {
+    TABLE("event_furniture")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(int, type)
+    COLUMN(int, item_id)
+    COLUMN(double, factor)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The tile map of one area of an event's board.
+struct EventMapEntity {
+    TABLE("event_map")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(int, area_id)
+    COLUMN(std::string, tmx_file_name)
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A setting of an event's board.
+struct EventMapParamEntity {
+    TABLE("event_map_param")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(int, type)
+    COLUMN(int, param_1)
+    COLUMN(int, param_2)
+    COLUMN(std::string, param_3)
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A name that nobody may use in the rankings.
+struct EventNGUserNameEntity {
+    TABLE("event_ng_user_name")
+    COLUMN(int, id)
+    COLUMN(int, type)
+    COLUMN(std::string, name)
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A square of the events' boards.
+struct EventSquareEntity {
+    TABLE("event_square")
+    COLUMN(int, id)
+    COLUMN(int, area_id)
+    COLUMN(int, type)
+    COLUMN(std::string, image_path)
+    COLUMN(int, earnings)
+    COLUMN(std::string, text)
+    COLUMN(std::string, ios_ver)
+    COLUMN(std::string, android_ver)
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A story of an event.
+struct EventStoryEntity {
+    TABLE("event_story")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(int, story_id)
+    COLUMN(std::string, title)
+    COLUMN(std::string, bgm)
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// How long a fever lasts, and how likely.
+struct FeverTurnDetailEntity {
+    TABLE("fever_turn_detail")
+    COLUMN(int, id)
+    COLUMN(int, fever_turn_id)
+    COLUMN(int, turn_lower)
+    COLUMN(int, turn_higher)
+    COLUMN(float, prob)
+};

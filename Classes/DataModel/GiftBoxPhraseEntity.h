@@ -1,0 +1,9 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The message that comes with a kind of gift.
+struct GiftBoxPhraseEntity {
+    TABLE("gift_box_phrase")
+    COLUMN(int, id)
+    COLUMN(std::string, phrase)
+};

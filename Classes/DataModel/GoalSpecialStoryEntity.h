@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/CommonUnlockEntity.h"
+
+// A story that plays at a goal when the right characters travel together.
+struct GoalSpecialStoryEntity : CommonUnlockEntity {
+    TABLE("goal_special_story")
+    COLUMN(int, id)
+    COLUMN(int, destination_id)
+    COLUMN(std::string, chara_combination)  // their ids, separated by ","
+    COLUMN(std::string, title)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// How likely a mystery square does it, on each kind of board.
+struct MysterySquareProbEntity {
+    TABLE("mystery_square_prob")
+    COLUMN(int, id)
+    COLUMN(int, square_type)
+    COLUMN(std::string, effect_type)
+    COLUMN(float, prob_normal)
+    COLUMN(float, prob_event)
+    COLUMN(float, prob_dungeon)
+};

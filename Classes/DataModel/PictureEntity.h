@@ -1,0 +1,14 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A picture of the slot machine. Row 1 is the triple six, rows 2 to 7 are the pictures 1 to 6.
+struct PictureEntity {
+    TABLE("picture")
+    COLUMN(int, id)
+    COLUMN(std::string, anim_name)
+    COLUMN(std::string, reel_anim_name)
+    COLUMN(int, medal_count)  // for three in a row
+    COLUMN(int, coin_amount)
+    COLUMN(float, drop_interval)
+    COLUMN(int, coin_particle_amount)
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// An action that later rules look back at, such as a sale of dolls.
+struct PlayerActionLogEntity {
+    TABLE("player_action_log")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(int, type)
+    COLUMN(std::int64_t, param)
+    COLUMN(long, consumed_at)
+    COLUMN(std::string, consumed_date, "''")  // the same in Japan's time
+    COLUMN(std::int64_t, param2)
+};

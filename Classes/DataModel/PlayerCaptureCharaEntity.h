@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A photo of a character in a room.
+struct PlayerCaptureCharaEntity {
+    TABLE("player_capture_chara")
+    COLUMN(int, id)
+    COLUMN(int, room_id, Text)
+    COLUMN(int, chara_id, Text)
+    COLUMN(int, album_order, Text)  // among the character's photos; the newest is 1
+    COLUMN(std::string, filePath)
+    COLUMN(long, capturedAt, Text)
+};

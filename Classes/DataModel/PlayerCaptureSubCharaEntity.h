@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A photo of a sub character in a room.
+struct PlayerCaptureSubCharaEntity {
+    TABLE("player_capture_sub_chara")
+    COLUMN(int, id)
+    COLUMN(int, room_id, Text)
+    COLUMN(int, sub_chara_id, Text)
+    COLUMN(int, album_order, Text)  // the newest is 1
+    COLUMN(std::string, filePath)
+    COLUMN(long, capturedAt, Text)
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The player's medals and the state of the slot machine; one row.
+struct PlayerCasinoEntity {
+    TABLE("player_casino")
+    COLUMN(int, id)
+    COLUMN(int, casino_chara_id)
+    COLUMN(std::int64_t, medal_count)
+    COLUMN(int, slot_state)
+    COLUMN(int, slot_count_left)
+    COLUMN(int, fever_turn_left)
+    COLUMN(bool, has_played_casino)
+    COLUMN(int, slot_nope_count_streak)  // misses in a row
+    COLUMN(int, slot_count_after_interstital_displayed)
+    COLUMN(long, next_video_ad_enabled_at)
+    COLUMN(int, has_played_slot_today)
+    COLUMN(int, slot_extend_count)
+    COLUMN(int, casino_ver, "1")  // the term that the row belongs to; a new one starts afresh
+    COLUMN(int, ultra_fever_ticket)
+    COLUMN(bool, is_in_ultra_fever)
+    COLUMN(bool, is_auto_stop_slot)
+
+    static constexpr db::FirstRow firstRow{"id", "1"};
+};

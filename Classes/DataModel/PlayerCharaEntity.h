@@ -1,0 +1,15 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// How far one of the party's six characters has come.
+struct PlayerCharaEntity {
+    TABLE("player_chara")
+    COLUMN(int, id)  // the character, 1 to 6
+    COLUMN(int, state, "1")
+    COLUMN(int, pos)  // place in the party, 0 to 5
+    COLUMN(int, clothes_id)
+    COLUMN(int, trip_level, "1")
+    COLUMN(int, trip_exp)
+    COLUMN(int, total_trip_exp)
+    COLUMN(int, love_rate)
+};

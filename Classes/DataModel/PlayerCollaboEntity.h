@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// What the player has seen and received in a collaboration.
+struct PlayerCollaboEntity {
+    TABLE("player_collabo")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(int, collabo_id)
+    COLUMN(bool, is_show_collabo_story)
+    COLUMN(bool, has_gotten_collabo_clothes)
+};

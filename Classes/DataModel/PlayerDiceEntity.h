@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The gold and silver dice that the player holds; one row.
+struct PlayerDiceEntity {
+    TABLE("player_dice")
+    COLUMN(int, id)
+    COLUMN(int, gold_dice_count)
+    COLUMN(int, silver_dice_count)
+
+    static constexpr db::FirstRow firstRow{"id", "1"};
+};

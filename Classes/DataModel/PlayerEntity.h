@@ -1,0 +1,84 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The player's record, the one row of its table: place on the board, money, dice, settings, and the versions of the
+// master data that was imported.
+struct PlayerEntity {
+    TABLE("player")
+    COLUMN(int, id)
+    COLUMN(std::int64_t, yen)
+    COLUMN(int, dest_id, "13")  // 0 from a goal until the next destination is drawn
+    COLUMN(int, area_id, "3")
+    COLUMN(std::string, caravan_pos, "'67,68'")  // the party's square, "x,y"
+    COLUMN(int, caravan_direction, "1")
+    COLUMN(int, curr_steps)       // since the last goal; they become trip experience there
+    COLUMN(int, dice_count, "3")  // throws left
+    COLUMN(int, goal_count)
+    COLUMN(long, dice_count_fully_recovered_at)
+    COLUMN(int, available_video_count)
+    COLUMN(long, next_video_count_recover_at)
+    COLUMN(long, next_share_recover_at)  // a share before this earns nothing
+    COLUMN(int, ticket)
+    COLUMN(int, quality)  // 0: 60 frames a second, 1: 30, 2: 60 only while the dice roll
+    COLUMN(std::string, app_ver, "'0.0.0'")
+    COLUMN(std::string, old_app_ver, "'0.0.0'")  // for which the work after an update was last done
+    COLUMN(std::string, resource_ver, "'0'")     // of the downloaded packs
+    COLUMN(long, first_played_at, Now)
+    COLUMN(long, last_played_at, Now)
+    COLUMN(int, tutorial_phase)          // above 13 the main tutorial is finished
+    COLUMN(int, login_bonus_phase, "1")  // which series of bonuses is under way
+    COLUMN(int, login_bonus_day)         // days of it received
+    COLUMN(int, curr_total_comp_id)      // the last compensation granted
+    COLUMN(long, next_login_bonus_earned_at, Now)
+    COLUMN(long, last_interstitial_ad_displayed_at, Now)
+    COLUMN(long, last_purchase_appeal_displayed_at, Now)
+    COLUMN(bool, is_daily_shared)
+    COLUMN(db::Unused, is_review)
+    COLUMN(db::Unused, not_review)
+    COLUMN(int, common_version)
+    COLUMN(int, sugoroku_version)
+    COLUMN(int, room_version)
+    COLUMN(int, story_version)
+    COLUMN(int, quize_story_version)
+    COLUMN(int, event_version)
+    COLUMN(int, compensation_version)
+    COLUMN(int, launch_fever_version)
+    COLUMN(float, bgm_volume, "-1.0")  // negative until set, as the other two
+    COLUMN(float, se_volume, "-1.0")
+    COLUMN(float, voice_volume, "-1.0")
+    COLUMN(int, enable_push, "1")
+    COLUMN(bool, enable_noti_dice, "1")
+    COLUMN(bool, enable_noti_new_chara, "1")
+    COLUMN(bool, enable_noti_enemy_chara, "1")
+    COLUMN(int, already_download_masterdata)  // not 0 once there is master data
+    COLUMN(bool, did_review)                  // or declined for good
+    COLUMN(bool, did_incentive_review)
+    COLUMN(bool, is_first_review, "1")
+    COLUMN(bool, is_first_incentive_review, "1")
+    COLUMN(std::string, review_app_version, "'0.0.0'")
+    COLUMN(bool, is_notification_initialized)
+    COLUMN(int, current_room_id, "1")
+    COLUMN(bool, is_first_room_change, "1")
+    COLUMN(long, last_master_loaded_at)
+    COLUMN(long, last_launched_at)
+    COLUMN(bool, is_in_event_sugoroku)
+    COLUMN(int, current_update_video_limit_id, "-1")  // -1: none
+    COLUMN(int, failed_adstir_video_count)
+    COLUMN(int, last_sent_story_all_comp_event_version)  // for which "all stories complete" was sent
+    COLUMN(bool, is_finished_album_tutorial)
+    COLUMN(bool, should_clear_cache)
+    COLUMN(bool, is_seen_video_ad_in_video_square)
+    COLUMN(bool, is_seen_video_ad_in_dice_recovery)
+    COLUMN(bool, is_deleted_unused_capture_file)
+    COLUMN(int, casino_version)
+    COLUMN(bool, is_lobi_score_less_than_local_score)
+    COLUMN(int, collaboration_version)
+    COLUMN(bool, has_used_ar)
+    COLUMN(bool, did_send_ar_camera_used_event)
+    COLUMN(int, dungeon_version)
+    COLUMN(bool, is_auto_dice_mode)
+    COLUMN(bool, is_auto_battle_dice_mode)
+
+    static constexpr db::FirstRow firstRow{"id", "1"};
+    PlayerEntity() { id = 1; }
+};

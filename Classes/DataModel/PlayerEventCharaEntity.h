@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// One of the six characters as it walks the event's board.
+struct PlayerEventCharaEntity {
+    TABLE("player_event_chara")
+    COLUMN(int, id)  // the character, 1 to 6
+    COLUMN(int, state, "1")
+    COLUMN(int, pos)
+    COLUMN(int, clothes_id)
+};

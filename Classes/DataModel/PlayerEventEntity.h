@@ -1,0 +1,40 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The player's progress in one event: place on its board, items, rewards, and the party in its dungeon.
+struct PlayerEventEntity {
+    TABLE("player_event")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(int, event_id)
+    COLUMN(int, area_id)
+    COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
+    COLUMN(int, caravan_direction)
+    COLUMN(int, round_count)
+    COLUMN(int, item_count)
+    COLUMN(int, dice_count_in_second_map)
+    COLUMN(int, doll_ticket_count)
+    COLUMN(bool, is_doll_ticket_received)
+    COLUMN(std::string, user_name, "'ころもん'")  // in the ranking
+    COLUMN(int, earned_item_reward_id)
+    COLUMN(bool, is_show_event_rule_popup)
+    COLUMN(std::string, lobi_uid)
+    COLUMN(bool, is_show_first_event_story)
+    COLUMN(bool, has_sent_event_participation_log)
+    COLUMN(bool, has_sent_ranking_data_log)
+    COLUMN(int, compensation_doll_ticket_count)
+    COLUMN(int, dice_count_zero)
+    COLUMN(int, floor_count, "1")                        // of the dungeon
+    COLUMN(std::string, can_join_party_flags, "000000")  // see canJoinParty
+    COLUMN(int, curr_dungeon_map_id, Text)
+    COLUMN(int, last_shown_earned_item_reward_id)
+    COLUMN(int, bonus_return_dungeon_map_id)  // where a bonus map leads back to, with the next two
+    COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
+    COLUMN(int, bonus_return_caravan_direction)
+    COLUMN(int, curr_steps)
+
+    // Whether a character, 0 to 5, may join the party in the dungeon. The flags are read from the right, and one that
+    // is missing is 0: rows of older builds have a single digit.
+    bool canJoinParty(std::size_t chara) const {
+        return chara < can_join_party_flags.size() && can_join_party_flags.rbegin()[static_cast<long>(chara)] == '1';
+    }
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A story of an event that has been played.
+struct PlayerEventStoryEntity {
+    TABLE("player_event_story")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(int, story_id)
+    COLUMN(int, event_id)
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// What the player has drawn from a gacha, by the gacha's id.
+struct PlayerGachaHistoryEntity {
+    TABLE("player_gacha_history")
+    COLUMN(int, id)
+    COLUMN(bool, isNew, "1")
+    COLUMN(int, stepGachaCount)  // steps drawn of a step-up gacha
+    COLUMN(int, gacha10Count)
+    COLUMN(bool, has_purchased_daily_gacha)
+    COLUMN(int, nonpurchasable_status_display_count, "-1")  // -1: never shown
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A gift in the gift box.
+struct PlayerGiftBoxEntity {
+    TABLE("player_gift_box")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(std::string, type)  // item code
+    COLUMN(int, param_1)       // item id
+    COLUMN(int, amount)
+    COLUMN(std::string, message)
+    COLUMN(bool, is_received)
+    COLUMN(long, created_at, Now)
+    COLUMN(int, gcoin_type)  // what it was granted for
+    COLUMN(bool, is_hide)
+    COLUMN(int, event_item_reward_id)
+    COLUMN(long, received_at)
+    COLUMN(std::string, received_date, "''")
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// An item that was earned or used, for questions to the support team.
+struct PlayerItemLogEntity {
+    TABLE("player_item_log")
+    COLUMN(int, id)
+    COLUMN(int, type)
+    COLUMN(int, count)
+    COLUMN(long, consumed_at)
+    COLUMN(std::string, consumed_date, "''")  // the same in Japan's time
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A poster that the player has, by its id.
+struct PlayerPosterEntity {
+    TABLE("player_poster")
+    COLUMN(int, id)
+    COLUMN(bool, isPurchased)
+    COLUMN(bool, isNew, "1")
+    COLUMN(int, count, "1")
+    COLUMN(long, purchasedAt, Text)
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A completed purchase in the store.
+struct PlayerPurchaseHistoryEntity {
+    TABLE("player_purchase_history")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(std::string, product_id)
+    COLUMN(std::string, transaction_id)
+    COLUMN(int, os_type)
+    COLUMN(long, created_at)
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A paid receipt that the server has not accepted yet. Losing one loses what the player paid for.
+struct PlayerPurchaseReceiptEntity {
+    TABLE("player_purchase_receipt")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(std::string, product_id)
+    COLUMN(std::string, transaction_id)
+    COLUMN(int, total_amount)
+    COLUMN(int, price)
+    COLUMN(std::string, receipt)
+    COLUMN(std::string, signature)
+    COLUMN(long, created_at)
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A room of the player's, and what hangs on its walls.
+struct PlayerRoomEntity {
+    TABLE("player_room")
+    COLUMN(int, id)
+    COLUMN(std::string, name, "''")
+    COLUMN(int, bg_id, "1")
+    COLUMN(int, poster_1_id)  // 0: none, as the second
+    COLUMN(int, poster_2_id)
+    COLUMN(bool, hasRoomExtended)
+    COLUMN(long, sub_chara_next_check_at)
+    COLUMN(bool, isLocked)
+
+    static constexpr db::FirstRow firstRow{"id", "1"};
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A visit to a room, planned or under way. The list is saved whole, numbered from 1.
+struct PlayerVisitCharaEntity {
+    TABLE("player_visit_chara")
+    COLUMN(int, id)
+    COLUMN(int, room_id, Text)
+    COLUMN(int, player_furniture_id, Text)
+    COLUMN(int, visit_chara_id, Text)
+    COLUMN(int, sub_chara_id, Text)
+    COLUMN(int, position, Text)
+    COLUMN(long, visitAt, Text)
+    COLUMN(long, leaveAt, Text)
+    COLUMN(long, nextCheckAt, Text)
+    COLUMN(bool, isLoveFilled, Text)
+    COLUMN(bool, isNotified, Text)
+    COLUMN(int, unVisitfactor)  // why the visitor did not come
+};

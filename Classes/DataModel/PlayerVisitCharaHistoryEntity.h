@@ -1,0 +1,16 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A visit that is over, and what it brought.
+struct PlayerVisitCharaHistoryEntity {
+    TABLE("player_visit_chara_history")
+    COLUMN(int, id)
+    COLUMN(int, room_id, Text)
+    COLUMN(int, visit_chara_id, Text)
+    COLUMN(int, chara_id, Text)
+    COLUMN(int, clothes_id, Text)
+    COLUMN(int, sub_chara_id, Text)
+    COLUMN(long, leaveAt, Text)
+    COLUMN(int, earnedLoveRate, Text)
+    COLUMN(std::int64_t, yen, Text)
+};

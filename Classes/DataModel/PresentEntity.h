@@ -1,0 +1,15 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// A present that a character can give.
+struct PresentEntity {
+    TABLE("present")
+    COLUMN(int, id)
+    COLUMN(int, love_rate)
+    COLUMN(int, chara_id)
+    COLUMN(std::string, name)
+    COLUMN(std::string, description)
+    COLUMN(std::string, image)
+    COLUMN(std::string, comment)
+    COLUMN(std::string, voice_path)
+};

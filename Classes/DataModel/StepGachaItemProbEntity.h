@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The weight of an item at a step.
+struct StepGachaItemProbEntity {
+    TABLE("step_gacha_item_prob")
+    COLUMN(int, id)
+    COLUMN(int, gacha_item_id)
+    COLUMN(int, step_count)
+    COLUMN(double, step_item_prob)
+};

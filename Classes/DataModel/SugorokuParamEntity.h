@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The rules of the board in numbers: row 1.
+struct SugorokuParamEntity {
+    TABLE("sugoroku_param")
+    COLUMN(int, id)
+    COLUMN(long, dice_recovery_interval)  // seconds
+    COLUMN(int, dice_earn_max_count)
+    COLUMN(int, dice_max_count)
+    COLUMN(int, gold_dice_recovery_count)
+    COLUMN(int, silver_dice_recovery_count)
+    COLUMN(std::string, gold_recovery_comment)
+    COLUMN(std::string, silver_recovery_comment)
+    COLUMN(std::string, dice_lack_comment)
+    COLUMN(int, trip_exp_factor)  // experience for a step
+    COLUMN(int, lucky_square_factor)
+    COLUMN(std::string, max_level_text)
+};

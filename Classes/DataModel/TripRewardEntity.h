@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// What a character receives at a trip level.
+struct TripRewardEntity {
+    TABLE("trip_reward")
+    COLUMN(int, id)
+    COLUMN(int, chara_id)
+    COLUMN(int, type)
+    COLUMN(std::string, text)
+    COLUMN(int, level)
+    COLUMN(int, reward_value)
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// One step of the tutorial: who says what.
+struct TutorialEntity {
+    TABLE("tutorial")
+    COLUMN(int, id)
+    COLUMN(int, phase)
+    COLUMN(std::string, words)
+    COLUMN(std::string, words2)
+    COLUMN(float, param_1)
+    COLUMN(float, param_2)
+    COLUMN(int, chara_id)
+    COLUMN(int, clothes)
+    COLUMN(int, anim)
+    COLUMN(int, pose)
+    COLUMN(int, face)
+    COLUMN(std::string, voice_path)
+};

@@ -1,0 +1,130 @@
+#include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/MasterTables.h"
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/PlayerEntity.h"
+#include "engine/io/Files.h"
+#include <benchmark/benchmark.h>
+#include <filesystem>
+#include <sqlite3.h>
+
+namespace {
+
+constexpr int rowsInATable = 200;
+
+// A folder of its own with a key, and an archive for each kind of master data.
+struct Data {
+    Data() {
+        std::filesystem::create_directories(folder);
+        engine::setWritablePath(folder + "/");
+        setDatabaseKey("abcdefghijklmnopqrst");
+        for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
+            for (db::Table* table : masterTables(static_cast<kMasterType>(type))) fill(archives[type], *table);
+    }
+    ~Data() { std::filesystem::remove_all(folder); }
+
+    static void fill(ParsedArchive& archive, const db::Table& table) {
+        std::vector<Texts>& structure = archive[table.name() + "Structure"] = std::vector<Texts>(2);
+        std::vector<Texts>& rows = archive[table.name() + "Detail"] = std::vector<Texts>(rowsInATable);
+        for (const db::Column& column : table.columns()) {
+            const bool isKey = column.name == std::string("id"), isText = column.type == db::FieldType::Text;
+            structure[0].push_back(column.name);
+            structure[1].push_back(isKey                                ? "INTEGER PRIMARY KEY NOT NULL"
+                                   : isText                             ? "TEXT NOT NULL"
+                                   : column.type == db::FieldType::Real ? "REAL NOT NULL"
+                                                                        : "INTEGER NOT NULL");
+            for (int row = 0; row < rowsInATable; ++row)
+                rows[row].push_back(isText ? "ひとこと、話す。" : std::to_string(row + 1) + ".000000");
+        }
+    }
+
+    void import() {
+        for (std::size_t type = 0; type < archives.size(); ++type)
+            if (importMasterTables(static_cast<kMasterType>(type), archives[type]) != 0) std::abort();
+    }
+
+    const std::string folder = std::filesystem::temp_directory_path() / "sugoroku-bench";
+    std::array<ParsedArchive, 11> archives;
+};
+
+Data& data() {
+    static Data data;
+    return data;
+}
+
+// What the import is measured against: the same rows by bare SQLite, in one transaction.
+void writePlainly(const std::array<ParsedArchive, 11>& archives) {
+    sqlite3* db = nullptr;
+    sqlite3_open(databasePath().c_str(), &db);
+    sqlite3_key(db, "abcdefghijklmnopqrst", 20);
+    const auto run = [db](const std::string& sql) { sqlite3_exec(db, sql.c_str(), nullptr, nullptr, nullptr); };
+    run("BEGIN");
+    for (const ParsedArchive& archive : archives)
+        for (auto entry = archive.begin(); entry != archive.end(); ++entry) {  // "...Detail", then "...Structure"
+            const std::vector<Texts>& rows = entry->second;
+            const std::string table = entry->first.substr(0, entry->first.size() - 6);
+            const std::vector<Texts>& structure = (++entry)->second;
+            std::string columns, marks;
+            for (std::size_t i = 0; i < structure[0].size(); ++i) {
+                columns += (i ? "," : "") + structure[0][i] + " " + structure[1][i];
+                marks += i ? ",?" : "?";
+            }
+            run("DROP TABLE IF EXISTS " + table);
+            run("CREATE TABLE " + table + "(" + columns + ")");
+            sqlite3_stmt* insert = nullptr;
+            sqlite3_prepare_v2(db, ("INSERT INTO " + table + " VALUES (" + marks + ")").c_str(), -1, &insert, nullptr);
+            for (const Texts& row : rows) {
+                for (std::size_t i = 0; i < row.size(); ++i) {
+                    const int place = static_cast<int>(i) + 1;
+                    if (structure[1][i][0] == 'T')
+                        sqlite3_bind_text(insert, place, row[i].c_str(), -1, SQLITE_STATIC);
+                    else if (structure[1][i][0] == 'R')
+                        sqlite3_bind_double(insert, place, std::strtod(row[i].c_str(), nullptr));
+                    else
+                        sqlite3_bind_int64(insert, place, std::strtoll(row[i].c_str(), nullptr, 10));
+                }
+                sqlite3_step(insert);
+                sqlite3_reset(insert);
+            }
+            sqlite3_finalize(insert);
+        }
+    run("COMMIT");
+    sqlite3_close(db);
+}
+
+}  // namespace
+
+static void WriteMasterTablesPlainly(benchmark::State& state) {
+    data().import();
+    for (auto _ : state) writePlainly(data().archives);
+}
+BENCHMARK(WriteMasterTablesPlainly)->Unit(benchmark::kMillisecond);
+
+// At most 1.5 times the one before.
+static void ImportMasterTables(benchmark::State& state) {
+    for (auto _ : state) data().import();
+}
+BENCHMARK(ImportMasterTables)->Unit(benchmark::kMillisecond);
+
+// Under 300 ms.
+static void StartOnAnExistingFile(benchmark::State& state) {
+    data().import();
+    createPlayerTables();
+    for (auto _ : state) {
+        createPlayerTables();
+        cacheMasterTables();
+    }
+}
+BENCHMARK(StartOnAnExistingFile)->Unit(benchmark::kMillisecond);
+
+// Under 3 ms.
+static void SavePlayer(benchmark::State& state) {
+    data();
+    createPlayerTables();
+    PlayerEntity player;
+    for (auto _ : state) {
+        ++player.yen;
+        PlayerDAO<PlayerEntity>::getInstance()->updateData(player);
+    }
+}
+BENCHMARK(SavePlayer)->Unit(benchmark::kMillisecond);
