@@ -6,8 +6,6 @@ using namespace engine;
 static AppEntry app;
 
 bool AppEntry::launched() {
-    auto* scene = make<Scene>();
-    if (Node* title = loadLayout("TOP_scene.csb")) scene->addChild(title);
-    replaceScene(scene);
+    replaceScene(make<Scene>());
     return true;
 }

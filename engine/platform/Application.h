@@ -1,5 +1,6 @@
 #pragma once
-#include "engine/base/Geometry.h"
+#include <cstdint>
+#include <string>
 
 namespace engine {
 
@@ -13,14 +14,25 @@ public:
 
     Application();
     virtual ~Application();
+    virtual std::string title() { return ""; }          // of the window, on a desktop
     virtual GLAttributes glAttributes() { return {}; }  // before the view exists
-    virtual bool launched() = 0;                        // runs the first scene
+    virtual bool launched() = 0;                        // runs the first scene; false: the app cannot start
     virtual void enteredBackground() {}
     virtual void willEnterForeground() {}
 
     static Application* instance();  // null in a test without a game
 };
 
+// Starts the game so that it repeats exactly: nothing but steps moves its clocks, and chance follows from the seed. For
+// scripts and tests. False when the game does not start.
+struct SteppedRun {
+    std::string assets, data;  // the folders of what it reads and of what it writes
+    std::uint32_t seed = 0;
+    double clock = 1'711'940'400;  // a Monday noon in Japan
+};
+bool launch(const SteppedRun& run);
+
+// Frames a second and draw calls, in the title of the window.
 void setShowingStatistics(bool showing);
 
 }  // namespace engine

@@ -1,0 +1,30 @@
+#include "engine/platform/Application.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Frame.h"
+#include "engine/io/Files.h"
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+Application* application = nullptr;
+}
+
+Application::Application() { application = this; }
+Application::~Application() { application = nullptr; }
+Application* Application::instance() { return application; }
+
+bool launch(const SteppedRun& run) {
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    setenv("TZ", "JST-9", true);
+    setAssetPath(run.assets);
+    setWritablePath(run.data);
+    holdDeviceTime(run.clock);
+    seedRandom(run.seed);
+    setStepped(true);
+    if (!application->launched()) return false;
+    step(0);
+    return true;
+}
+
+}  // namespace engine

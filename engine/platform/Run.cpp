@@ -1,0 +1,168 @@
+// The desktop's run of the game: in a window, or by a script with nobody watching.
+#include "engine/base/Clock.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Log.h"
+#include "engine/draw/View.h"
+#include "engine/io/Files.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Driver.h"
+#include "engine/platform/JavaExport.h"
+#include "engine/platform/Window.h"
+#include <SDL.h>
+#include <algorithm>
+#include <charconv>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <getopt.h>
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+
+struct Options {
+    SteppedRun run;
+    std::string script;
+    bool seeded = false, headless = false;
+    bool dataIsTemporary = false;
+    std::size_t line = 1;  // where the script goes on after a restart
+};
+
+constexpr const char* usage = R"(Options:
+  --headless     without a display or a sound card, as fast as it goes; needs a script
+  --data FOLDER  where the game keeps what it writes; a headless run takes a new one
+  --seed N       lets chance repeat itself
+  --script FILE  plays the game line by line
+)";
+
+// The last four are for the run itself.
+constexpr option names[] = {
+    {"headless", no_argument, nullptr, 'h'},     {"data", required_argument, nullptr, 'd'},
+    {"seed", required_argument, nullptr, 's'},   {"script", required_argument, nullptr, 'f'},
+    {"assets", required_argument, nullptr, 'a'}, {"line", required_argument, nullptr, 'l'},
+    {"clock", required_argument, nullptr, 'c'},  {"temporary", no_argument, nullptr, 't'},
+    {"help", no_argument, nullptr, '?'},         {},
+};
+
+template <class Number> bool read(std::string_view text, Number& number) {
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+bool readOption(int name, Options& options) {
+    switch (name) {
+    case 'h': return options.headless = true;
+    case 't': return options.dataIsTemporary = true;
+    case 'a': return options.run.assets = optarg, true;
+    case 'd': return options.run.data = optarg, true;
+    case 'f': return options.script = optarg, true;
+    case 's': return options.seeded = read(optarg, options.run.seed);
+    case 'l': return read(optarg, options.line);
+    case 'c': return read(optarg, options.run.clock);
+    default: return false;
+    }
+}
+
+bool readOptions(std::vector<std::string> words, Options& options) {
+    words.insert(words.begin(), "./play");
+    std::vector<char*> arguments;
+    for (auto& word : words) arguments.push_back(word.data());
+    int count = static_cast<int>(arguments.size());
+    for (int name; (name = getopt_long(count, arguments.data(), "", names, nullptr)) != -1;)
+        if (!readOption(name, options)) return false;
+    return optind == count && (!options.headless || !options.script.empty());
+}
+
+// As the system ends an app: without a farewell.
+[[noreturn]] void end(const Options& options, int status) {
+    if (options.dataIsTemporary) removeFolder(options.run.data);
+    std::fflush(nullptr);
+    _exit(status);
+}
+
+// Kills the process and starts it anew, with the same folder and clock, at that line of the script.
+[[noreturn]] void restart(const Options& options, std::size_t line) {
+    std::ifstream file("/proc/self/cmdline");
+    std::vector<std::string> words;
+    for (std::string word; std::getline(file, word, '\0') && word != "--line";) words.push_back(word);
+    char clock[32];
+    std::snprintf(clock, sizeof clock, "%.6f", deviceTime());
+    words.insert(words.end(), {"--line", std::to_string(line), "--clock", clock, "--data", options.run.data});
+    if (options.dataIsTemporary) words.push_back("--temporary");
+
+    std::vector<char*> arguments;
+    for (auto& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    std::fflush(nullptr);
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+    execv("/proc/self/exe", arguments.data());
+    std::perror("The game cannot be restarted");
+    _exit(1);
+}
+
+std::string withoutComment(std::string line) {
+    if (line.starts_with('#')) return "";
+    line.resize(std::min(line.find(" #"), line.size()));
+    line.resize(line.find_last_not_of(" \t\r") + 1);
+    return line;
+}
+
+int playScript(const Options& options) {
+    std::ifstream script(options.script);
+    auto stop = [&](const std::string& where, const std::string& why) {
+        std::fprintf(stderr, "%s%s: %s\n", options.script.c_str(), where.c_str(), why.c_str());
+        return 1;
+    };
+    if (!script) return stop("", "cannot be read");
+    Driver player;
+    std::string text;
+    for (std::size_t line = 1; std::getline(script, text); ++line) {
+        text = withoutComment(text);
+        if (line < options.line || text.empty()) continue;
+        if (text == "restart") restart(options, line + 1);
+        if (!player.run(text)) return stop(":" + std::to_string(line) + ": " + text, player.error());
+    }
+    auto missing = takeMissingError();
+    return missing.empty() ? 0 : stop("", "the log never said \"" + missing + "\"");
+}
+
+[[noreturn]] void run(const std::vector<std::string>& words) {
+    Options options;
+    if (!readOptions(words, options)) std::fputs(usage, stderr), end({}, 1);
+    if (options.run.data.empty()) {
+        options.run.data = std::filesystem::temp_directory_path() / "game-XXXXXX";
+        mkdtemp(options.run.data.data());
+        options.dataIsTemporary = true;
+    }
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+
+    Application* app = Application::instance();
+    if (!options.headless) {
+        if (!openView(app->title(), true, app->glAttributes())) end(options, 1);
+        setFrameDrawer(drawView);
+    }
+    if (!options.script.empty()) {
+        if (!options.headless)
+            setFrameDrawer([=] {
+                drawView();
+                waitForNextFrame();
+                if (!takeWindowEvents()) end(options, 1);
+            });
+        if (!launch(options.run)) end(options, 1);
+        end(options, playScript(options));
+    }
+    setAssetPath(options.run.assets);
+    setWritablePath(options.run.data);
+    setStepped(false);
+    if (options.seeded) seedRandom(options.run.seed);
+    if (!app->launched()) end(options, 1);
+    for (float seconds = 0; takeWindowEvents(); seconds = waitForNextFrame()) step(seconds);
+    end(options, 0);
+}
+
+}  // namespace
+}  // namespace engine
+
+JAVA_EXPORT(void, run)(JNIEnv* env, jclass, jobjectArray options) { engine::run(engine::fromJava(env, options)); }

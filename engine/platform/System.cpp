@@ -1,0 +1,53 @@
+#include "engine/platform/System.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Log.h"
+#include "engine/draw/View.h"
+#include "engine/platform/JavaExport.h"
+#include <SDL.h>
+#include <algorithm>
+#include <cstring>
+#include <mutex>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <thread>
+
+namespace engine {
+
+namespace {
+std::vector<SystemRequest> requests;
+}
+
+void showMessageBox(const std::string& text, const std::string& title) {
+    if (!isViewVisible()) return requests.push_back({SystemRequest::Kind::MessageBox, text, title});
+    std::thread([text, title] {
+        static std::mutex oneAtATime;
+        std::lock_guard lock(oneAtATime);
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
+    }).detach();
+}
+
+bool openUrl(const std::string& url) {
+    constexpr const char* schemes[] = {"http://", "https://", "market://"};
+    bool known = std::any_of(std::begin(schemes), std::end(schemes), [&](const char* scheme) {
+        return SDL_strncasecmp(url.c_str(), scheme, std::strlen(scheme)) == 0;
+    });
+    if (!known) return logWarning("This is no address to open: %s", url.c_str()), false;
+    if (!isViewVisible()) return requests.push_back({SystemRequest::Kind::Url, url, ""}), true;
+
+    std::string program = "xdg-open", address = url;
+    char* arguments[] = {program.data(), address.data(), nullptr};
+    pid_t child = 0;
+    if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) != 0)
+        return logWarning("Nothing here opens %s", url.c_str()), false;
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+
+const std::vector<SystemRequest>& systemRequests() { return requests; }
+void clearSystemRequests() { requests.clear(); }
+
+}  // namespace engine
+
+JAVA_EXPORT(void, showMessageBox)(JNIEnv* env, jclass, jstring text) {
+    engine::post([text = engine::fromJava(env, text)] { engine::showMessageBox(text, ""); });
+}

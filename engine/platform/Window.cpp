@@ -1,0 +1,102 @@
+#include "engine/platform/Window.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/View.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/Touch.h"
+#include "engine/ui/TextField.h"
+#include <SDL.h>
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+bool showingStatistics = false;
+
+void showStatistics(float seconds) {
+    static float passed = 0;
+    static int frames = 0;
+    passed += seconds, ++frames;
+    if (passed < 1) return;
+    char line[64];
+    std::snprintf(line, sizeof line, "%.0f frames a second, %d draw calls", frames / passed, drawCalls());
+    SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), line);
+    passed = 0, frames = 0;
+}
+
+void tellWhetherOnScreen(bool isOnScreen) {
+    static bool was = true;
+    if (std::exchange(was, isOnScreen) == isOnScreen) return;
+    auto* app = Application::instance();
+    isOnScreen ? app->willEnterForeground() : app->enteredBackground();
+}
+
+// The mouse is the first finger. With the control key held a second one mirrors it at the middle of the view, to pinch.
+void moveMouse(TouchPhase phase, int x, int y) {
+    static bool pinching = false;
+    Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
+    if (phase == TouchPhase::Began) pinching = SDL_GetModState() & KMOD_CTRL;
+    feedTouch(0, phase, world);
+    if (pinching) feedTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
+}
+
+void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    feedTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow({finger.x * width, finger.y * height}));
+}
+
+void pressKey(SDL_Keycode key) {
+    if (key == SDLK_BACKSPACE) TextField::backspace();
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) TextField::pressReturn();
+}
+
+void handleWindow(int event) {
+    if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN) tellWhetherOnScreen(false);
+    if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) tellWhetherOnScreen(true);
+}
+
+}  // namespace
+
+void setShowingStatistics(bool showing) { showingStatistics = showing; }
+
+bool takeWindowEvents() {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                moveMouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended, event.button.x,
+                          event.button.y);
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK) moveMouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+            break;
+        case SDL_FINGERDOWN: moveFinger(TouchPhase::Began, event.tfinger); break;
+        case SDL_FINGERMOTION: moveFinger(TouchPhase::Moved, event.tfinger); break;
+        case SDL_FINGERUP: moveFinger(TouchPhase::Ended, event.tfinger); break;
+        case SDL_TEXTINPUT: TextField::type(event.text.text); break;
+        case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
+        case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
+        case SDL_QUIT: tellWhetherOnScreen(false); return false;
+        }
+    }
+    return true;
+}
+
+float waitForNextFrame() {
+    using Clock = std::chrono::steady_clock;
+    static Clock::time_point due = Clock::now(), last = due;
+    due += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(frameInterval()));
+    due = std::max(due, Clock::now());
+    std::this_thread::sleep_until(due);
+    Clock::time_point now = Clock::now();
+    float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+    if (showingStatistics) showStatistics(seconds);
+    return std::min(seconds, 0.1f);
+}
+
+}  // namespace engine

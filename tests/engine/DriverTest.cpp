@@ -1,0 +1,84 @@
+#include "engine/engine.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// A scene of plain widgets, each of which writes down that it was pressed.
+class DriverTest : public testing::Test {
+protected:
+    DriverTest() {
+        replaceScene(scene);
+        step(0);
+    }
+
+    Widget* add(Node* parent, const std::string& name, Rect area, int z = 0) {
+        auto* widget = make<Widget>();
+        widget->setSize({area.width, area.height});
+        widget->setPosition(area.centre());
+        widget->onTouch([this, name](Widget*, TouchPhase phase) {
+            if (phase == TouchPhase::Ended) pressed += name + " ";
+        });
+        parent->addChild(widget, z, name);
+        return widget;
+    }
+
+    RefPtr<Scene> scene = make<Scene>();
+    Driver player;
+    std::string pressed;
+};
+
+}  // namespace
+
+TEST_F(DriverTest, ATapWaitsForItsNodeAndTakesTheFrontMostThatAFingerReaches) {
+    add(scene, "other", {0, 0, 640, 1136});
+    postAfter(5, [this] {
+        auto* popup = add(scene, "popup", {100, 100, 400, 400});
+        add(popup, "ok", {100, 100, 100, 50})->setTouchEnabled(true);
+        add(scene, "ok", {0, 900, 100, 50})->setVisible(false);
+    });
+    player.tap("//ok").tap("//popup").tap(320, 1100);
+    EXPECT_EQ(player.error(), "");
+    EXPECT_EQ(pressed, "ok popup other ");
+}
+
+TEST_F(DriverTest, AFailureSaysWhatIsInTheWay) {
+    scene->setName("Shop");
+    add(scene, "buy", {100, 100, 100, 50});
+    add(scene, "disabled", {300, 100, 100, 50})->setEnabled(false);
+    add(scene, "hidden", {300, 300, 100, 50})->setVisible(false);
+    add(scene, "outside", {900, 300, 100, 50});
+    auto* price = make<Text>("1000");
+    scene->addChild(price, 0, "price");
+    price->setPosition({320, 1000});
+    add(scene, "curtain", {0, 0, 640, 200}, 1);
+    const std::pair<const char*, const char*> cases[] = {
+        {"tap //buy", "//buy is covered by curtain"},
+        {"tap //disabled", "//disabled is disabled"},
+        {"tap //hidden", "//hidden is hidden"},
+        {"tap //outside", "//outside is off the screen"},
+        {"tap //nothing", "//nothing is missing"},
+        {"see //price 100", "//price shows \"1000\", not \"100\""},
+        {"scene Room", "the scene Room does not come"},
+        {"type abc", "no text field is being edited"},
+        {"tap", "no such command"},
+        {"wait long", "no such command"},
+    };
+    for (auto& [line, error] : cases) {
+        Driver player(0.5f);
+        EXPECT_FALSE(player.run(line));
+        EXPECT_EQ(player.error(), std::string(error) + " (scene Shop)");
+    }
+    EXPECT_EQ(pressed, "");
+    EXPECT_TRUE(player.run("see //price 1000"));
+}
+
+TEST_F(DriverTest, AnErrorInTheLogStopsThePlayUnlessItIsExpected) {
+    postAfter(1, [] { logError("The shop is closed"); });
+    player.expect("shop is closed").wait(2);
+    EXPECT_EQ(player.error(), "");
+    postAfter(1, [] { logError("The shop burns"); });
+    player.wait(2).tap("//nothing");
+    EXPECT_EQ(player.error(), "the log says: The shop burns (scene engine::Scene)");
+}
