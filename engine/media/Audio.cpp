@@ -1,5 +1,6 @@
 #include "engine/media/Audio.h"
 #include "engine/base/Log.h"
+#include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -51,9 +52,10 @@ struct State {
 };
 State& state = *new State;
 
-// Opened with the first sound.
+// Opened with the first sound. A run that nobody sees is not heard either, unless the environment names a driver.
 bool hasDevice() {
     static bool opened = [] {
+        if (!isViewVisible()) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
         bool ok = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
         if (ok)
             Mix_AllocateChannels(channelCount);

@@ -67,7 +67,7 @@ TEST_P(AudioTest, MusicGoesOnUntilItIsStoppedAndItsVolumeIsKeptExactly) {
 }
 
 TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
-    std::string file = writeSound("effect.png"), missing = "missing.png";
+    std::string file = writeSound("effect.png"), missing = std::string("missing for ") + GetParam();
     int loop = audio::playEffect(file, {.loop = true, .pan = -0.5f}), high = audio::playEffect(file, {.pitch = 2});
     EXPECT_GT(loop, 0);
     EXPECT_GT(high, loop);
