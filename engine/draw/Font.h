@@ -25,6 +25,7 @@ struct TextBlock {
     Size size;
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
+float lineHeightOf(const TextStyle& style);
 
 // What a text is painted with. Outline and shadow reach beyond the text's own room and take none.
 struct TextPaint {
@@ -41,12 +42,12 @@ struct TextPaint {
     bool operator==(const TextPaint&) const = default;
 };
 
-// A painted text, and where the picture lies when the text's room starts at 0, 0.
+// A painted text, or some lines of a long one, and where it lies when the text's room starts at 0, 0.
 struct TextPicture {
     SpriteFrame frame;
     Rect area;
 };
-TextPicture paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
+std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
 // How many pixels of the screen a point has: texts are painted that sharp.
 float textSharpness();

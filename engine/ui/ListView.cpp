@@ -57,7 +57,7 @@ void ListView::arrange() {
     _arrangedLength = lengthOfAll();
     setInnerSize(isColumn ? Size{size().width, _arrangedLength} : Size{_arrangedLength, size().height});
     float start = 0;
-    for (auto& item : std::vector(content()->children())) {
+    for (auto& item : content()->children()) {
         Rect box = item->boundingBox();
         Vec2 corner =
             isColumn ? Vec2{0, innerSize().height - start - box.height} : Vec2{start, (size().height - box.height) / 2};

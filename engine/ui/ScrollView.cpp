@@ -203,10 +203,17 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     Panel::handleTouch(touch, phase);
 }
 
+void ScrollView::claim(Touch& touch) {
+    if (_takingTouches)
+        takeTouch(touch, this);
+    else
+        touch.setTaker(this);
+}
+
 // A finger stops a moving list. One that stops a fast one means nothing else by it.
 void ScrollView::catchRunOut(Touch& touch) {
     constexpr float noticed = 60;
-    if (std::abs(_glide->speed()) > noticed) takeTouch(touch, this);
+    if (std::abs(_glide->speed()) > noticed) claim(touch);
     _glide.reset();
     _wasCaught = true;
 }
@@ -219,10 +226,7 @@ bool ScrollView::beginDrag(Touch& touch) {
     _dragging = true;
     _dragged = std::copysign(dragStart, own);
     _glide.reset();
-    if (_takingTouches)
-        takeTouch(touch, this);
-    else
-        touch.setTaker(this);
+    claim(touch);
     return true;
 }
 

@@ -71,6 +71,7 @@ private:
     void placeBar();
     void moveTo(float offset);  // tells of reached ends
     void glide(float seconds);
+    void claim(Touch& touch);
     void catchRunOut(Touch& touch);
     bool beginDrag(Touch& touch);
     void drag(Touch& touch);

@@ -33,7 +33,6 @@ Text* Text::clone() const {
 
 void Text::arrange() {
     _block = layOut(_text, _style);
-    _picture = {};
     _sharpness = 0;
     Node::setSize(_block.size);
 }
@@ -79,17 +78,16 @@ void Text::setOutline(Color color, int width) {
 void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (_block.lines.empty()) return;
     float reach = _style.size;
-    if (!canvas.sees(toWorld.apply(Rect{-reach, -reach, size().width + 2 * reach, size().height + 2 * reach}))) {
+    bool isSeen = canvas.sees(toWorld.apply(Rect{-reach, -reach, size().width + 2 * reach, size().height + 2 * reach}));
+    if (!isSeen) {
         // A long list would otherwise keep hundreds of pictures that nobody sees.
-        _picture = {};
+        _pictures.clear();
         _sharpness = 0;
-        return;
-    }
-    if (_sharpness != textSharpness()) {
+    } else if (_sharpness != textSharpness()) {
+        _pictures = paint(_block, _style, _paint);
         _sharpness = textSharpness();
-        _picture = paint(_block, _style, _paint);
     }
-    canvas.picture(_picture.frame, _picture.area, toWorld, tint);
+    for (auto& [frame, area] : _pictures) canvas.picture(frame, area, toWorld, tint);
 }
 
 // ---- Bitmap fonts ----

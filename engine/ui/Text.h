@@ -43,8 +43,8 @@ private:
     TextStyle _style;
     TextBlock _block;
     TextPaint _paint;
-    TextPicture _picture;  // made when it is first seen
-    float _sharpness = 0;  // that of the picture
+    std::vector<TextPicture> _pictures;  // made when it is first seen
+    float _sharpness = 0;                // of the pictures; 0: there are none
 };
 
 // Text in a bitmap font, whose letters are pictures.

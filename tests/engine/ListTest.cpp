@@ -77,6 +77,9 @@ protected:
 
 TEST_F(ListTest, ARowReactsOnceTheListHasSettled) {
     ListView* list = showList(50);
+    list->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) tapped.push_back("list");
+    });
     flick({300, 350}, {300, 550});
     EXPECT_THAT(cancelled, ElementsAre("4"));
     EXPECT_THAT(told, ElementsAre("scrolling"));
@@ -87,8 +90,9 @@ TEST_F(ListTest, ARowReactsOnceTheListHasSettled) {
     EXPECT_GT(std::exchange(moves, 0), 30);
     run(1);
     EXPECT_EQ(moves, 0);
+    tapped.clear();
     tap({300, 750});
-    EXPECT_THAT(tapped, ElementsAre(std::to_string(static_cast<int>((way + 50) / 100))));
+    EXPECT_THAT(tapped, ElementsAre(std::to_string(static_cast<int>((way + 50) / 100)), "list"));
 }
 
 TEST_F(ListTest, RunsOutAlikeAtAnyFrameRate) {

@@ -59,8 +59,22 @@ TEST(TextTest, TakesTheSameRoomHoweverSharpItIsPainted) {
     TextBlock block = layOut("サイコロを振って、日本中を旅しよう！ついたマスでお金やアイテムがもらえるよ。", style);
     for (float sharpness : {1.f, 1.6875f, 3.f}) {
         setTextSharpness(sharpness);
-        Rect area = paint(block, style, {}).area;
+        Rect area = paint(block, style, {}).at(0).area;
         EXPECT_NEAR(area.width, 299 + 2 / sharpness, 4) << sharpness;
         EXPECT_NEAR(area.height, block.size.height + 2 / sharpness, 1) << sharpness;
     }
+}
+
+TEST(TextTest, PaintsAnyLengthInPicturesThatFitTheGraphics) {
+    std::string lines;
+    for (int i = 0; i < 500; ++i) lines += "規約\n";
+    TextBlock block = layOut(lines, {});
+    std::vector<TextPicture> pictures = paint(block, {}, {});
+    float below = block.size.height;
+    for (auto& picture : pictures) {
+        EXPECT_LE(picture.frame.size.height, 1100);
+        EXPECT_NEAR(picture.area.y + picture.area.height, below, 4);
+        below = picture.area.y;
+    }
+    EXPECT_NEAR(below, 0, 4);
 }

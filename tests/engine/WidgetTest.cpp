@@ -34,10 +34,10 @@ protected:
 }  // namespace
 
 TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
-    auto* name = show<TextField>({0, 0, 300, 60});
+    RefPtr<TextField> name = show<TextField>({0, 0, 300, 60});
     auto* code = show<TextField>({0, 100, 300, 60});
     std::vector<std::string> told;
-    for (TextField* field : {name, code}) {
+    for (TextField* field : {name.get(), code}) {
         const char* which = field == name ? "name" : "code";
         field->onBegan = [&told, which](TextField*) { told.push_back(std::string(which) + " began"); };
         field->onChanged = [&told](TextField* field) { told.push_back(field->text()); };

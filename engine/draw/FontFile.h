@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/io/Files.h"
+#include <map>
+#include <memory>
+#include <string_view>
+#include <unordered_map>
+
+typedef struct _TTF_Font TTF_Font;
+
+namespace engine {
+
+// One font file. Its letters are measured at one large size, so that a text takes the same room however sharp it is
+// painted.
+class FontFile {
+public:
+    struct Glyph {
+        float advance;             // in a text of size 1
+        std::string_view instead;  // what is drawn for a letter that the font lacks; mostly empty
+    };
+
+    explicit FontFile(Bytes file);
+    explicit operator bool() const { return _reference != nullptr; }
+    const Glyph& glyph(char32_t letter);
+    float lineHeight() const { return _lineHeight; }  // in a text of size 1
+    TTF_Font* at(int pixels);                         // null when the file is no font
+
+private:
+    struct Close {
+        void operator()(TTF_Font* font) const;
+    };
+    using Open = std::unique_ptr<TTF_Font, Close>;
+    Open open(int pixels) const;
+    Glyph measure(char32_t letter) const;
+
+    Bytes _file;
+    Open _reference;
+    float _lineHeight = 1.2f;  // Japanese fonts leave no room between lines of their own
+    std::unordered_map<char32_t, Glyph> _glyphs;
+    std::map<int, Open> _sizes;
+};
+
+// A font of the game's folders, or else the one Japanese font.
+FontFile& fontNamed(const std::string& name);
+
+}  // namespace engine
