@@ -16,7 +16,7 @@ from .build import Job
 from .problem import Problem
 from .template import Drawing, Shapes, number, parse
 
-sheet_width = 2048
+sheet_side = 2048
 gap = 6  # between the frames of a sheet, so that none shows its neighbour, not even in its outline
 
 
@@ -161,15 +161,20 @@ def picture(name, svg):
 
 def sheet(name, frames):
     """Frames in rows, the tallest first."""
-    x, y, row, placed = gap, gap, 0, []
+    x, y, row, places = gap, gap, 0, {}
     for frame in sorted(frames, key=lambda frame: (-frame.height, frame.name)):
-        if x + frame.width + gap > sheet_width:
+        if frame[1:] in places:  # looks like another one
+            continue
+        if x + frame.width + gap > sheet_side:
             x, y, row = gap, y + row + gap, 0
-        placed.append((frame, x, y))
+        places[frame[1:]] = x, y
         x, row = x + frame.width + gap, max(row, frame.height)
-    width, height = (max(x + frame.width for frame, x, _ in placed) + gap), y + row + gap
-    svg = "".join(f'<svg x="{x}" y="{y}" width="{frame.width}" height="{frame.height}">{frame.inside}</svg>'
-                  for frame, x, y in placed)
+    placed = [(frame, *places[frame[1:]]) for frame in frames]
+    width, height = max(x + frame.width for frame, x, _ in placed) + gap, y + row + gap
+    if height > sheet_side:
+        raise Problem(name + ".sheet", 0, f"is {height} pixels high; phones take {sheet_side}: part it in two")
+    svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
+                  for (frame_width, frame_height, inside), (x, y) in places.items())
     png, complaint = render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>')
     if not png:
         raise Problem(name + ".sheet", 0, complaint)
