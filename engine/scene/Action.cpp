@@ -388,12 +388,12 @@ IntervalAction* easeExponentialOut(IntervalAction* action) {
 IntervalAction* easeCubicInOut(IntervalAction* action) {
     return make<Ease>(action, [](float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2 - 2 * t, 3.f) / 2; });
 }
-IntervalAction* easeBackOut(IntervalAction* action) {
-    return make<Ease>(action, [](float t) {
-        constexpr float overshoot = 1.70158f;
-        float rest = t - 1;
-        return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
-    });
+IntervalAction* easeBackOut(IntervalAction* action) { return make<Ease>(action, backOut); }
+
+float backOut(float progress) {
+    constexpr float overshoot = 1.70158f;
+    float rest = progress - 1;
+    return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
 }  // namespace engine

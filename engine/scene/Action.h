@@ -75,5 +75,6 @@ IntervalAction* easeSineInOut(IntervalAction* action);
 IntervalAction* easeExponentialOut(IntervalAction* action);
 IntervalAction* easeCubicInOut(IntervalAction* action);
 IntervalAction* easeBackOut(IntervalAction* action);
+float backOut(float progress);  // the curve of the last one: beyond the end, and back to it
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 
 namespace engine {
 
+struct Animation;
 struct LayoutFile;
 
 struct FrameRange {
@@ -29,29 +30,41 @@ public:
     void standAt(int frame);
     void standAtFirst(const std::string& name);  // nothing happens when the name is unknown
     void standAtLast(const std::string& name);
-    void pause() { _playing = false; }
-    void resume() { _playing = true; }
-    bool isPlaying() const { return _playing; }
+    void pause();
+    void resume();  // after a pause
+    bool isPlaying() const { return _state == State::Playing; }
 
-    bool has(const std::string& name) const { return range(name).has_value(); }
+    bool has(const std::string& name) const { return find(name); }
     std::optional<FrameRange> range(const std::string& name) const;
     float speed() const { return _speed; }
     void setSpeed(float factor) { _speed = factor; }
 
     void start(Node* target) override;
+    void stop() override;
     void step(float seconds) override;
     bool isDone() const override { return false; }
     Action* clone() const override;
 
 private:
-    struct Track;
-    void apply(float frame);
+    enum class State { Standing, Playing, Paused };
+    struct MovedNode;
+
+    const Animation* find(const std::string& name) const;
+    std::vector<const Animation*> within(FrameRange frames) const;
+    void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
+               std::function<void()> ended = {});
+    void bind();
+    void apply();
 
     std::shared_ptr<const LayoutFile> _file;
-    std::vector<Track> _tracks;
-    FrameRange _range;
-    float _frame = 0, _speed = 1;
-    bool _playing = false, _loop = false;
+    std::vector<const Animation*> _animations;  // those that it stands or plays in
+    std::vector<MovedNode> _moved;
+    FrameRange _frames;
+    double _frame = 0;
+    float _speed = 1;
+    State _state = State::Standing;
+    bool _loop = false;
+    unsigned _since = 0;  // its time begins with the next frame
     std::function<void()> _ended;
 };
 

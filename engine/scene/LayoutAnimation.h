@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/scene/LayoutAttributes.h"
+#include "engine/scene/Timeline.h"
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// What an animation does with one attribute of one node.
+struct Track {
+    struct Step {
+        std::string name;
+        int ordinal = 0;  // among children of the same name
+    };
+    struct Key {
+        int frame = 0;
+        Glide::Numbers numbers{};        // of an attribute that glides
+        Setting set;                     // of one that jumps
+        float (*ease)(float) = nullptr;  // how to get to the next key
+    };
+    std::vector<Step> way;  // from the root
+    const Glide* glide = nullptr;
+    std::vector<Key> keys;
+
+    Node* findNode(Node* root) const;  // null when it is missing
+    // `last` is the key that was written last, or -1.
+    void write(Node& node, double frame, int& last) const;
+};
+
+struct Animation {
+    std::string name;
+    FrameRange frames;
+    std::vector<Track> tracks;
+};
+
+// All animations of a layout, in the order in which they lie in its frames.
+std::vector<Animation> readAnimations(const LayoutElement& root);
+
+}  // namespace engine
