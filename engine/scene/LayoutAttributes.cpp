@@ -1,5 +1,6 @@
 #include "engine/scene/LayoutAttributes.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/LayoutElement.h"
 #include "engine/scene/LayoutValues.h"
@@ -31,7 +32,7 @@ constexpr Kind kinds[] = {
     {"button", makeNode<Button>},   {"text", makeNode<Text>},         {"bitmaptext", makeNode<BitmapText>},
     {"field", makeNode<TextField>}, {"check", makeNode<CheckBox>},    {"bar", makeNode<LoadingBar>},
     {"slider", makeNode<Slider>},   {"scroll", makeNode<ScrollView>}, {"list", makeNode<ListView>},
-    {"pages", makeNode<PageView>},  {"table", makeNode<TableView>},
+    {"pages", makeNode<PageView>},  {"table", makeNode<TableView>},   {"particles", makeNode<Particles>},
 };
 
 // ---- Attributes ----
@@ -89,6 +90,7 @@ const Attribute attributes[] = {
     {"image", &CheckBox::setPictures},
     {"image", &LoadingBar::setPicture},
     {"image", &Slider::setPictures},
+    {"file", &Particles::load},
 
     {"face", &Text::setFont},
     {"face", &BitmapText::setFont},
