@@ -22,8 +22,8 @@ std::vector<db::Table*> masterTables(kMasterType archive);
 // What an archive holds: under "<table>Structure" and "<table>Detail" the two rows of columns, and the rows of data.
 using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 
-// Replaces the tables of one archive by what it brings: all of them, or none when anything in it is unusable. 0 when
-// they are stored, and only then does the archive count as imported.
+// Replaces the tables of one archive by what it brings: all of them, or none when anything in it is unusable. Only when
+// this gives 0 may the player's record take over the archive's version.
 int importMasterTables(kMasterType type, const ParsedArchive& archive);
 
 // Reads all master tables into memory. False: one could not be read.

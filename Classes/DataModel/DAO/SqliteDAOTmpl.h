@@ -17,7 +17,7 @@ public:
     bool getAllEntityDataList(std::vector<T>& list) const;
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
-    void getEntityDataListByCondition(std::vector<T>& list, const Condition& condition) const;
+    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;
     bool getEntityDataById(int id, T& entity) const;  // leaves the entity as it is when there is no such row
 
     bool createCache() override;  // false: the table could not be read, and is not in memory

@@ -22,7 +22,7 @@ void SqliteDAOTmpl<T>::getEntityDataBySentence(std::vector<T>& list, const std::
 }
 
 template <class T>
-void SqliteDAOTmpl<T>::getEntityDataListByCondition(std::vector<T>& list, const Condition& condition) const {
+void SqliteDAOTmpl<T>::getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const {
     getEntityDataBySentence(list, sentence(condition), 0, values(condition));
 }
 

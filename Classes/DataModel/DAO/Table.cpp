@@ -193,13 +193,13 @@ std::string Table::where(const std::string& sentence, int limit) {
     return " WHERE " + sentence + (limit > 0 ? " LIMIT " + std::to_string(limit) : "");
 }
 
-std::string Table::sentence(const Condition& condition) {
+std::string Table::sentence(const RowMap& condition) {
     std::string all;
     for (const auto& [column, value] : condition) all += (all.empty() ? "" : " AND ") + column + " = ?";
     return all;
 }
 
-Texts Table::values(const Condition& condition) {
+Texts Table::values(const RowMap& condition) {
     Texts all;
     for (const auto& [column, value] : condition) all.push_back(value);
     return all;
@@ -256,7 +256,7 @@ RowList Table::getDataBySentence(const std::string& condition, int limit, const 
     return readTexts(where(condition, limit), values);
 }
 
-RowList Table::getDataByCondition(const Condition& condition) const {
+RowList Table::getDataByCondition(const RowMap& condition) const {
     return readTexts(where(sentence(condition), 0), values(condition));
 }
 

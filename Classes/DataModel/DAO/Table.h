@@ -8,7 +8,6 @@
 
 using RowMap = std::map<std::string, std::string>;  // a row as texts, by the columns' names
 using RowList = std::vector<RowMap>;
-using Condition = std::map<std::string, std::string>;  // the value that each column must have
 
 namespace db {
 
@@ -40,7 +39,7 @@ public:
 
     RowList getAllData() const;
     RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
-    RowList getDataByCondition(const Condition& condition) const;
+    RowList getDataByCondition(const RowMap& condition) const;  // the rows with all of these values
     RowMap getDataById(int id) const;
     std::string getOneDataById(int id, const std::string& column) const;
 
@@ -51,8 +50,8 @@ protected:
     ~Table() = default;
     void loadSchema();  // of a player table: what its row declares
 
-    static std::string sentence(const Condition& condition);
-    static Texts values(const Condition& condition);
+    static std::string sentence(const RowMap& condition);
+    static Texts values(const RowMap& condition);
     static std::string where(const std::string& sentence, int limit);
 
     // For the templates, which know the type of the rows. `addRow` makes a row and gives its address, to be filled.

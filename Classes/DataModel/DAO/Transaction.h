@@ -3,7 +3,8 @@
 
 // Stores together what belongs together: a battle won and its rewards, a payment and its goods. While a Transaction
 // lives, everything that its thread writes through the tables is part of it. commit() stores all of that, or nothing
-// when one of the writes failed; without a commit nothing is stored. One inside another is part of the outer one.
+// when one of the writes failed; without a commit nothing is stored. One inside another is part of the outer one. Other
+// threads wait for it, 2 s at most: it should be short.
 //
 //     Transaction purchase;
 //     PlayerDAO<PlayerDiceEntity>::getInstance()->updateData(dice);

@@ -1,0 +1,52 @@
+#pragma once
+#include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/PlayerTables.h"
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+inline const std::string testKey = "abcdefghijklmnopqrst";
+
+// A database of its own for each test. Each error in the log has to be taken.
+class DatabaseFixture : public testing::Test {
+protected:
+    DatabaseFixture() {
+        std::filesystem::create_directories(folder);
+        engine::setWritablePath(folder + "/");
+        setDatabaseKey(testKey);
+        engine::setLogListener([this](engine::LogLevel level, const std::string& line) {
+            if (level == engine::LogLevel::Error) errors.push_back(line);
+        });
+    }
+
+    ~DatabaseFixture() override {
+        EXPECT_THAT(takeErrors(), IsEmpty());
+        engine::setLogListener(nullptr);
+        std::filesystem::remove_all(folder);
+    }
+
+    std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
+
+    // Another program's view of the file.
+    struct Other {
+        explicit Other(const std::string& key = testKey) {
+            sqlite3_open(databasePath().c_str(), &handle);
+            if (!key.empty()) sqlite3_key(handle, key.data(), static_cast<int>(key.size()));
+        }
+        ~Other() { sqlite3_close(handle); }
+        int run(const std::string& sql) { return sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr); }
+        sqlite3* handle = nullptr;
+    };
+
+private:
+    const std::string folder = std::filesystem::temp_directory_path() / ("sugoroku-" + std::to_string(getpid()));
+    std::vector<std::string> errors;
+};

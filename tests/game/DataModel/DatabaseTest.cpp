@@ -1,0 +1,157 @@
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/PlayerDiceEntity.h"
+#include "DataModel/PlayerItemEntity.h"
+#include "DatabaseFixture.h"
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+namespace {
+
+class DatabaseTest : public DatabaseFixture {
+protected:
+    DatabaseTest() { createPlayerTables(); }
+
+    int goldDice() {
+        PlayerDiceEntity dice;
+        dice.gold_dice_count = -1;
+        dices->getEntityDataById(1, dice);
+        return dice.gold_dice_count;
+    }
+    int saveGoldDice(int count) {
+        PlayerDiceEntity dice;
+        dice.id = 1;
+        dice.gold_dice_count = count;
+        return dices->updateData(dice);
+    }
+
+    PlayerDAO<PlayerDiceEntity>* dices = PlayerDAO<PlayerDiceEntity>::getInstance();
+    PlayerDAO<PlayerItemEntity>* items = PlayerDAO<PlayerItemEntity>::getInstance();
+};
+
+}  // namespace
+
+TEST_F(DatabaseTest, OnlyTheKeyOpensTheFile) {
+    std::string start(15, '\0');
+    std::ifstream(databasePath()).read(start.data(), 15);
+    EXPECT_NE(start, "SQLite format 3");
+    EXPECT_EQ(Other("").run("SELECT * FROM player_dice"), SQLITE_NOTADB);
+    EXPECT_EQ(Other("tsrqponmlkjihgfedcba").run("SELECT * FROM player_dice"), SQLITE_NOTADB);
+    EXPECT_EQ(Other().run("SELECT * FROM player_dice"), SQLITE_OK);
+
+    setDatabaseKey("");
+    EXPECT_NE(saveGoldDice(1), 0);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    setDatabaseKey(testKey);
+    EXPECT_EQ(goldDice(), 0);
+}
+
+TEST_F(DatabaseTest, AFileThatCannotBeReadIsNoEmptyFile) {
+    const auto unreadable = [&](const char* what, int code) {
+        SCOPED_TRACE(what);
+        std::vector<PlayerDiceEntity> list;
+        EXPECT_FALSE(dices->getAllEntityDataList(list));
+        EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:getAllEntityDataList line:")));
+        EXPECT_EQ(saveGoldDice(1), code);
+        EXPECT_EQ(dices->countAlldata(), -1);
+        EXPECT_NE(createPlayerTables(), 0);
+        EXPECT_EQ(takeErrors().size(), 3u);
+    };
+    const std::string path = databasePath(), kept = path + ".kept";
+    std::filesystem::copy(path, kept);
+
+    setDatabaseKey("tsrqponmlkjihgfedcba");
+    unreadable("another key", SQLITE_NOTADB);
+    setDatabaseKey(testKey);
+    std::fstream(path).seekp(20).write("damage", 6);
+    unreadable("damage", SQLITE_NOTADB);
+    std::ofstream(path) << std::string(5000, 'x');
+    unreadable("a foreign file", SQLITE_NOTADB);
+    std::filesystem::remove(path);
+    std::filesystem::create_directory(path);
+    unreadable("a folder", SQLITE_CANTOPEN);
+
+    std::filesystem::remove(path);
+    std::filesystem::rename(kept, path);
+    EXPECT_EQ(goldDice(), 0);
+}
+
+TEST_F(DatabaseTest, ALockIsWaitedFor) {
+    Other other;
+    other.run("BEGIN EXCLUSIVE");
+    std::thread release([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        other.run("COMMIT");
+    });
+    EXPECT_EQ(saveGoldDice(5), 0);
+    release.join();
+
+    other.run("BEGIN EXCLUSIVE");
+    EXPECT_EQ(saveGoldDice(6), SQLITE_BUSY);
+    std::vector<PlayerDiceEntity> list;
+    EXPECT_FALSE(dices->getAllEntityDataList(list));
+    other.run("COMMIT");
+    EXPECT_EQ(takeErrors().size(), 2u);
+    EXPECT_EQ(goldDice(), 5);
+}
+
+TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
+    PlayerItemEntity oden;
+    oden.id = 1;
+    {
+        Transaction reward;
+        saveGoldDice(1);
+        items->addRecord(oden);
+        EXPECT_EQ(goldDice(), 1);  // its own thread sees what it wrote
+        EXPECT_EQ(reward.commit(), 0);
+    }
+    EXPECT_EQ(items->countAlldata(), 1);
+    {
+        Transaction reward;
+        saveGoldDice(2);
+        EXPECT_NE(items->addRecord(oden), 0);  // there is one already
+        EXPECT_NE(saveGoldDice(3), 0);         // and so nothing else is stored
+        EXPECT_NE(reward.commit(), 0);
+    }
+    EXPECT_EQ(goldDice(), 1);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    {
+        Transaction reward;
+        saveGoldDice(4);
+    }
+    EXPECT_EQ(goldDice(), 1);  // nobody committed
+    {
+        Transaction battle;
+        saveGoldDice(5);
+        {
+            Transaction reward;
+            items->deleteAll();
+            EXPECT_EQ(reward.commit(), 0);
+        }
+        EXPECT_EQ(items->countAlldata(), 0);
+    }
+    EXPECT_EQ(items->countAlldata(), 1);  // the reward was part of the battle
+    {
+        Transaction battle;
+        saveGoldDice(6);
+        { Transaction reward; }
+        EXPECT_NE(battle.commit(), 0);
+    }
+    EXPECT_EQ(goldDice(), 1);
+}
+
+TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
+    PlayerItemEntity receipt;
+    std::thread store;
+    {
+        Transaction import;
+        saveGoldDice(7);
+        store = std::thread([&] { EXPECT_EQ(items->addRecord(receipt), 0); });
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        EXPECT_EQ(import.commit(), 0);
+    }
+    store.join();
+    EXPECT_EQ(items->countAlldata(), 1);
+    EXPECT_EQ(goldDice(), 7);
+}

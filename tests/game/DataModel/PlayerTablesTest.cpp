@@ -1,0 +1,227 @@
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/PlayerBgEntity.h"
+#include "DataModel/PlayerCaptureCharaEntity.h"
+#include "DataModel/PlayerDiceEntity.h"
+#include "DataModel/PlayerEntity.h"
+#include "DataModel/PlayerEventEntity.h"
+#include "DataModel/PlayerPresentEntity.h"
+#include "DatabaseFixture.h"
+#include "engine/base/Clock.h"
+#include <random>
+#include <signal.h>
+#include <sys/wait.h>
+
+namespace {
+
+class PlayerTablesTest : public DatabaseFixture {
+protected:
+    PlayerDAO<PlayerEntity>* players = PlayerDAO<PlayerEntity>::getInstance();
+    PlayerDAO<PlayerCaptureCharaEntity>* photos = PlayerDAO<PlayerCaptureCharaEntity>::getInstance();
+
+    static std::vector<PlayerCaptureCharaEntity> photosOf(int chara, std::initializer_list<int> ids) {
+        std::vector<PlayerCaptureCharaEntity> list;
+        for (int id : ids) {
+            list.emplace_back().id = id;
+            list.back().chara_id = chara;
+        }
+        return list;
+    }
+};
+
+}  // namespace
+
+TEST_F(PlayerTablesTest, ANewPlayerStartsWithSevenRows) {
+    engine::holdDeviceTime(1'700'000'000);
+    ASSERT_EQ(createPlayerTables(), 0);
+    ASSERT_EQ(createPlayerTables(), 0);  // the next start adds nothing
+
+    std::map<std::string, int> filled;
+    for (db::Table* table : playerTables())
+        if (const int rows = table->countAlldata()) filled[table->name()] = rows;
+    EXPECT_EQ(playerTables().size(), 44u);
+    EXPECT_EQ(filled, (std::map<std::string, int>{{"player", 1},
+                                                  {"player_noti", 1},
+                                                  {"player_dice", 1},
+                                                  {"player_casino", 1},
+                                                  {"player_room", 1},
+                                                  {"player_bg", 1},
+                                                  {"player_data_migration", 1}}));
+
+    PlayerEntity player;
+    ASSERT_TRUE(players->getEntityDataById(1, player));
+    EXPECT_EQ(player.yen, 0);
+    EXPECT_EQ(player.dest_id, 13);
+    EXPECT_EQ(player.area_id, 3);
+    EXPECT_EQ(player.caravan_pos, "67,68");
+    EXPECT_EQ(player.dice_count, 3);
+    EXPECT_EQ(player.bgm_volume, -1.0f);
+    for (long time : {player.first_played_at, player.last_played_at, player.next_login_bonus_earned_at,
+                      player.last_interstitial_ad_displayed_at, player.last_purchase_appeal_displayed_at})
+        EXPECT_EQ(time, 1'700'000'000);
+
+    RowMap bg = PlayerDAO<PlayerBgEntity>::getInstance()->getDataById(1);
+    EXPECT_EQ(bg["isPurchased"] + bg["isNew"] + bg["count"], "101");
+}
+
+TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackWhole) {
+    createPlayerTables();
+    PlayerEntity player;
+    players->getEntityDataById(1, player);
+    player.yen = 5'000'000'000;
+    player.se_volume = 0.8f;
+    player.app_ver = "it's me\", ('x";
+    EXPECT_EQ(players->updateData(player), 0);
+
+    RowMap row = players->getDataById(1);
+    EXPECT_EQ(row["yen"], "5000000000");
+    EXPECT_EQ(row["se_volume"], "0.8");
+    EXPECT_EQ(row["app_ver"], "it's me\", ('x");
+    EXPECT_EQ(row["is_review"], "0");
+
+    player.id = 2;  // a record that was never read
+    EXPECT_NE(players->updateData(player), 0);
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:updateData line:")));
+}
+
+TEST_F(PlayerTablesTest, TheTableOfAnOlderBuildGainsTheColumnsThatItLacks) {
+    createPlayerTables();
+    const std::vector<db::Column>& columns = players->columns();
+    std::string older;
+    for (std::size_t i = 0; i + 2 < columns.size(); ++i) older += (i ? ", " : "") + std::string(columns[i].name);
+    Other().run("CREATE TABLE old AS SELECT " + older +
+                " FROM player; DROP TABLE player; ALTER TABLE old RENAME TO "
+                "player; UPDATE player SET yen = 77");
+
+    EXPECT_EQ(createPlayerTables(), 0);
+    RowMap row = players->getDataById(1);
+    EXPECT_EQ(row.size(), 73u);
+    EXPECT_EQ(row["yen"], "77");
+    EXPECT_EQ(row["is_auto_dice_mode"] + row["is_auto_battle_dice_mode"], "00");
+}
+
+TEST_F(PlayerTablesTest, ADroppedTableComesBackWithItsFirstRow) {
+    createPlayerTables();
+    auto* bgs = PlayerDAO<PlayerBgEntity>::getInstance();
+    bgs->addRecord(2);
+    EXPECT_EQ(bgs->dropTable(), 0);
+    EXPECT_EQ(bgs->dropTable(), 0);
+    EXPECT_FALSE(bgs->existTable());
+    EXPECT_EQ(bgs->countAlldata(), 0);
+    createPlayerTables();
+    EXPECT_EQ(bgs->countAlldata(), 1);
+}
+
+TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
+    createPlayerTables();
+    auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
+    PlayerPresentEntity present;
+    present.id = 99;  // this table numbers its rows
+    present.chara_id = 3;
+    EXPECT_EQ(presents->addRecord(present), 0);
+    EXPECT_EQ(presents->addRecord(present), 0);
+    std::vector<PlayerPresentEntity> found(1);
+    presents->getEntityDataListByCondition(found, {{"chara_id", "3"}, {"present_id", "0"}});
+    ASSERT_EQ(found.size(), 3u);  // behind what the list held
+    EXPECT_EQ(found[1].id, 1);
+    EXPECT_EQ(found[2].id, 2);
+
+    photos->insertMultipleRecords(photosOf(12, {4, 2}), true);
+    found.clear();
+    std::vector<PlayerCaptureCharaEntity> list;
+    photos->getEntityDataListByCondition(list, {{"chara_id", "12"}});  // a number in a column of texts
+    ASSERT_EQ(list.size(), 2u);
+    EXPECT_EQ(list[0].id, 2);
+
+    EXPECT_EQ(photos->addRecord(4), SQLITE_CONSTRAINT);
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:insertDataBySentence line:")));
+    EXPECT_EQ(photos->deleteBySentence("id IN (?, ?)", {"4", "2"}), 0);
+    EXPECT_EQ(photos->countAlldata(), 0);
+}
+
+TEST_F(PlayerTablesTest, RowsComeOutOfAPropertyList) {
+    createPlayerTables();
+    const std::string file = engine::writablePath() + "rows.plist";
+    engine::writeFile(file, "<plist><dict><key>dataNum</key><string>3</string><key>dict</key><dict>"
+                            "<key>data1</key><array><string>8</string><string>4</string><string>0</string></array>"
+                            "<key>data3</key><array><string>9</string><string>it's</string><string>1</string></array>"
+                            "</dict></dict></plist>");
+    auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
+    presents->insertFromPlist(file);
+    EXPECT_EQ(takeErrors().size(), 1u);  // for the row that is missing
+    EXPECT_EQ(presents->getOneDataById(8, "chara_id"), "4");
+    EXPECT_EQ(presents->getOneDataById(9, "chara_id"), "it's");
+}
+
+TEST_F(PlayerTablesTest, AListThatCannotBeSavedLeavesTheOldOne) {
+    createPlayerTables();
+    ASSERT_EQ(photos->insertMultipleRecords(photosOf(1, {1, 2, 3}), true), 0);
+    EXPECT_EQ(photos->insertMultipleRecords(photosOf(2, {1, 2, 2}), true), 1);
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:insertMultipleRecords line:")));
+
+    std::vector<PlayerCaptureCharaEntity> stored;
+    EXPECT_TRUE(photos->getAllEntityDataList(stored));
+    ASSERT_EQ(stored.size(), 3u);
+    EXPECT_EQ(stored[0].chara_id, 1);
+}
+
+TEST_F(PlayerTablesTest, AListThatCouldNotBeReadIsNotWrittenBack) {
+    createPlayerTables();
+    photos->insertMultipleRecords(photosOf(1, {1, 2, 3}), true);
+    std::vector<PlayerCaptureCharaEntity> list;
+    setDatabaseKey("tsrqponmlkjihgfedcba");
+    EXPECT_FALSE(photos->getAllEntityDataList(list));
+    setDatabaseKey(testKey);
+    EXPECT_EQ(photos->insertMultipleRecords(list, true), 1);
+    EXPECT_EQ(takeErrors().size(), 2u);
+    EXPECT_EQ(photos->countAlldata(), 3);
+
+    EXPECT_TRUE(photos->getAllEntityDataList(list));
+    list.pop_back();
+    EXPECT_EQ(photos->insertMultipleRecords(list, true), 0);
+    EXPECT_EQ(photos->countAlldata(), 2);
+}
+
+TEST_F(PlayerTablesTest, AListWhoseSavingIsKilledIsTheOldOneOrTheNew) {
+    createPlayerTables();
+    std::vector<PlayerCaptureCharaEntity> lists[2];
+    for (int id = 1; id <= 300; ++id)
+        for (int which : {0, 1}) {
+            if (id > 200 && which) continue;
+            lists[which].emplace_back().id = id;
+            lists[which].back().chara_id = which;
+            lists[which].back().filePath = std::string(200, 'x');
+        }
+    ASSERT_EQ(photos->insertMultipleRecords(lists[0], true), 0);
+
+    std::mt19937 random(1);
+    for (int round = 0; round < 25; ++round) {
+        const pid_t saver = fork();
+        if (saver == 0)
+            for (int which = 1;; which = 1 - which) photos->insertMultipleRecords(lists[which], true);
+        usleep(2000 + random() % 20000);
+        kill(saver, SIGKILL);
+        waitpid(saver, nullptr, 0);
+
+        std::vector<PlayerCaptureCharaEntity> stored;
+        ASSERT_TRUE(photos->getAllEntityDataList(stored));
+        ASSERT_FALSE(stored.empty());
+        const int which = stored[0].chara_id;
+        ASSERT_EQ(stored.size(), lists[which].size());
+        for (const auto& photo : stored) ASSERT_EQ(photo.chara_id, which);
+    }
+}
+
+TEST_F(PlayerTablesTest, AMissingFlagKeepsTheCharacterOutOfTheDungeon) {
+    createPlayerTables();
+    auto* events = PlayerDAO<PlayerEventEntity>::getInstance();
+    events->addRecord(7);  // its flags are the single digit that a migrated row has
+    PlayerEventEntity event;
+    ASSERT_TRUE(events->getEntityDataById(7, event));
+    EXPECT_EQ(event.user_name, "ころもん");
+    EXPECT_FALSE(event.canJoinParty(0));
+    EXPECT_FALSE(event.canJoinParty(5));
+    event.can_join_party_flags = "100001";
+    EXPECT_TRUE(event.canJoinParty(0));
+    EXPECT_FALSE(event.canJoinParty(1));
+    EXPECT_TRUE(event.canJoinParty(5));
+}
