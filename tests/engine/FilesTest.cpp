@@ -51,17 +51,18 @@ TEST(FilesTest, ScrambledFilesReadPlainly) {
     put("a.txt", std::string{'o' ^ 0x5A, 'k' ^ 0x5A});
     EXPECT_EQ(readText(inTemp("a.txt")), "ok");
     EXPECT_EQ(readPlainFile(inTemp("a.txt")), (Bytes{'o' ^ 0x5A, 'k' ^ 0x5A}));
+    setScrambleKey(0);
 }
 
 TEST(FilesTest, WritingReplacesTheWholeFileAndLeavesNothingBeside) {
-    put("folder/a.txt", "a longer text");
-    put("folder/a.txt", "short");
-    EXPECT_EQ(readText(inTemp("folder/a.txt")), "short");
+    put("written/folder/a.txt", "a longer text");
+    put("written/folder/a.txt", "short");
+    EXPECT_EQ(readText(inTemp("written/folder/a.txt")), "short");
     EXPECT_FALSE(writeFile(inTemp("missing/a.txt"), "text"));
-    EXPECT_FALSE(writeFile(inTemp("folder"), "text"));
-    EXPECT_EQ(filesIn(inTemp("folder")), std::vector<std::string>{"a.txt"});
-    EXPECT_EQ(filesIn(writablePath()), std::vector<std::string>{});
-    EXPECT_EQ(foldersIn(writablePath()), std::vector<std::string>{"folder"});
+    EXPECT_FALSE(writeFile(inTemp("written/folder"), "text"));
+    EXPECT_EQ(filesIn(inTemp("written/folder")), std::vector<std::string>{"a.txt"});
+    EXPECT_EQ(filesIn(inTemp("written")), std::vector<std::string>{});
+    EXPECT_EQ(foldersIn(inTemp("written")), std::vector<std::string>{"folder"});
 }
 
 TEST(FilesTest, StaysInside) {

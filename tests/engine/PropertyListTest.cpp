@@ -40,8 +40,9 @@ TEST(PropertyListTest, ReadsEveryKindOfValue) {
 }
 
 TEST(PropertyListTest, ABrokenFileCostsOneLine) {
-    std::string deep;
+    std::string deep = "<plist>";
     for (int i = 0; i < 100'000; ++i) deep += "<array>";
+    for (int i = 0; i < 100'000; ++i) deep += "</array>";
     const std::string broken[] = {"",
                                   "no list",
                                   "<plist/>",
@@ -49,11 +50,11 @@ TEST(PropertyListTest, ABrokenFileCostsOneLine) {
                                   "<plist><dict><string>a</string><key>a</key></dict></plist>",
                                   "<plist><dict><key>a</key><string>b",
                                   "<plist><array><colour/></array></plist>",
-                                  "<plist>" + deep};
-    int errors = 0;
-    setLogListener([&](LogLevel level, const std::string&) { errors += level == LogLevel::Error; });
-    for (auto& content : broken) EXPECT_FALSE(parse(content)) << content.substr(0, 50);
+                                  deep + "</plist>"};
+    for (auto& content : broken) {
+        expectError("a.plist is broken");
+        EXPECT_FALSE(parse(content)) << content.substr(0, 50);
+    }
+    expectError("missing.plist is missing");
     EXPECT_FALSE(readPropertyList("missing.plist"));
-    setLogListener({});
-    EXPECT_EQ(errors, std::size(broken) + 1);
 }

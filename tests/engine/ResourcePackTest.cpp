@@ -5,7 +5,6 @@
 
 using namespace engine;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::UnorderedElementsAre;
 
 namespace {
@@ -152,13 +151,9 @@ TEST_F(ResourcePackTest, TellsWhyAnUpdateFails) {
     EXPECT_EQ(states.back(), State::Failed);
     EXPECT_EQ(content("b"), "nothing");
 
-    std::string error;
-    setLogListener([&](LogLevel level, const std::string& line) { error += level == LogLevel::Error ? line : ""; });
     removeFile(shipped);
-    pack = open();
-    EXPECT_EQ(update(pack), Event::NoLocalManifest);
-    setLogListener({});
-    EXPECT_THAT(error, HasSubstr("ui.manifest"));
+    expectError("ui.manifest has no readable manifest");
+    EXPECT_EQ(update(open()), Event::NoLocalManifest);
 }
 
 TEST_F(ResourcePackTest, ARetryAsksOnlyForWhatFailed) {
@@ -190,7 +185,7 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     pack->check();
     step(0);
     pack->update();
-    while (percents.back() < 100 || events.back() != Event::FileUpdated) step(0);
+    for (int i = 0; i < 100 && (events.back() != Event::FileUpdated || percents.back() < 100); ++i) step(0);
     pack = nullptr;
     EXPECT_EQ(content("a") + content("b"), "a1b1");
 

@@ -19,25 +19,24 @@ TEST(StoreTest, KeepsEveryKindOfValue) {
     EXPECT_EQ(store::getText("sid"), "S0001\n日本");
     EXPECT_EQ(store::getText("../odd key/é"), "odd");
     EXPECT_EQ(store::getBytes("nbk"), large);
-    EXPECT_EQ(filesIn(writablePath()), std::vector<std::string>{});
+    EXPECT_FALSE(fileExists(writablePath() + "odd key/é"));
 }
 
 TEST(StoreTest, AnAbsentValueReadsAsTheDefault) {
-    store::set("on", true);
-    store::remove("on");
-    EXPECT_FALSE(store::getBool("on"));
-    EXPECT_TRUE(store::getBool("on", true));
-    EXPECT_EQ(store::getInt("count", 5), 5);
-    EXPECT_EQ(store::getDouble("time"), 0);
-    EXPECT_EQ(store::getText("sid"), "");
-    EXPECT_TRUE(store::getBytes("nbk").empty());
+    store::set("gone", true);
+    store::remove("gone");
+    EXPECT_FALSE(store::getBool("gone"));
+    EXPECT_TRUE(store::getBool("gone", true));
+    EXPECT_EQ(store::getInt("gone", 5), 5);
+    EXPECT_EQ(store::getDouble("gone"), 0);
+    EXPECT_EQ(store::getText("gone"), "");
+    EXPECT_TRUE(store::getBytes("gone").empty());
 }
 
 TEST(StoreTest, AValueThatCannotBeStoredIsReported) {
-    int errors = 0;
-    setLogListener([&](LogLevel level, const std::string&) { errors += level == LogLevel::Error; });
+    removeFolder(writablePath() + "store");
     EXPECT_TRUE(writeFile(writablePath() + "store", "a file in the way"));
+    expectError("on could not be stored");
     EXPECT_FALSE(store::set("on", true));
-    setLogListener({});
-    EXPECT_EQ(errors, 1);
+    removeFile(writablePath() + "store");
 }
