@@ -27,7 +27,7 @@ enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
 namespace words {  // of a declaration
 using enum FieldType;
-inline constexpr const char* Now = nullptr;  // as a default: the time at which the schema is loaded
+inline constexpr const char* Now = nullptr;  // as a default: the time at which the table is made
 }  // namespace words
 
 // The field of a column that stays in the stored tables although nothing reads or writes it any more.

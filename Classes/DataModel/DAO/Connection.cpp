@@ -16,19 +16,21 @@ namespace db {
 
 static thread_local Connection* transaction = nullptr;
 
-// The key is random letters, not a pass phrase, so stretching it protects nothing. But every operation opens the file
-// anew, and the codec's 64,000 rounds would take 26 ms each time. The number of rounds is part of the file's format.
-static int useKeyUnstretched() {
+// What the codec does for every file that this process opens, and so part of the file's format. The key is random
+// letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
+// 64,000 rounds would take 26 ms each time. Pages of 4 KB make the opening a third faster than those of 1 KB.
+static int setUpCodec() {
     sqlite3* scratch = nullptr;
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK)
-        code = sqlite3_exec(scratch, "PRAGMA cipher_default_kdf_iter = 1", nullptr, nullptr, nullptr);
+        code = sqlite3_exec(scratch, "PRAGMA cipher_default_kdf_iter = 1; PRAGMA cipher_default_page_size = 4096",
+                            nullptr, nullptr, nullptr);
     sqlite3_close(scratch);
     return code;
 }
 
 static int open(sqlite3** handle) {
-    static const int codec = useKeyUnstretched();  // before the first file is opened
+    static const int codec = setUpCodec();  // before the first file is opened
     if (codec != SQLITE_OK) return codec;
     if (databaseKey.empty()) return SQLITE_AUTH;
 
