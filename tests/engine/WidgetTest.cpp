@@ -86,6 +86,14 @@ TEST_F(WidgetTest, ASliderFollowsTheFinger) {
     EXPECT_THAT(told, ElementsAre(50, 76, 100));
 }
 
+TEST_F(WidgetTest, AWebPanelOpensItsPageOutside) {
+    auto* page = show<WebPanel>({0, 0, 300, 200});
+    page->load("https://example.com/news");
+    tap({100, 100});
+    ASSERT_EQ(systemRequests().size(), 1u);
+    EXPECT_EQ(systemRequests()[0].text, page->url());
+}
+
 namespace {
 
 // Pictures of one colour each, and what a node looks like in its middle.
