@@ -1,11 +1,79 @@
 #include "AppEntry.h"
+#include "DataModel/DAO/Database.h"
+#include "DataModel/PlayerPurchaseReceiptEntity.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/DataMigrationService.h"
+#include "Service/ResourceDownloadService.h"
+#include "Service/RoomService.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "Utils/PWServerTimeUtil.h"
+#include "Utils/TimeUtil.h"
+#include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
 
 using namespace engine;
 
 static AppEntry app;
 
+// Only a game that runs, and whose time can be trusted, has something to save.
+static bool canSave() {
+    return GameManager::_isInitialized && GameManager::getInstance()->getCommonSvc()->isServerTimeKnown();
+}
+
 bool AppEntry::launched() {
-    replaceScene(make<Scene>());
+    setScrambleKey(settings().scrambleKey);
+    setDatabaseKey(settings().databaseKey);
+    if (!settings().certificateAuthority.empty()) setCertificateAuthority(settings().certificateAuthority);
+
+    setShowingStatistics(false);
+    setFrameInterval(1 / 60.f);
+    setViewSize({640, 1136});
+    ZutaUtils::Resource::addDefaultSearchPath("");
+    ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
+    for (const char* outdated : {"resources/", "resources_v2/"})
+        if (folderExists(writablePath() + outdated)) removeFolder(writablePath() + outdated);
+
+    CommonService::setAdCB();
+    // A receipt may arrive before the game has started.
+    PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
+    auto* first = make<Scene>();
+    first->addChild(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+    replaceScene(first);
     return true;
+}
+
+void AppEntry::enteredBackground() {
+    GameManager* game = GameManager::getInstance();
+    if (canSave()) {
+        dispatchEvent("EVENT_CUSTOM_ON_PAUSE");
+        game->_playerEntity.last_played_at = PWUtils::TimeUtil::getNow();
+        game->getCommonSvc()->recoverVideoCountIfPossible();
+        game->savePlayerData();
+        game->getRoomSvc()->updateVisitPlan();
+        game->savePlayerRoomData();
+        game->getCommonSvc()->registLocalPush();
+        DataMigrationService::getInstance()->backup();
+    }
+    game->getCommonSvc()->setInBgFlg(true);
+    audio::pauseMusic();
+}
+
+void AppEntry::willEnterForeground() {
+    CommonService* common = GameManager::getInstance()->getCommonSvc();
+    if (!common->getInBgFlg()) return;
+    common->setInBgFlg(false);
+    constexpr int timeout = 5;
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(
+        [](PWServerTimeUtil::Status status, long difference) {
+            GameManager::canCallGMI = true;
+            GameManager::getInstance()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success,
+                                                                        difference);
+            dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(status == PWServerTimeUtil::Status::Maintenance));
+        },
+        timeout);
+    if (canSave()) common->recoverVideoCountIfPossible();
+    audio::resumeMusic();
 }

@@ -5,4 +5,6 @@
 class AppEntry : public engine::Application {
 public:
     bool launched() override;
+    void enteredBackground() override;
+    void willEnterForeground() override;
 };

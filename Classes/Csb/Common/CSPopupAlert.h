@@ -1,0 +1,25 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// The one message box of the game: a text, and a row of buttons that the type chooses. The window grows with its text.
+class CSPopupAlert : public BasePopup {
+public:
+    enum class BtnType { None = 0, Ok = 2, YesNo = 4, DecideClose = 5 };
+
+    CSPopupAlert();
+    bool init() override;
+    void setBtnType(BtnType type);
+    void setMessage(const std::string& text);
+    // Off: a tap leaves the box open and its buttons live.
+    void setAutoHideEnabled(bool enabled) { _autoHide = enabled; }
+
+    std::function<void()> onTapOkBtn, onTapCancelBtn;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    engine::Node* _window = nullptr;
+    SimpleCsb* _buttons = nullptr;
+    bool _autoHide = true;
+};

@@ -1,0 +1,54 @@
+#pragma once
+#include "DataModel/DAO/PlayerDAO.h"
+#include <map>
+#include <vector>
+
+// The rows of one of the player's tables in memory, by id. A row keeps its address for as long as it is there. The
+// table is always written whole; one that could not be read is never written, so that nothing of the player's is lost.
+template <class Row> class PlayerTableCache {
+public:
+    // False: it could not be read.
+    bool load() {
+        std::vector<Row> rows;
+        _isLoaded = PlayerDAO<Row>::getInstance()->getAllEntityDataList(rows);
+        _rows.clear();
+        for (const Row& row : rows) _rows.emplace(row.id, row);
+        return _isLoaded;
+    }
+    void save() const {
+        if (!_isLoaded) return;
+        std::vector<Row> rows;
+        for (const auto& [id, row] : _rows) rows.push_back(row);
+        PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true);
+    }
+
+    const std::map<int, Row>& rows() const { return _rows; }
+    Row* find(int id) {  // to change it in place, and save() then; null when there is none
+        auto row = _rows.find(id);
+        return row == _rows.end() ? nullptr : &row->second;
+    }
+    bool has(int id) const { return _rows.contains(id); }
+    void add(const Row& row) { _rows.emplace(row.id, row); }  // stored with the next save()
+
+    // ---- Changes that are stored at once ----
+    void put(const Row& row) {
+        _rows.insert_or_assign(row.id, row);
+        save();
+    }
+    void remove(const std::vector<int>& ids) {
+        std::size_t before = _rows.size();
+        for (int id : ids) _rows.erase(id);
+        if (_rows.size() != before) save();
+    }
+    // Takes so many of each away; a row goes with its last one.
+    void take(const std::map<int, int>& counts) {
+        if (counts.empty()) return;
+        for (auto [id, count] : counts)
+            if (Row* row = find(id); row && (row->count -= count) < 1) _rows.erase(id);
+        save();
+    }
+
+private:
+    std::map<int, Row> _rows;
+    bool _isLoaded = false;
+};

@@ -1,0 +1,361 @@
+#include "GameManager.h"
+#include "DataModel/CharaEntity.h"
+#include "DataModel/ClothesEntity.h"
+#include "DataModel/CommonSearchPathEntity.h"
+#include "DataModel/DAO/MasterTables.h"
+#include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/PlayerAlbumCharaEntity.h"
+#include "DataModel/PlayerEventStoryEntity.h"
+#include "DataModel/PlayerPurchaseEntity.h"
+#include "DataModel/RealCharaActionPatternEntity.h"
+#include "DataModel/TripExpEntity.h"
+#include "Native/CommonNativeBridge.h"
+#include "Service/ARService.h"
+#include "Service/AdService.h"
+#include "Service/AlbumService.h"
+#include "Service/AnnounceService.h"
+#include "Service/CasinoService.h"
+#include "Service/CoinService.h"
+#include "Service/CollaborationService.h"
+#include "Service/CommonService.h"
+#include "Service/CompensationService.h"
+#include "Service/DiceBattleService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/FurnitureService.h"
+#include "Service/GachaService.h"
+#include "Service/GiftBoxService.h"
+#include "Service/ItemService.h"
+#include "Service/LoginBonusService.h"
+#include "Service/NotiService.h"
+#include "Service/RankAPIService.h"
+#include "Service/ResourceDownloadService.h"
+#include "Service/RoomService.h"
+#include "Service/ServerService.h"
+#include "Service/SettingService.h"
+#include "Service/ShopService.h"
+#include "Service/SlotLotteryService.h"
+#include "Service/StoryInvokeService.h"
+#include "Service/StoryListService.h"
+#include "Service/SugorokuMapService.h"
+#include "Service/SugorokuService.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include <algorithm>
+#include <limits>
+
+using PWUtils::TimeUtil::getNow;
+
+static constexpr int mainCharacters = 6, storyCharacters = 16, theOneRow = 1;
+static std::unique_ptr<GameManager> manager;
+
+template <class Row> static std::vector<Row> allRows() {
+    std::vector<Row> rows;
+    SqliteDAOTmpl<Row>::getInstance()->getAllEntityDataList(rows);
+    return rows;
+}
+
+// ---- Start ----
+
+GameManager* GameManager::getInstance() {
+    if (manager) return manager.get();
+    // Set first: what it loads may ask for it.
+    manager.reset(new GameManager);
+    manager->loadPlayer();
+    manager->_CommonService = engine::make<CommonService>();
+    return manager.get();
+}
+
+void GameManager::destroy() { manager = nullptr; }
+GameManager::GameManager() { _playerEntity.id = _playerDataMigrationEntity.id = theOneRow; }
+GameManager::~GameManager() { _isInitialized = canCallGMI = false; }
+
+void GameManager::loadPlayer() {
+    createPlayerTables();
+    auto* players = PlayerDAO<PlayerEntity>::getInstance();
+    _isPlayerLoaded = players->getEntityDataById(theOneRow, _playerEntity);
+    std::string version = NativeExt::CommonNativeBridge::getAppVersion();
+    if (!_isPlayerLoaded || version == _playerEntity.app_ver) return;
+    _playerEntity.app_ver = version;
+    players->updateData(_playerEntity);
+}
+
+bool GameManager::init() {
+    if (!_isPlayerLoaded) loadPlayer();
+    if (!_isPlayerLoaded || !cacheMasterTables()) return false;
+    fillNewPlayerTables();
+    auto read = [](auto& parameters) {
+        SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,
+                                                                                                       parameters);
+    };
+    read(_commonParam), read(_wordParam), read(_sugorokuParam), read(_roomParam), read(_dungeonParam);
+    if (!cachePlayerTables()) return false;
+
+#define SERVICE(Class, getter)                                                                                         \
+    if (!_##Class) _##Class = engine::make<Class>();
+    GAME_SERVICES(SERVICE)
+#undef SERVICE
+
+    backFromTheBackground();
+    initPlayerVolume();
+    getAdSvc()->setDiceCount(_commonParam.ad_interstitial_show_diceroll_count);
+    _playerEntity.last_master_loaded_at = _playerEntity.last_launched_at = getNow();
+    getRoomSvc()->validateMakeOverItem();
+    getRoomSvc()->recallMakeOverItem();
+    getRoomSvc()->updateVisitPlan();
+    getAlbumSvc()->deleteUnusedCaptureFile();
+    return _isInitialized = true;
+}
+
+// A new player's party and album.
+void GameManager::fillNewPlayerTables() {
+    auto* characters = PlayerDAO<PlayerCharaEntity>::getInstance();
+    if (characters->countAlldata() == 0) {
+        auto clothes = allRows<ClothesEntity>();
+        for (int position = 0; position < mainCharacters; ++position) {
+            auto isHers = [position](const ClothesEntity& piece) { return piece.chara_id == position + 1; };
+            auto first = std::find_if(clothes.begin(), clothes.end(), isHers);
+            if (first == clothes.end()) {
+                engine::logError("There are no clothes for character %d, who stays away from the party", position + 1);
+                continue;
+            }
+            PlayerCharaEntity chara;
+            chara.id = position + 1;
+            chara.state = 1;
+            chara.pos = position;
+            chara.clothes_id = first->id;
+            chara.trip_level = 1;
+            characters->addRecord(chara);
+        }
+    }
+    auto* album = PlayerDAO<PlayerAlbumCharaEntity>::getInstance();
+    if (album->countAlldata() != 0) return;
+    std::vector<PlayerAlbumCharaEntity> pages(storyCharacters);
+    for (int i = 0; i < storyCharacters; ++i) {
+        pages[i].id = i + 1;
+        pages[i].clothes_id = 1;
+    }
+    album->insertMultipleRecords(pages, false);
+}
+
+bool GameManager::cachePlayerTables() {
+    _playerGiftBoxList.clear();
+    _isGiftBoxLoaded = PlayerDAO<PlayerGiftBoxEntity>::getInstance()->getAllEntityDataList(_playerGiftBoxList);
+    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, _playerDataMigrationEntity);
+    bool isRead = cachePlayerCharaData() && _isGiftBoxLoaded && _playerRoomList.load() && _playerClothesMap.load() &&
+                  _playerBgMap.load() && _playerPosterMap.load() && _playerAnnounceMap.load() &&
+                  _playerGachaHistoryMap.load();
+    if (isRead && _playerClothesMap.rows().empty()) {
+        std::set<int> first;
+        for (const CharaEntity& chara : allRows<CharaEntity>()) first.insert(chara.default_clothes_id);
+        addPlayerClothes(first, false);
+    }
+    return isRead;
+}
+
+bool GameManager::cachePlayerCharaData() {
+    std::vector<PlayerCharaEntity> rows;
+    if (!PlayerDAO<PlayerCharaEntity>::getInstance()->getAllEntityDataList(rows)) return false;
+    auto levels = allRows<TripExpEntity>();
+    _playerCharaList.clear();
+    for (const PlayerCharaEntity& row : rows)
+        _playerCharaList.push_back({row, getExpForNextLevel(row), levels.empty() ? 0 : levels.back().level});
+    return true;
+}
+
+void GameManager::initPlayerVolume() {
+    auto set = [](float& volume, float usual, float loudest) {
+        volume = std::min(volume < 0 ? usual : volume, loudest);
+    };
+    set(_playerEntity.bgm_volume, _commonParam.default_bgm_volume, _commonParam.max_bgm_volume);
+    set(_playerEntity.se_volume, _commonParam.default_se_volume, _commonParam.max_se_volume);
+    set(_playerEntity.voice_volume, _commonParam.default_voice_volume, _commonParam.max_voice_volume);
+}
+
+void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
+
+void GameManager::addSearchPath() {
+    const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
+    std::vector<std::string> paths;
+    for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>()) {
+        if (row.type == 2) paths.push_back(row.path);
+        if (row.type != 3 && row.type != 4) continue;
+        for (const std::string& folder : engine::foldersIn(downloads + row.path)) {
+            const std::vector<std::string> layouts{"/res", "/res/images"}, events{"/sprite_maptip_event/res",
+                                                                                  "/charaselect_BG",
+                                                                                  "/lucky",
+                                                                                  "/item",
+                                                                                  "/popup",
+                                                                                  "/ticket",
+                                                                                  "/topic_item",
+                                                                                  "/tmx"};
+            for (const std::string& part : row.type == 3 ? layouts : events)
+                paths.push_back(row.path + "/" + folder + part);
+        }
+    }
+    if (paths.empty()) return;
+    for (std::size_t i = 0, count = paths.size(); i < count; ++i) paths.push_back(downloads + paths[i]);
+    engine::setSearchPaths(paths);
+    ZutaUtils::Resource::addDefaultSearchPath("");
+    ZutaUtils::Resource::addDefaultSearchPath(downloads);
+}
+
+// ---- Saving ----
+
+void GameManager::savePlayerData() {
+    if (_isPreventingSave || !_isPlayerLoaded) return;
+    Transaction together;
+    PlayerDAO<PlayerEntity>::getInstance()->updateData(_playerEntity);
+    if (!_playerCharaList.empty())
+        PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(
+            {_playerCharaList.begin(), _playerCharaList.end()}, true);
+    if (getEventSvc()) {
+        getEventSvc()->savePlayerEventInfo();
+        getEventSvc()->savePlayerEventCharaInfoList();
+    }
+    if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
+    together.commit();
+}
+
+void GameManager::savePlayerGiftBoxData() {
+    if (!_isGiftBoxLoaded) return;
+    for (int id = 0; PlayerGiftBoxEntity & gift : _playerGiftBoxList) gift.id = ++id;
+    PlayerDAO<PlayerGiftBoxEntity>::getInstance()->insertMultipleRecords(_playerGiftBoxList, true);
+}
+
+void GameManager::savePlayerDataMigrationData() {
+    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->updateData(_playerDataMigrationEntity);
+}
+
+// ---- Characters ----
+
+CharaDTO& GameManager::getPlayerCharaInfo(int position) {
+    static CharaDTO nobody;
+    if (position >= 1 && position <= static_cast<int>(_playerCharaList.size())) return _playerCharaList[position - 1];
+    engine::logError("There is no character %d in the party", position);
+    return nobody = {};
+}
+
+int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
+    auto levels = allRows<TripExpEntity>();
+    auto isNext = [&chara](const TripExpEntity& level) { return level.level == chara.trip_level + 1; };
+    auto next = std::find_if(levels.begin(), levels.end(), isNext);
+    if (next != levels.end()) return next->exp;
+    return levels.empty() ? 0 : levels.back().exp;
+}
+
+void GameManager::increaseLoveRate(int position, int amount) {
+    CharaDTO& chara = getPlayerCharaInfo(position);
+    chara.love_rate = std::min(chara.love_rate + amount, _roomParam.love_rate_max);
+    savePlayerData();
+}
+
+CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
+    constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
+    auto rows = allRows<RealCharaActionPatternEntity>();
+    for (const char* name : {names[static_cast<int>(type)], names[0]})
+        for (const auto& row : rows)
+            if (row.pattern_id == pattern && row.action == name) return {row.anim, row.pose, row.face};
+    return {};
+}
+
+// ---- Possessions ----
+
+void GameManager::addPlayerRoomInfoList(int roomId) {
+    if (_playerRoomList.has(roomId)) return;
+    PlayerRoomEntity room;
+    room.id = roomId;
+    room.bg_id = 1;
+    _playerRoomList.add(room);
+}
+
+void GameManager::addPlayerClothes(const std::set<int>& clothes, bool isNew) {
+    std::size_t before = _playerClothesMap.rows().size();
+    for (int id : clothes)
+        if (!_playerClothesMap.has(id)) _playerClothesMap.add({id, isNew});
+    if (_playerClothesMap.rows().size() != before) _playerClothesMap.save();
+}
+
+void GameManager::setPlayerClothesWatched(int clothes) {
+    PlayerClothesEntity* piece = _playerClothesMap.find(clothes);
+    if (piece && std::exchange(piece->isNew, false)) _playerClothesMap.save();
+}
+
+void GameManager::clearDailyGachaFlgs() {
+    for (const auto& [id, row] : _playerGachaHistoryMap.rows())
+        _playerGachaHistoryMap.find(id)->has_purchased_daily_gacha = false;
+    _playerGachaHistoryMap.save();
+}
+
+bool GameManager::hasPlayerEventStory(int story, int event) const {
+    std::vector<PlayerEventStoryEntity> seen;
+    PlayerDAO<PlayerEventStoryEntity>::getInstance()->getEntityDataListByCondition(
+        seen, {{"story_id", std::to_string(story)}, {"event_id", std::to_string(event)}});
+    return !seen.empty();
+}
+
+void GameManager::addPlayerEventStory(int story, int event) {
+    if (hasPlayerEventStory(story, event)) return;
+    PlayerDAO<PlayerEventStoryEntity>::getInstance()->insertDataBySentence(
+        "story_id, event_id", "?, ?", {std::to_string(story), std::to_string(event)});
+}
+
+void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
+    std::int64_t& yen = _playerEntity.yen;
+    if (__builtin_add_overflow(yen, amount, &yen)) yen = std::numeric_limits<std::int64_t>::max();
+    yen = std::max<std::int64_t>(yen, 0);
+    if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan();
+}
+
+bool GameManager::canShareIncentive() const { return _playerEntity.next_share_recover_at <= getNow(); }
+
+void GameManager::giveShareIncentive() {
+    if (!canShareIncentive()) return;
+    _playerEntity.next_share_recover_at = getNow() + 3600L * _commonParam.share_incentive_interval;
+    _playerEntity.ticket += _commonParam.share_incentive_gift_count;
+}
+
+int GameManager::getFPS(bool isDiceRolling) const {
+    return _playerEntity.quality == 0 || (_playerEntity.quality != 1 && isDiceRolling) ? 60 : 30;
+}
+
+std::string GameManager::getSID() const {
+    PlayerPurchaseEntity purchases;
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(theOneRow, purchases);
+    return purchases.sid;
+}
+
+// ---- What is open to this player ----
+
+bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const {
+    return PWUtils::MasterUtil::isUnlocked(time, _playerEntity.app_ver, schedule);
+}
+
+bool GameManager::isUnlockedAppVer(const CommonUnlockEntity& schedule) const {
+    return PWUtils::MasterUtil::isUnlockTargetAppVer(schedule.android_ver, _playerEntity.app_ver);
+}
+
+bool GameManager::isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const {
+    if (wanted.empty()) return true;
+    auto least = PWUtils::StringUtil::split_int(wanted, ",");
+    return least.size() == mainCharacters && _playerCharaList.size() >= least.size() &&
+           std::equal(least.begin(), least.end(), _playerCharaList.begin(),
+                      [progress](int least, const CharaDTO& chara) { return chara.*progress >= least; });
+}
+
+bool GameManager::isUnlockedTripLevel(const std::string& levels) const {
+    return isReached(levels, &PlayerCharaEntity::trip_level);
+}
+bool GameManager::isUnlockedLoveRate(const std::string& rates) const {
+    return isReached(rates, &PlayerCharaEntity::love_rate);
+}
+
+bool GameManager::isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, long time) const {
+    return isUnlockedTripLevel(schedule.unlock_trip_level) && isUnlockedLoveRate(schedule.unlock_love_rate) &&
+           isUnlockedCommon(schedule, time);
+}

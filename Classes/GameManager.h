@@ -1,0 +1,158 @@
+#pragma once
+#include "DataModel/CharaDTO.h"
+#include "DataModel/CommonParamEntity.h"
+#include "DataModel/CommonZutaUnlockEntity.h"
+#include "DataModel/DungeonParamEntity.h"
+#include "DataModel/PlayerAnnounceEntity.h"
+#include "DataModel/PlayerBgEntity.h"
+#include "DataModel/PlayerClothesEntity.h"
+#include "DataModel/PlayerDataMigrationEntity.h"
+#include "DataModel/PlayerEntity.h"
+#include "DataModel/PlayerGachaHistoryEntity.h"
+#include "DataModel/PlayerGiftBoxEntity.h"
+#include "DataModel/PlayerPosterEntity.h"
+#include "DataModel/PlayerRoomEntity.h"
+#include "DataModel/PlayerTableCache.h"
+#include "DataModel/RoomParamEntity.h"
+#include "DataModel/SugorokuParamEntity.h"
+#include "DataModel/WordParamEntity.h"
+#include "engine/base/Ref.h"
+#include <memory>
+#include <set>
+
+// One service for each domain, in the order in which they are made: each may use those before it.
+#define GAME_SERVICES(SERVICE)                                                                                         \
+    SERVICE(CommonService, getCommonSvc)                                                                               \
+    SERVICE(CoinService, getCoinSvc)                                                                                   \
+    SERVICE(ServerService, getServerSvc)                                                                               \
+    SERVICE(ItemService, getItemSvc)                                                                                   \
+    SERVICE(SugorokuService, getSugorokuSvc)                                                                           \
+    SERVICE(SugorokuMapService, getSugorokuMapSvc)                                                                     \
+    SERVICE(StoryListService, getStoryListSvc)                                                                         \
+    SERVICE(StoryInvokeService, getStoryInvokeSvc)                                                                     \
+    SERVICE(FurnitureService, getFurnitureService)                                                                     \
+    SERVICE(ShopService, getShopSvc)                                                                                   \
+    SERVICE(RoomService, getRoomSvc)                                                                                   \
+    SERVICE(AlbumService, getAlbumSvc)                                                                                 \
+    SERVICE(AnnounceService, getAnnounceSvc)                                                                           \
+    SERVICE(ARService, getARSvc)                                                                                       \
+    SERVICE(ResourceDownloadService, getResourceDownloadSvc)                                                           \
+    SERVICE(LoginBonusService, getLoginBonusSvc)                                                                       \
+    SERVICE(GachaService, getGachaSvc)                                                                                 \
+    SERVICE(EventService, getEventSvc)                                                                                 \
+    SERVICE(SlotLotteryService, getSlotLotterySvc)                                                                     \
+    SERVICE(CasinoService, getCasinoSvc)                                                                               \
+    SERVICE(GiftBoxService, getGiftBoxSvc)                                                                             \
+    SERVICE(CompensationService, getCompensationSvc)                                                                   \
+    SERVICE(NotiService, getNotiSvc)                                                                                   \
+    SERVICE(AdService, getAdSvc)                                                                                       \
+    SERVICE(SettingService, getSettingSvc)                                                                             \
+    SERVICE(RankAPIService, getRankAPISvc)                                                                             \
+    SERVICE(CollaborationService, getCollaborationSvc)                                                                 \
+    SERVICE(DiceBattleService, getDiceBattleSvc)                                                                       \
+    SERVICE(DungeonService, getDungeonSvc)
+
+#define SERVICE(Class, getter) class Class;
+GAME_SERVICES(SERVICE)
+#undef SERVICE
+
+// How a tall character stands: animation, pose and face.
+struct CommonRealCharaActionEntity {
+    int anim = 1, pose = 1, face = 1;
+};
+enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
+
+// Owns the game's state: the player's record and possessions, the parameters from the master data, and one service for
+// each domain. It is made on first use, filled once the master data is there, and made anew when the game starts over.
+class GameManager {
+public:
+    static GameManager* getInstance();
+    static void destroy();
+    static inline bool _isInitialized = false;
+    // The server's time is known since the last return to the foreground.
+    static inline bool canCallGMI = false;
+
+    ~GameManager();
+    // False: one of the player's tables could not be read. Nothing was changed, and the start can be tried again.
+    bool init();
+    void backFromTheBackground();
+    void addSearchPath();  // those that the master data names
+
+    // ---- The player: changed in place, then saved ----
+    PlayerEntity _playerEntity;
+    std::vector<CharaDTO> _playerCharaList;
+    std::vector<PlayerGiftBoxEntity> _playerGiftBoxList;
+    PlayerDataMigrationEntity _playerDataMigrationEntity;
+    PlayerTableCache<PlayerRoomEntity> _playerRoomList;
+    PlayerTableCache<PlayerClothesEntity> _playerClothesMap;
+    PlayerTableCache<PlayerBgEntity> _playerBgMap;
+    PlayerTableCache<PlayerPosterEntity> _playerPosterMap;
+    PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
+    PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
+
+    void savePlayerData();  // the record, the characters, the event and the casino
+    void savePlayerRoomData() { _playerRoomList.save(); }
+    void savePlayerGiftBoxData();
+    void savePlayerDataMigrationData();
+    // While the dice roll and the party walks nothing is saved; the stop saves everything.
+    void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
+    bool getIsPreventingSave() const { return _isPreventingSave; }
+
+    CharaDTO& getPlayerCharaInfo(int position);  // 1 to 6
+    CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(static_cast<int>(chara) + 1); }
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;
+    void addPlayerRoomInfoList(int roomId);
+    void addPlayerClothes(const std::set<int>& clothes, bool isNew);
+    void setPlayerClothesWatched(int clothes);
+    void clearDailyGachaFlgs();
+    bool hasPlayerEventStory(int story, int event) const;
+    void addPlayerEventStory(int story, int event);
+
+    void increaseYen(std::int64_t amount, bool replanVisits);
+    void increaseLoveRate(int position, int amount);
+    bool canShareIncentive() const;
+    void giveShareIncentive();
+    int getFPS(bool isDiceRolling) const;
+    std::string getSID() const;  // the player's id on the server; "" before there is one
+
+    // ---- What is open to this player ----
+    bool isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const;
+    bool isUnlockedAppVer(const CommonUnlockEntity& schedule) const;
+    bool isUnlockedTripLevel(const std::string& levels) const;  // one for each character
+    bool isUnlockedLoveRate(const std::string& rates) const;
+    bool isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, long time) const;
+
+    // ---- Master data ----
+    const CommonParamEntity& getCommonParam() const { return _commonParam; }
+    const WordParamEntity& getWordParam() const { return _wordParam; }
+    const SugorokuParamEntity& getSugorokuParam() const { return _sugorokuParam; }
+    const RoomParamEntity& getRoomParam() const { return _roomParam; }
+    const DungeonParamEntity& getDungeonParam() const { return _dungeonParam; }
+    CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
+
+    // ---- Services: null before init(), but for the common one ----
+#define SERVICE(Class, getter)                                                                                         \
+    Class* getter() const { return _##Class.get(); }
+    GAME_SERVICES(SERVICE)
+#undef SERVICE
+
+private:
+    GameManager();
+    void loadPlayer();
+    void fillNewPlayerTables();
+    bool cachePlayerTables();
+    bool cachePlayerCharaData();
+    void initPlayerVolume();
+    bool isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const;
+
+    bool _isPlayerLoaded = false, _isGiftBoxLoaded = false;  // only what was read is ever written
+    bool _isPreventingSave = false;
+    CommonParamEntity _commonParam;
+    WordParamEntity _wordParam;
+    SugorokuParamEntity _sugorokuParam;
+    RoomParamEntity _roomParam;
+    DungeonParamEntity _dungeonParam;
+#define SERVICE(Class, getter) engine::RefPtr<Class> _##Class;
+    GAME_SERVICES(SERVICE)
+#undef SERVICE
+};

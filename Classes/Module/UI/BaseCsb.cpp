@@ -1,0 +1,68 @@
+#include "Module/UI/BaseCsb.h"
+#include "Utils/Util.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+
+static constexpr int timelineTag = 1000;
+static const std::string frameEvent = "SpecificFrameEvent";
+
+BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
+
+bool BaseCsb::init() {
+    if (_csb) return true;
+    _csb = loadLayout(_file);
+    if (!_csb) _csb = make<Node>();  // logged; an empty part lets the rest of its screen work
+    addChild(_csb);
+    return true;
+}
+
+Timeline* BaseCsb::getActionTimeline() {
+    if (auto* timeline = dynamic_cast<Timeline*>(_csb->actionByTag(timelineTag))) return timeline;
+    Timeline* timeline = loadTimeline(_file);
+    _csb->run(timeline, timelineTag);
+    return timeline;
+}
+
+void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
+    setVisible(true);
+    getActionTimeline()->play(name, loop, std::move(ended));
+}
+
+void BaseCsb::gotoFrameAndPlay(int first, int last, bool loop, Ended ended) {
+    getActionTimeline()->play(FrameRange{first, last}, loop, std::move(ended));
+}
+
+void BaseCsb::gotoFrameAndPause(int frame) { getActionTimeline()->standAt(frame); }
+void BaseCsb::gotoStartFrameAndPause(const std::string& name) { getActionTimeline()->standAtFirst(name); }
+void BaseCsb::gotoEndFrameAndPause(const std::string& name) { getActionTimeline()->standAtLast(name); }
+void BaseCsb::stopAnimation() { _csb->stopActionByTag(timelineTag); }
+
+bool BaseCsb::isPlayingAnimation() const {
+    auto* timeline = dynamic_cast<Timeline*>(_csb->actionByTag(timelineTag));
+    return timeline && timeline->isPlaying();
+}
+
+void BaseCsb::fireAfterFrameCount(int frames, std::function<void()> function) {
+    scheduleOnce(this, frameEvent + std::to_string(++_lastFrameEvent), std::move(function),
+                 static_cast<float>(frames) / 60);
+}
+
+void BaseCsb::clearAllSpecificFrameEvents() {
+    for (int event = 1; event <= _lastFrameEvent; ++event) unschedule(this, frameEvent + std::to_string(event));
+    _lastFrameEvent = 0;
+}
+
+bool OutlineSimpleCsb::init() {
+    SimpleCsb::init();
+    constexpr Color blue{27, 29, 175};
+    PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
+    _plain = make<SimpleCsb>(getCsbName());
+    addChild(_plain);
+    return true;
+}
+
+void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
+    SimpleCsb::playAnimation(name, loop, std::move(ended));
+    _plain->playAnimation(name, loop);
+}

@@ -1,0 +1,26 @@
+#include "Module/UI/PopupCsb.h"
+
+PopupCsb::PopupCsb(std::string mainActionButton, std::string closeButton, std::string file)
+    : BaseCsb(std::move(file)), _mainActionButton(std::move(mainActionButton)), _closeButton(std::move(closeButton)) {}
+
+void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
+    if (name != "show") return BaseCsb::playAnimation(name, loop, std::move(ended));
+    BaseCsb::playAnimation(name, loop, [this, ended = std::move(ended)] {
+        addBtnEvent();
+        if (ended) ended();
+    });
+}
+
+void PopupCsb::addBtnEvent() {
+    ButtonWick::initBtn();
+    auto run = [](const std::function<void()>& function) {
+        if (auto copy = function) copy();
+    };
+    if (!_mainActionButton.empty())
+        addButton(MainAction, getCsb(), "//" + _mainActionButton, [this, run] { run(onMainAction); });
+    if (_closeButton.empty()) return;
+    addButton(Close, getCsb(), "//" + _closeButton, [this, run] {
+        ButtonWick::initBtn();  // what closes lets the next button answer at once
+        run(onClose);
+    });
+}

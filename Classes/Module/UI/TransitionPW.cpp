@@ -1,0 +1,60 @@
+#include "Module/UI/TransitionPW.h"
+#include "Module/UI/BaseCsb.h"
+#include "Scene/SceneWick.h"
+#include "SoundManager.h"
+
+using namespace engine;
+
+namespace {
+
+struct CutIn {
+    const char *layout, *effect, *voice;
+};
+constexpr const char* wipeSound = "19b5749c91b928d5a44d2b127f7a00174651b902.png";
+constexpr CutIn cutIns[] = {
+    {"cut.csb", "b131e607796ef5d674e92b3afb40ba5dcb8170cb.png", ""},
+    {"cut_brack.csb", wipeSound, ""},
+    {"cut_white.csb", wipeSound, ""},
+    {"cut_snerk.csb", wipeSound, "06_02"},
+    {"cut_Q.csb", wipeSound, ""},
+};
+const CutIn& cutInOf(TransitionPW::Type type) { return cutIns[static_cast<int>(type)]; }
+
+}  // namespace
+
+TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound)
+    : TransitionScene(incoming), _type(type), _withSound(withSound) {}
+
+const char* TransitionPW::layoutOf(Type type) { return cutInOf(type).layout; }
+
+void TransitionPW::onEnter() {
+    TransitionScene::onEnter();
+    incoming()->setVisible(false);
+    _cutIn = make<SimpleCsb>(layoutOf(_type));
+    if (auto* scene = dynamic_cast<SceneWick*>(incoming())) _cutIn->setX(scene->getWrapNode()->position().x);
+    addChild(_cutIn);
+    if (_withSound) {
+        SoundManager::getInstance()->playEffect(cutInOf(_type).effect);
+        if (*cutInOf(_type).voice) SoundManager::getInstance()->playVoice(cutInOf(_type).voice);
+    }
+    close();
+}
+
+void TransitionPW::close() {
+    if (_in.empty()) return open();
+    _cutIn->playAnimation(_in, false, [this] {
+        switchScenes();
+        open();
+    });
+}
+
+void TransitionPW::open() {
+    if (_out.empty()) return finish();
+    _cutIn->playAnimation(_out, false, [this] { finish(); });
+    if (_in.empty()) switchScenes();
+}
+
+void TransitionPW::switchScenes() {
+    incoming()->setVisible(true);
+    if (outgoing()) outgoing()->setVisible(false);
+}

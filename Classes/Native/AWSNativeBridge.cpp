@@ -1,0 +1,21 @@
+#include "Native/AWSNativeBridge.h"
+#include "engine/platform/Java.h"
+
+using engine::javaCall;
+
+namespace NativeExt::AWSNativeBridge {
+
+static Callback<int> whenUploaded;
+static Callback<bool, long> whenChecked;
+
+void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath) {
+    javaCall("uploadToS3", folder, name, localPath);
+}
+void validateS3(const std::string& folder, const std::string& name) { javaCall("validateS3", folder, name); }
+
+void setAwsCallBack(Callback<int> uploaded) { whenUploaded = std::move(uploaded); }
+void setAwsValidateCallBack(Callback<bool, long> checked) { whenChecked = std::move(checked); }
+void cbAws(int result) { runAndKeep(whenUploaded, result); }
+void cbAwsValidate(bool found, long time) { runAndKeep(whenChecked, found, time); }
+
+}  // namespace NativeExt::AWSNativeBridge

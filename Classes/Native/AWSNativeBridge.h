@@ -1,0 +1,16 @@
+#pragma once
+#include "Native/Callback.h"
+#include <string>
+
+// The cloud storage that holds backups and migrating players' data.
+namespace NativeExt::AWSNativeBridge {
+
+void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath);
+void validateS3(const std::string& folder, const std::string& name);
+
+void setAwsCallBack(Callback<int> uploaded);                // 0 is good
+void setAwsValidateCallBack(Callback<bool, long> checked);  // whether it is there, and since when
+void cbAws(int result);
+void cbAwsValidate(bool found, long time);
+
+}  // namespace NativeExt::AWSNativeBridge

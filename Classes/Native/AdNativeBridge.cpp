@@ -1,0 +1,54 @@
+#include "Native/AdNativeBridge.h"
+#include "Service/CommonService.h"
+#include "engine/platform/Java.h"
+
+using engine::javaCall;
+
+namespace NativeExt::AdNativeBridge {
+
+static Callback<int> adCallBack;
+
+void initAdstirBanner(long refreshInterval) {
+    javaCall("initAdstirBanner", CommonService::getSDKId("BANNER"), refreshInterval);
+}
+void startAdstirBanner() { javaCall("startAdstirBanner"); }
+void stopAdstirBanner() { javaCall("stopAdstirBanner"); }
+void releaseAdstirBanner() { javaCall("releaseAdstirBanner"); }
+
+void initAdstirInterstitial() { javaCall("initAdstirInterstitial", CommonService::getSDKId("INTERSTITIAL_SUGOROKU")); }
+void startAdstirInterstitial() { javaCall("startAdstirInterstitial"); }
+void stopAdstirInterstitial() { javaCall("stopAdstirInterstitial"); }
+void releaseAdstirInterstitial() { javaCall("releaseAdstirInterstitial"); }
+
+void initAdstirInterstitialVideoFailed() {
+    javaCall("initAdstirInterstitialVideoFailed", CommonService::getSDKId("FULLSCREEN_INTERSTITIAL_MOVIE_FAIL"));
+}
+bool startAdstirInterstitialVideoFailed() { return javaCall<bool>("startAdstirInterstitialVideoFailed"); }
+void stopAdstirInterstitialVideoFailed() { javaCall("stopAdstirInterstitialVideoFailed"); }
+void releaseAdstirInterstitialVideoFailed() { javaCall("releaseAdstirInterstitialVideoFailed"); }
+
+void initAdstirInterstitialSlot() {
+    javaCall("initAdstirInterstitialSlot", CommonService::getSDKId("INTERSTITIAL_SLOT"));
+}
+void startAdstirInterstitialSlot() { javaCall("startAdstirInterstitialSlot"); }
+void stopAdstirInterstitialSlot() { javaCall("stopAdstirInterstitialSlot"); }
+void releaseAdstirInterstitialSlot() { javaCall("releaseAdstirInterstitialSlot"); }
+
+void initAdstirRectangle() { javaCall("initAdstirRectangle", CommonService::getSDKId("RECTANGLE_SHOP")); }
+void startAdstirRectangle() { javaCall("startAdstirRectangle"); }
+void stopAdstirRectangle() { javaCall("stopAdstirRectangle"); }
+void releaseAdstirRectangle() { javaCall("releaseAdstirRectangle"); }
+
+void loadAdstirVideoDice() { javaCall("loadAdstirVideoDice"); }
+void loadAdstirVideoSquare() { javaCall("loadAdstirVideoSquare"); }
+void loadAdstirVideoCasino() { javaCall("loadAdstirVideoCasino"); }
+void showAdstirVideoDice() { javaCall("showAdstirVideoDice"); }
+void showAdstirVideoSquare() { javaCall("showAdstirVideoSquare"); }
+void showAdstirVideoCasino() { javaCall("showAdstirVideoCasino"); }
+void initAdMobVideo() { javaCall("initAdmobRewardedVideoAd"); }
+void showAdMobVideo() { javaCall("showAdmobRewardedVideoAd"); }
+
+void setAdCallBack(Callback<int> callback) { adCallBack = std::move(callback); }
+void cbAd(int code) { runAndKeep(adCallBack, code); }
+
+}  // namespace NativeExt::AdNativeBridge

@@ -1,0 +1,46 @@
+#pragma once
+#include "Native/Callback.h"
+
+// The ads that the Java side shows: a banner, three full-screen interstitials, the rectangle of the shop, and reward
+// videos of two networks. What becomes of them arrives as a code at the one ad callback.
+namespace NativeExt::AdNativeBridge {
+
+void initAdstirBanner(long refreshInterval);
+void startAdstirBanner();
+void stopAdstirBanner();
+void releaseAdstirBanner();
+
+void initAdstirInterstitial();
+void startAdstirInterstitial();
+void stopAdstirInterstitial();
+void releaseAdstirInterstitial();
+
+// Shown when a reward video failed.
+void initAdstirInterstitialVideoFailed();
+bool startAdstirInterstitialVideoFailed();  // whether it is shown
+void stopAdstirInterstitialVideoFailed();
+void releaseAdstirInterstitialVideoFailed();
+
+void initAdstirInterstitialSlot();
+void startAdstirInterstitialSlot();
+void stopAdstirInterstitialSlot();
+void releaseAdstirInterstitialSlot();
+
+void initAdstirRectangle();
+void startAdstirRectangle();
+void stopAdstirRectangle();
+void releaseAdstirRectangle();
+
+void loadAdstirVideoDice();
+void loadAdstirVideoSquare();
+void loadAdstirVideoCasino();
+void showAdstirVideoDice();
+void showAdstirVideoSquare();
+void showAdstirVideoCasino();
+void initAdMobVideo();
+void showAdMobVideo();
+
+void setAdCallBack(Callback<int> callback);
+void cbAd(int code);
+
+}  // namespace NativeExt::AdNativeBridge

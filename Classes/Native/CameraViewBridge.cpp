@@ -1,0 +1,28 @@
+#include "Native/CameraViewBridge.h"
+#include "engine/platform/Java.h"
+#include <picojson.h>
+
+namespace NativeExt::CameraViewBridge {
+
+static Callback<int> whenClosed;
+
+static std::string toJson(const std::vector<PathList>& pictures) {
+    picojson::array list;
+    for (const PathList& group : pictures) {
+        picojson::array paths(group.paths.begin(), group.paths.end());
+        list.emplace_back(picojson::object{{"pathList", picojson::value(paths)},
+                                           {"type", picojson::value(static_cast<double>(group.type))}});
+    }
+    return picojson::value(picojson::object{{"list", picojson::value(list)}}).serialize();
+}
+
+bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
+                  Callback<int> closed) {
+    whenClosed = std::move(closed);
+    engine::javaCall("onCreateCamera", message, toJson(pictures), imagePath);
+    return true;
+}
+
+void cbCameraView(int result) { runAndKeep(whenClosed, result); }
+
+}  // namespace NativeExt::CameraViewBridge

@@ -1,0 +1,43 @@
+#include "Native/LobiNativeBridge.h"
+#include "engine/platform/Java.h"
+
+using engine::javaCall;
+
+namespace NativeExt::LobiNativeBridge {
+
+static Answer whenSent, whenListed, whenDetailed, whenRenamed;
+
+void presentRanking() { javaCall("presentRanking"); }
+void presentRanking(const std::string& rankingId) { javaCall("presentRanking", rankingId); }
+
+void getRankingList(Answer answer) {
+    whenListed = std::move(answer);
+    javaCall("getRankingList");
+}
+void getRankingList(const std::string& rankingId, Answer answer) {
+    whenListed = std::move(answer);
+    javaCall("getUserRankingList", rankingId);
+}
+void sendRanking(const std::string& rankingId, long score, Answer answer) {
+    whenSent = std::move(answer);
+    javaCall("sendRanking", rankingId, score);
+}
+void getRankingDetail(const std::string& rankingId, int count, Answer answer) {
+    whenDetailed = std::move(answer);
+    javaCall("getRankingDetail", rankingId, count);
+}
+void getRankingDetailSelf(const std::string& rankingId, int count, Answer answer) {
+    whenDetailed = std::move(answer);
+    javaCall("getRankingDetailSelf", rankingId, count);
+}
+void updateUserName(const std::string& name, Answer answer) {
+    whenRenamed = std::move(answer);
+    javaCall("updateUserName", name);
+}
+
+void cbSendRanking(const std::string& text) { runOnce(whenSent, text); }
+void cbGetRankingList(const std::string& text) { runOnce(whenListed, text); }
+void cbGetRankingDetail(const std::string& text) { runOnce(whenDetailed, text); }
+void cbUpdateUserName(const std::string& text) { runOnce(whenRenamed, text); }
+
+}  // namespace NativeExt::LobiNativeBridge

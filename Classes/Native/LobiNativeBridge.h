@@ -1,0 +1,24 @@
+#pragma once
+#include "Native/Callback.h"
+#include <string>
+
+// The ranking service of the game's community. Each kind of question has one answer, as the service's own text.
+namespace NativeExt::LobiNativeBridge {
+
+using Answer = Callback<const std::string&>;
+
+void presentRanking();
+void presentRanking(const std::string& rankingId);
+void getRankingList(Answer answer);
+void getRankingList(const std::string& rankingId, Answer answer);
+void sendRanking(const std::string& rankingId, long score, Answer answer);
+void getRankingDetail(const std::string& rankingId, int count, Answer answer);
+void getRankingDetailSelf(const std::string& rankingId, int count, Answer answer);
+void updateUserName(const std::string& name, Answer answer);
+
+void cbSendRanking(const std::string& text);
+void cbGetRankingList(const std::string& text);
+void cbGetRankingDetail(const std::string& text);
+void cbUpdateUserName(const std::string& text);
+
+}  // namespace NativeExt::LobiNativeBridge

@@ -1,0 +1,64 @@
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "engine/platform/Java.h"
+
+using engine::javaCall;
+
+namespace NativeExt::InAppPurchaseBridge {
+
+static Callback<const std::string&> whenSucceeded;
+static Callback<const std::string&, const std::string&, const std::string&> whenSucceededWithReceipt;
+static Callback<> whenFailed, whenFinished, retryReceipts;
+static Callback<const Prices&> whenPriced;
+
+void initPurhcaseFramework(Callback<> retry) {
+    retryReceipts = std::move(retry);
+    javaCall("execInitPurchase");
+}
+
+void restorePurchasing() { javaCall("restorePurchase"); }
+
+void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
+                       Callback<> finished) {
+    whenSucceeded = std::move(succeeded);
+    whenFailed = std::move(failed);
+    whenFinished = std::move(finished);
+    javaCall("requestPurchasing", productId);
+}
+
+void requestPurchasingForServer(const std::string& productId,
+                                Callback<const std::string&, const std::string&, const std::string&> succeeded,
+                                Callback<> failed, Callback<> finished) {
+    whenSucceededWithReceipt = std::move(succeeded);
+    whenFailed = std::move(failed);
+    whenFinished = std::move(finished);
+    javaCall("requestPurchasing", productId);
+}
+
+void getProductPrice(Callback<const Prices&> answered) {
+    whenPriced = std::move(answered);
+    javaCall("getProductPrices");
+}
+
+void clearGetPricesCB() { whenPriced = nullptr; }
+
+void execSuccessCB(const std::string& transaction) {
+    runOnce(whenSucceeded, transaction);
+    runOnce(whenFinished);
+}
+
+void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
+                              const std::string& signature) {
+    runOnce(whenSucceededWithReceipt, transaction, receipt, signature);
+    runOnce(whenFinished);
+}
+
+// A store may still report a success after a failure, so what finishes the purchase stays.
+void execFailedCB() {
+    runOnce(whenFailed);
+    runAndKeep(whenFinished);
+}
+
+void execGetPricesCB(const Prices& prices) { runAndKeep(whenPriced, prices); }
+void execRetryValidatingReceipt() { runAndKeep(retryReceipts); }
+
+}  // namespace NativeExt::InAppPurchaseBridge

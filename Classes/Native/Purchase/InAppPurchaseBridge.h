@@ -1,0 +1,31 @@
+#pragma once
+#include "Native/Callback.h"
+#include <map>
+#include <string>
+
+// The platform's store. A purchase is asked for once and answered once: with a receipt, or as failed.
+namespace NativeExt::InAppPurchaseBridge {
+
+using Prices = std::map<std::string, std::string>;  // by product id, as the store writes them
+
+// `retry` sends the receipts again that were never confirmed; the store runs it when it is ready.
+void initPurhcaseFramework(Callback<> retry);
+void restorePurchasing();
+
+// For goods that need no confirmation by the game's server, and for those that do.
+void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
+                       Callback<> finished);
+void requestPurchasingForServer(const std::string& productId,
+                                Callback<const std::string&, const std::string&, const std::string&> succeeded,
+                                Callback<> failed, Callback<> finished);
+
+void getProductPrice(Callback<const Prices&> answered);
+void clearGetPricesCB();
+
+void execSuccessCB(const std::string& transaction);
+void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
+void execFailedCB();
+void execGetPricesCB(const Prices& prices);
+void execRetryValidatingReceipt();
+
+}  // namespace NativeExt::InAppPurchaseBridge

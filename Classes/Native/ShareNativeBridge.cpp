@@ -1,0 +1,22 @@
+#include "Native/ShareNativeBridge.h"
+#include "engine/platform/Java.h"
+
+using engine::javaCall;
+
+namespace NativeExt::ShareNativeBridge {
+
+static Callback<> whenShared;
+
+void shareFacebookRun(const std::string& text, const std::string& imagePath) {
+    javaCall("onShareFacebook", text, imagePath);
+}
+void shareTwitterRun(const std::string& text, const std::string& imagePath) {
+    javaCall("onShareTwitter", text, imagePath);
+}
+void shareLineRun(const std::string& text, const std::string& imagePath) { javaCall("onShareLine", text, imagePath); }
+void saveImageToPhotos(const std::string& imagePath) { javaCall("onSaveImageToPhotos", imagePath); }
+
+void setCallFunc(Callback<> shared) { whenShared = std::move(shared); }
+void cbShare() { runOnce(whenShared); }
+
+}  // namespace NativeExt::ShareNativeBridge

@@ -1,0 +1,44 @@
+#include "Scene/LoadingScene.h"
+#include "Csb/Common/CSLoading.h"
+#include "SceneManager.h"
+#include "engine/base/Frame.h"
+#include <set>
+
+using namespace engine;
+
+static bool isLargeBoard(SceneType type) {
+    using enum SceneType;
+    static const std::set<SceneType> boards{Sugoroku,        MapDetailed,        EventSugoroku,    EventInfo,
+                                            DungeonSugoroku, DungeonMapDetailed, TutorialSugoroku, TutorialMapDetailed};
+    return boards.contains(type);
+}
+
+LoadingScene::LoadingScene(SceneStackInfo target)
+    : _target(std::move(target)), _showsLoading(isLargeBoard(_target.type)) {}
+
+void LoadingScene::moveTo(const SceneStackInfo& target) {
+    auto* loading = make<LoadingScene>(target);
+    auto* transition = make<TransitionPW>(target.transition, loading, true);
+    if (!loading->_showsLoading) transition->setOutAnimation("");  // the cut-in stays closed until the target is there
+    replaceScene(transition);
+}
+
+void LoadingScene::initUI() {
+    SceneWick::initUI();
+    if (_showsLoading) return addChild(make<CSLoading>());
+    auto* cutIn = make<SimpleCsb>(TransitionPW::layoutOf(_target.transition));
+    cutIn->gotoEndFrameAndPause("in");
+    addChild(cutIn);
+}
+
+void LoadingScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
+}
+
+void LoadingScene::showTarget() {
+    if (std::exchange(_isDone, true)) return;
+    auto* transition = make<TransitionPW>(_target.transition, SceneManager::getInstance()->getScene(_target));
+    if (!_showsLoading) transition->setInAnimation("");
+    replaceScene(transition);
+}

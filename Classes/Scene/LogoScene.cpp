@@ -1,0 +1,212 @@
+#include "Scene/LogoScene.h"
+#include "ApiCenter.h"
+#include "DataModel/PlayerPurchaseEntity.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Native/CommonNativeBridge.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/CompensationService.h"
+#include "Service/DataMigrationService.h"
+#include "Service/EventService.h"
+#include "Service/ServerService.h"
+#include "SoundManager.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/Util.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/base/Worker.h"
+#include "engine/draw/Sprite.h"
+#include "engine/platform/System.h"
+#include "engine/scene/Action.h"
+
+using namespace engine;
+namespace device = NativeExt::CommonNativeBridge;
+
+static const SceneManager::Builder logo(SceneType::Logo, 0, [](const SceneStackInfo&) { return make<LogoScene>(); });
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+static constexpr const char *communicationError = "通信エラー",
+                            *communicationFailed = "通信に失敗しました。\n通信状況の良いところでお試しください。",
+                            *newVersion =
+                                "新しいバージョンがあります。\nストアから最新版に\nアップデートしてください。";
+
+// ---- What is seen ----
+
+void LogoScene::initUI() {
+    SceneWick::initUI();
+    _loading = make<SimpleCsb>("loading_scene.csb");
+    _loading->playAnimation("wait", true);
+    addChild(_loading);
+    for (auto [picture, seconds] : {std::pair{"splash_2.png", 1.5f}, {"splash_1.png", 1.f}}) {
+        auto* splash = make<Sprite>(picture);
+        if (!splash) return;
+        splash->setAnchor({0, 0});
+        splash->setScale(size().height / splash->size().height);
+        splash->run(sequence({delay(seconds), fadeOut(0.1f)}));
+        addChild(splash);
+    }
+}
+
+// ---- The server's time ----
+
+void LogoScene::onEnterTransitionDidFinish() {
+    Scene::onEnterTransitionDidFinish();  // none of what other screens listen to
+    listen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [this](void* code) { showErrorPopup(static_cast<Value*>(code)->asInt()); });
+    listen("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT",
+           [](void*) { DataMigrationService::getInstance()->regularBackup(); });
+    listen("EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP", [this](void*) { moveToNextScene(); });
+    listen("EVENT_CUSTOM_ON_RESUME", [this](void*) {
+        if (isMaintenanceVisible()) return;
+        setCommunicationAlertVisible();
+        if (game()->getCommonSvc()->isServerTimeKnown()) onResume();
+    });
+    post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
+}
+
+void LogoScene::startInitializeSeaquence() {
+    // The game that ran before a restart goes, with all that it kept in memory.
+    if (GameManager::canCallGMI) GameManager::destroy();
+    SceneManager::destroy();
+    constexpr int timeout = 5;
+    auto answered = [this](PWServerTimeUtil::Status status, long difference) {
+        GameManager::canCallGMI = true;
+        game()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
+        if (onGetServerTime(status == PWServerTimeUtil::Status::Maintenance)) startDownLoadIfNeeded();
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
+}
+
+// ---- Master data ----
+
+void LogoScene::startDownLoadIfNeeded() {
+    if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->isServerTimeKnown()) return;
+    _isDownloading = true;
+    requestMasterDownload(kMasterType::Version);
+}
+
+void LogoScene::requestMasterDownload(kMasterType archive) {
+    auto answered = [this, archive](HttpRequest&, const HttpResponse& response) {
+        if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
+        _received.insert(archive);
+        // Beside the main thread, so that the pictures keep moving.
+        runInBackground(
+            [self = whileAlive(this, [this](kMasterType archive, bool isImported) { onParseEnd(archive, isImported); }),
+             archive, download = response.body] {
+                bool isImported = importMasterArchive(archive, download);
+                post([self, archive, isImported] { self(archive, isImported); });
+            });
+    };
+    ApiCenter::getData(masterArchiveUrl(archive), whileAlive(this, answered));
+}
+
+void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
+    if (archive == kMasterType::Version) {
+        auto* versions = SqliteDAOTmpl<VersionInfoEntity>::getInstance();
+        versions->createCache();
+        if (!isImported || !versions->getEntityDataById(1, _versions)) return failDownloadMasterData();
+        if (!PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion()))
+            return showForceUpdatePopup();
+        return nextMasterDL();
+    }
+    // What could not be imported is fetched again at the next start.
+    if (!isImported && !game()->_playerEntity.already_download_masterdata) return failDownloadMasterData();
+    for (const MasterArchive& other : versionedMasterArchives())
+        if (isImported && other.type == archive) game()->_playerEntity.*other.stored = _versions.*other.wanted;
+    nextMasterDL();
+}
+
+void LogoScene::nextMasterDL() {
+    bool wantsAll = game()->getCommonSvc()->checkVersionUp() || _versions.every_time_update == 1;
+    for (const MasterArchive& archive : versionedMasterArchives()) {
+        bool isOutdated = wantsAll || _versions.*archive.wanted != game()->_playerEntity.*archive.stored;
+        if (isOutdated && !_received.contains(archive.type)) return requestMasterDownload(archive.type);
+    }
+    initData();
+}
+
+void LogoScene::failDownloadMasterData() {
+    // The stored master data still serves the app that it came with.
+    if (game()->_playerEntity.already_download_masterdata && !game()->getCommonSvc()->checkVersionUp())
+        return initData();
+    showMessageBox(communicationFailed, communicationError);
+}
+
+void LogoScene::showForceUpdatePopup() {
+    auto* popup = make<CSPopupAlert>();
+    popup->setMessage(newVersion);
+    popup->setBtnType(_versions.force_update_link.empty() ? CSPopupAlert::BtnType::None : CSPopupAlert::BtnType::Ok);
+    popup->setAutoHideEnabled(false);
+    popup->onTapOkBtn = [link = _versions.force_update_link] { openUrl(link); };
+    addChild(popup, topmost);
+    popup->show();
+}
+
+// ---- The game ----
+
+void LogoScene::initData() {
+    game()->_playerEntity.already_download_masterdata = true;
+    if (!game()->init()) {
+        // Nothing is lost as long as nothing is written: the player tries again.
+        auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, communicationFailed);
+        if (alert) alert->onTapOkBtn = [this] { initData(); };
+        return;
+    }
+    constexpr float patience = 10;
+    auto restored = whileAlive(this, [this] {
+        if (!std::exchange(_isRestored, true)) initDataAfterRestorePurchase();
+    });
+    scheduleOnce(this, "restore_purchase_wait_schedule", restored, patience);
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework(
+        [restored] { game()->getServerSvc()->retryValidatingReceiptOnLaunch(restored); });
+}
+
+void LogoScene::initDataAfterRestorePurchase() {
+    unschedule(this, "restore_purchase_wait_schedule");
+    if (std::string id = game()->getSID(); !id.empty()) device::registerUserIdentifier(id);
+
+    const PlayerEntity& player = game()->_playerEntity;
+    auto* sound = SoundManager::getInstance();
+    sound->setBackgroundMusicVolume(player.bgm_volume);
+    sound->setEffectVolume(player.se_volume);
+    sound->setVoiceVolume(player.voice_volume);
+    for (const char* music :
+         {"ae8b6efd2f2aac7ea838262d0badc065387676be.png", "366c8e0c8fbb10f7c314d334d348bd9169d5d71a.png",
+          "ed1b94f140746916f6be6e3e78b9fe59b62facce.png", "16c0e6e234504d9facd62938c4ddec9c754e4493.png",
+          "3100db5775213469ae3621b8665187c35b9e32fb.png"})
+        sound->preloadBackgroundMusic(music);
+
+    CommonService* common = game()->getCommonSvc();
+    if (common->checkVersionUp()) common->resetReview();
+    common->replaseLocalAppVersion();
+    game()->getServerSvc()->initUserData();
+    game()->getCompensationSvc()->checkTotalCompensation();
+    _loading->playAnimation("in", false, [this, common] {
+        if (common->isMainTutorialFinished())
+            game()->getEventSvc()->validateDollCount();
+        else
+            dispatchEvent("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT");
+        SoundManager::getInstance()->playBackgroundMusic("ed1b94f140746916f6be6e3e78b9fe59b62facce.png");
+    });
+    initAdSettings();
+    common->recoverVideoCountIfPossible();
+    game()->addSearchPath();
+}
+
+void LogoScene::initAdSettings() {
+    using namespace NativeExt::AdNativeBridge;
+    releaseAdstirBanner(), initAdstirBanner(game()->getCommonParam().ad_banner_interval);
+    releaseAdstirInterstitial(), initAdstirInterstitial();
+    releaseAdstirInterstitialVideoFailed(), initAdstirInterstitialVideoFailed();
+    releaseAdstirInterstitialSlot(), initAdstirInterstitialSlot();
+}
+
+void LogoScene::moveToNextScene() {
+    bool isNew = game()->_playerEntity.tutorial_phase == 0;
+    bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(isNew       ? SceneType::Initial
+                                                     : isPlaying ? SceneType::Title
+                                                                 : SceneType::TutorialTitle));
+}

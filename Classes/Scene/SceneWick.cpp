@@ -1,0 +1,251 @@
+#include "Scene/SceneWick.h"
+#include "Csb/Common/CSMaintenanceScene.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Service/AdService.h"
+#include "Service/CommonService.h"
+#include "Service/DataMigrationService.h"
+#include "Service/EventService.h"
+#include "Service/ServerService.h"
+#include "SoundManager.h"
+#include "Utils/PWServerTimeUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* alertName = "aleart_popup";
+constexpr const char* communicationFailed = "通信に失敗しました。\n通信状況の良いところで\nお試しください。";
+constexpr const char* errorFound =
+    "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。";
+constexpr float designWidth = 640;
+
+const Value& valueOf(void* payload) { return *static_cast<Value*>(payload); }
+GameManager* game() { return GameManager::getInstance(); }
+
+}  // namespace
+
+// ---- The wrap node ----
+
+bool SceneWick::init() {
+    initUI();
+    return true;
+}
+
+void SceneWick::initUI() {
+    _wrapNode = make<Node>();
+    _wrapNode->setX((size().width - designWidth) / 2);
+    Scene::attach(_wrapNode, 0, "");
+    // What is wider than the design is masked on both sides.
+    if (size().width <= designWidth) return;
+    for (float side : {0.f, 1.f}) {
+        auto* mask = make<Sprite>("iPad.jpg");
+        if (!mask) return;
+        mask->setAnchor({1 - side, 0});
+        mask->setPosition({_wrapNode->position().x + side * designWidth, 0});
+        Scene::attach(mask, topmost, "");
+    }
+}
+
+void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode->attach(child, z, name); }
+void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
+Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
+
+// ---- Life ----
+
+void SceneWick::onEnter() {
+    Scene::onEnter();
+    listenToVideoAds();
+    _isMoving = false;
+    NativeExt::AdNativeBridge::releaseAdstirRectangle();
+}
+
+void SceneWick::onEnterTransitionDidFinish() {
+    Scene::onEnterTransitionDidFinish();
+    schedule(
+        this, "textureCachePeriodicClear", [](float) { dropUnusedPictures(); }, 5);
+    confirmDataMigrationProgress();
+
+    auto toShop = SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, 2);
+    auto toLoginBonus = SceneStackInfo(SceneType::LoginBonus);
+    listen("EVENT_CUSTOM_ON_PAUSE", [this](void*) { onPause(); });
+    listen("EVENT_CUSTOM_ON_RESUME", [this](void* maintenance) {
+        post(whileAlive(this, [this, is = valueOf(maintenance).asBool()] { resumeFromBackground(is); }));
+    });
+    listen("EVENT_CUSTOM_ON_GET_SERVER_TIME",
+           [this](void* maintenance) { onGetServerTime(valueOf(maintenance).asBool()); });
+    listen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [this](void* code) { showErrorPopup(valueOf(code).asInt()); });
+    listen("EVENT_CUSTOM_MOVE_SHOP_SCENE", [this, toShop](void*) { moveToNextSceneWithSceneStackInfo(toShop); });
+    listen("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE",
+           [this, toLoginBonus](void*) { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
+}
+
+void SceneWick::onExitTransitionDidStart() {
+    Scene::onExitTransitionDidStart();
+    unschedule(this, "textureCachePeriodicClear");
+}
+
+void SceneWick::onExit() {
+    Scene::onExit();
+    dropUnusedPictures();
+    if (auto* events = GameManager::canCallGMI ? game()->getEventSvc() : nullptr) events->clearCB();
+}
+
+void SceneWick::onResume() {}
+
+void SceneWick::onExecSceneTransition() { game()->getCommonSvc()->onExecSceneTransition(); }
+
+// ---- Reward videos ----
+
+void SceneWick::listenToVideoAds() {
+    auto countFailure = [this] {
+        ++game()->_playerEntity.failed_adstir_video_count;
+        loadAdMobVideoIfNeeded();
+    };
+    listen("adstirVideoOnLoad", [](void*) {
+        if (GameManager::_isInitialized) game()->_playerEntity.failed_adstir_video_count = 0;
+    });
+    listen("adstirVideoOnFailed", [countFailure](void*) { countFailure(); });
+    listen("adstirVideoOnStart",
+           [](void*) { CommonService::video(CommonService::Video::Adstir).isInitialized = false; });
+    listen("adstirVideoOnStartFailed", [this, countFailure](void*) {
+        onVideoAdFailedToStart();
+        countFailure();
+    });
+    listen("adstirVideoOnReward", [this](void*) {
+        onVideoAdRewarded();
+        CommonService::video(CommonService::Video::Adstir).isRewarded = true;
+    });
+    listen("admobVideoOnRewarded", [this](void*) { onVideoAdRewarded(); });
+    for (const char* finished : {"adstirVideoOnFinished", "admobVideoOnClosed"})
+        listen(finished, [this](void*) { onVideoAdFinished(); });
+}
+
+void SceneWick::loadAdMobVideoIfNeeded() {
+    if (!GameManager::_isInitialized || !game()->getAdSvc()->shouldInitializeAdMobRewardedVideo()) return;
+    game()->getAdSvc()->setIsInitializedAdMobRewardedVideo(true);
+    NativeExt::AdNativeBridge::initAdMobVideo();
+}
+
+void SceneWick::onVideoAdFailedToStart() { CommonService::video(CommonService::Video::Adstir).isInitialized = true; }
+
+void SceneWick::onVideoAdFinished() {
+    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
+    SoundManager::getInstance()->resumeBackgroundMusic();
+    SoundManager::getInstance()->resumeAllEffects();
+}
+
+// ---- Back from the background, and maintenance ----
+
+void SceneWick::resumeFromBackground(bool isMaintenance) {
+    if (!onGetServerTime(isMaintenance)) return;
+    if (auto* server = game()->getServerSvc())
+        server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
+    if (!game()->getCommonSvc()->isServerTimeKnown()) return;
+    onResume();
+    confirmDataMigrationProgress();
+}
+
+bool SceneWick::onGetServerTime(bool isMaintenance) {
+    setMaintenanceVisible(isMaintenance);
+    if (!isMaintenance) setCommunicationAlertVisible();
+    return !isMaintenance;
+}
+
+void SceneWick::setMaintenanceVisible(bool visible) {
+    if (visible && !_maintenance) {
+        _maintenance = make<CSMaintenanceScene>();
+        addChild(_maintenance, topmost);
+        _maintenance->playAnimation("wait", true);
+    } else if (!visible && _maintenance) {
+        std::exchange(_maintenance, nullptr)->removeFromParent();
+    }
+}
+
+void SceneWick::confirmDataMigrationProgress() {
+    auto* migration = DataMigrationService::getInstance();
+    if (!migration->isWaitingForMigraionCompleted()) return;
+    migration->confirmMigrationProgress(whileAlive(this, [this](DataMigrationService::Result result) {
+        if (result == DataMigrationService::Result::Completed) finishMigraion();
+    }));
+}
+
+void SceneWick::finishMigraion() {
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(CSPopupAlert::BtnType::Ok);
+    alert->setMessage(game()->getWordParam().migration_finished_v2);
+    alert->onTapOkBtn = [this] {
+        bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(isPlaying ? SceneType::Title : SceneType::TutorialTitle));
+    };
+    addChild(alert, topmost, alertName);
+    alert->show();
+}
+
+// ---- Alerts ----
+
+CSPopupAlert* SceneWick::setAlertVisible(CSPopupAlert::BtnType type, const std::string& message) {
+    if (child(alertName)) return nullptr;
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(type);
+    alert->setMessage(message);
+    addChild(alert, topmost, alertName);
+    alert->show();
+    return alert;
+}
+
+CSPopupAlert* SceneWick::showAlertAndMoveToLogoScene(const std::string& message) {
+    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
+    if (alert) alert->onTapOkBtn = [this] { moveToLogoScene(); };
+    return alert;
+}
+
+CSPopupAlert* SceneWick::showAlertAndMoveToTitleScene(const std::string& message) {
+    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
+    if (alert) alert->onTapOkBtn = [this] { moveToTitleScene(); };
+    return alert;
+}
+
+void SceneWick::showAlertAndMoveToSettingScene() {
+    if (auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().account_ban_text))
+        alert->onTapOkBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting)); };
+}
+
+void SceneWick::showCommunicationAlertPopup() { setAlertVisible(CSPopupAlert::BtnType::Ok, communicationFailed); }
+
+void SceneWick::setCommunicationAlertVisible() {
+    _canRetry = true;
+    if (game()->getCommonSvc()->isServerTimeKnown()) return removeChild(alertName);
+    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, communicationFailed);
+    if (!alert) return;
+    alert->setAutoHideEnabled(false);
+    alert->onTapOkBtn = [this] { retryServerTime(); };
+}
+
+// One request at a time, and at most one a second.
+void SceneWick::retryServerTime() {
+    if (!std::exchange(_canRetry, false)) return;
+    constexpr int timeout = 5;
+    auto answered = [this](PWServerTimeUtil::Status status, long difference) {
+        bool isKnown = status == PWServerTimeUtil::Status::Success;
+        game()->getCommonSvc()->onGetServerTime(isKnown, difference);
+        if (auto* alert = dynamic_cast<CSPopupAlert*>(child(alertName)); isKnown && alert) alert->hide();
+        if (!isKnown)
+            scheduleOnce(
+                this, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
+}
+
+void SceneWick::showErrorPopup(int code) {
+    char message[400];
+    std::snprintf(message, sizeof message, errorFound, code);
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(CSPopupAlert::BtnType::None);
+    alert->setMessage(message);
+    addChild(alert);
+    alert->show();
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "Csb/Common/CSPopupAlert.h"
+#include "SceneStackInfo.h"
+#include "engine/scene/Scene.h"
+
+class CSMaintenanceScene;
+
+// What all screens of the game share. The screen's content stands in a wrap node, centred on the 640 points of the
+// design; whatever is added to the scene lands there. Any screen answers a return from the background and reward
+// videos, shows at most one alert, and knows how to move on.
+class SceneWick : public engine::Scene {
+public:
+    bool init() override;
+    engine::Node* getWrapNode() const { return _wrapNode; }
+
+    void attach(engine::Node* child, int z, const std::string& name) override;
+    void detach(engine::Node* child, bool cleanUp) override;
+    engine::Node* lookUp(const std::string& name) const override;
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+    void onExitTransitionDidStart() override;
+    void onExit() override;
+
+    // ---- Moving on ----
+    // To another screen, with this one to come back to; `menuOpen`: with its global menu open.
+    void moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen = false);
+    void moveToBackScene();
+    void moveToHomeScene();
+    void moveToGlobalMenuScene();
+    // Straight to a screen, unless something more urgent comes first: new master data, a notice, a login bonus.
+    void moveScene(const SceneStackInfo& entry);
+    virtual void cancelMoveScene() { _isMoving = false; }
+    // These start the game over and leave no way back.
+    void moveToLogoScene();
+    void moveToTitleScene();
+
+    // ---- Alerts: one at a time; null when one is shown already ----
+    CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
+    CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
+    CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
+    virtual void showAlertAndMoveToSettingScene();
+    virtual void showCommunicationAlertPopup();
+    // Until the server's time is known: its button asks for it again. Afterwards the alert goes.
+    void setCommunicationAlertVisible();
+
+    // ---- Notices ----
+    // Whether a collaboration began or ended, and the player was told; the game then starts over.
+    bool showCollaboPopup();
+    bool showCollaboPopupAfterTutorial();
+    // Runs `upToDate` unless the server has newer master data, which starts the game over.
+    void updateMasterData(std::function<void()> upToDate);
+
+protected:
+    virtual void initUI();
+    virtual void onPause() {}
+    virtual void onResume();
+    virtual void onExecSceneTransition();
+    virtual void confirmDataMigrationProgress();
+    virtual void finishMigraion();
+    virtual void onVideoAdFailedToStart();
+    virtual void onVideoAdRewarded() {}
+    virtual void onVideoAdFinished();
+    // Shows or removes the maintenance screen; whether the game can go on.
+    bool onGetServerTime(bool isMaintenance);
+    void setMaintenanceVisible(bool visible);
+    bool isMaintenanceVisible() const { return _maintenance; }
+    void showErrorPopup(int code);
+
+private:
+    void listenToVideoAds();
+    void loadAdMobVideoIfNeeded();
+    void resumeFromBackground(bool isMaintenance);
+    void retryServerTime();
+    bool showCollaboPopup(CSPopupAlert* (SceneWick::*show)(const std::string&));
+    bool isMoveInterrupted();
+
+    engine::Node* _wrapNode = nullptr;
+    CSMaintenanceScene* _maintenance = nullptr;
+    bool _isMoving = false, _canRetry = true;
+};

@@ -1,0 +1,111 @@
+// How a screen moves on to the next.
+#include "GameManager.h"
+#include "Scene/LoadingScene.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/CollaborationService.h"
+#include "Service/CommonService.h"
+#include "Service/LoginBonusService.h"
+#include "Service/StoryInvokeService.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static SceneManager* scenes() { return SceneManager::getInstance(); }
+
+static void startOver(SceneType type) {
+    replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(SceneStackInfo(type))));
+}
+
+void SceneWick::moveToLogoScene() { startOver(SceneType::Logo); }
+void SceneWick::moveToTitleScene() { startOver(SceneType::Title); }
+
+void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
+    scenes()->pushCurrentSceneStackInfo(menuOpen);
+    moveScene(entry);
+}
+
+void SceneWick::moveToBackScene() { moveScene(scenes()->popSceneStackInfo()); }
+void SceneWick::moveToHomeScene() { moveScene(scenes()->getHomeSceneStackInfo()); }
+
+void SceneWick::moveToGlobalMenuScene() {
+    scenes()->synchronizeSceneStackFromBackup();
+    moveScene(scenes()->getGlobalMenuSceneStackInfo());
+}
+
+void SceneWick::moveScene(const SceneStackInfo& entry) {
+    if (_isMoving) return;
+    if (!scenes()->canBuild(entry.type)) {
+        logInfo("There is no screen %d; the way leads straight back", static_cast<int>(entry.type));
+        return moveToBackScene();
+    }
+    game()->getCommonSvc()->checkMaintainanceStatus();
+    if (game()->getCommonSvc()->getShouldShowMaintainanceUI()) return setMaintenanceVisible(true);
+
+    scenes()->setCurrentSceneStackInfo(entry);
+    scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
+    scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
+    onExecSceneTransition();
+    if (SceneManager::shouldInterruptInMoveScene(entry.type) && isMoveInterrupted()) return;
+    _isMoving = true;
+    LoadingScene::moveTo(entry);
+}
+
+bool SceneWick::isMoveInterrupted() {
+    PlayerEntity& player = game()->_playerEntity;
+    const CommonParamEntity& limits = game()->getCommonParam();
+    const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
+    auto now = PWUtils::TimeUtil::getNow();
+
+    if (player.last_launched_at + limits.move_to_title_interval < now) {
+        player.last_launched_at = now;
+        moveToLogoScene();
+        return true;
+    }
+    // The answer counts for a later move.
+    if (player.last_master_loaded_at + limits.master_load_interval < now) {
+        player.last_master_loaded_at = now;
+        game()->getCommonSvc()->checkMasterVersion({});
+    }
+    LimitedStoryEntity story;
+    if (game()->getCommonSvc()->getShouldUpdateMasterData()) return showAlertAndMoveToLogoScene(reloadPrompt), true;
+    if (showCollaboPopup()) return true;
+    if (game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false))
+        return showAlertAndMoveToLogoScene(reloadPrompt), true;
+    if (game()->getLoginBonusSvc()->canGetBonus()) return startOver(SceneType::LoginBonus), true;
+    return false;
+}
+
+// ---- Notices that start the game over ----
+
+template <class Show> static bool tellOfCollaboration(Show show) {
+    auto* collaborations = game()->getCollaborationSvc();
+    bool begins = collaborations->canShowCollaboStartPopup();
+    if (!begins && !collaborations->canShowCollaboEndPopup()) return false;
+    collaborations->setIsPlayInCollaboTerm(begins);
+    int id = collaborations->getOpenCollaboId();
+    show(begins ? collaborations->getCollaboStartPrompt(id) : collaborations->getCollaboEndPrompt(id));
+    return true;
+}
+
+bool SceneWick::showCollaboPopup() {
+    return tellOfCollaboration([this](const std::string& prompt) { showAlertAndMoveToLogoScene(prompt); });
+}
+
+bool SceneWick::showCollaboPopupAfterTutorial() {
+    return tellOfCollaboration([this](const std::string& prompt) { showAlertAndMoveToTitleScene(prompt); });
+}
+
+void SceneWick::updateMasterData(std::function<void()> upToDate) {
+    auto now = PWUtils::TimeUtil::getNow();
+    if (game()->_playerEntity.last_master_loaded_at >= now) return;
+    game()->_playerEntity.last_master_loaded_at = now;
+    game()->getCommonSvc()->checkMasterVersion(whileAlive(this, [this, upToDate = std::move(upToDate)] {
+        if (game()->getCommonSvc()->getShouldUpdateMasterData())
+            showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
+        else if (upToDate)
+            upToDate();
+    }));
+}

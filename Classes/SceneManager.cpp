@@ -1,0 +1,125 @@
+#include "SceneManager.h"
+#include "GameManager.h"
+#include "Scene/SceneWick.h"
+#include "Service/CasinoService.h"
+#include "Service/StoryInvokeService.h"
+#include <algorithm>
+#include <map>
+#include <memory>
+
+using enum SceneType;
+
+namespace {
+
+std::unique_ptr<SceneManager> manager;
+
+struct Recipe {
+    std::size_t parameters;
+    std::function<engine::Scene*(const SceneStackInfo&)> build;
+};
+
+// Filled by the screens' own files before the game starts.
+std::map<SceneType, Recipe>& recipes() {
+    static std::map<SceneType, Recipe> recipes;
+    return recipes;
+}
+
+bool isOneOf(SceneType type, std::initializer_list<SceneType> types) {
+    return std::find(types.begin(), types.end(), type) != types.end();
+}
+
+bool canReturnSlotScene() {
+    auto* casino = GameManager::getInstance()->getCasinoSvc();
+    return casino->isInCasinoTerm() && casino->isSlotHoldingOn();
+}
+
+// A room is always returned to as it is, without the item that the player came to place.
+SceneStackInfo forReturning(const SceneStackInfo& entry) {
+    constexpr int plainStart = 0;
+    return entry.type == Room ? SceneStackInfo(Room, TransitionPW::Type::White, plainStart) : entry;
+}
+
+}  // namespace
+
+SceneManager* SceneManager::getInstance() {
+    if (!manager) manager = std::make_unique<SceneManager>();
+    return manager.get();
+}
+
+void SceneManager::destroy() { manager = nullptr; }
+
+// ---- Building ----
+
+SceneManager::Builder::Builder(SceneType type, std::size_t parameters,
+                               std::function<engine::Scene*(const SceneStackInfo&)> build) {
+    recipes()[type] = {parameters, std::move(build)};
+}
+
+bool SceneManager::canBuild(SceneType type) const { return recipes().contains(type); }
+
+engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
+    _isMenuOpen = entry.isMenuOpen;
+    auto recipe = recipes().find(entry.type);
+    if (recipe != recipes().end() && entry.parameters.size() >= recipe->second.parameters)
+        return recipe->second.build(entry);
+    removeAllSceneStack();
+    return recipes().at(Logo).build({});
+}
+
+// ---- The way back ----
+
+void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
+    if (_current.type == None) return;
+    _current.isMenuOpen = isMenuOpen;
+    _stack.push_back(_current);
+}
+
+bool SceneManager::canReturnTo(SceneType type) const {
+    if (isOneOf(type, {Gacha, Story, DebugMenu})) return false;
+    if (type == Casino) return GameManager::getInstance()->getCasinoSvc()->isInCasinoTerm();
+    return type != Slot || canReturnSlotScene();
+}
+
+SceneStackInfo SceneManager::popSceneStackInfo() {
+    while (!_stack.empty() && !canReturnTo(_stack.back().type)) _stack.pop_back();
+    if (_stack.empty()) return _current = _home;
+    _current = _stack.back();
+    _stack.pop_back();
+    return _current;
+}
+
+// ---- Home, and the global menu ----
+
+bool SceneManager::isHome(SceneType type) { return isOneOf(type, {Sugoroku, Room, EventSugoroku, DungeonSugoroku}); }
+
+void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const SceneStackInfo& entry) {
+    if (!isHome(entry.type)) return;
+    removeAllSceneStack();
+    _current = _home = forReturning(entry);
+}
+
+void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
+    if (!isHome(entry.type) &&
+        !isOneOf(entry.type, {AlbumChara, AlbumDetail, Slot, Exchange, ARSelect, DungeonDiceBattle}))
+        return;
+    _current = _globalMenu = forReturning(entry);
+    _backup = _stack;
+}
+
+SceneStackInfo SceneManager::getGlobalMenuSceneStackInfo() const {
+    return _globalMenu.type == Slot && !canReturnSlotScene() ? _home : _globalMenu;
+}
+
+bool SceneManager::shouldInterruptInMoveScene(SceneType type) {
+    return isOneOf(type, {Sugoroku, Room, Shop, StoryList, Album, Announce, EventSugoroku, EventInfo, DungeonSugoroku});
+}
+
+SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
+    auto* casino = GameManager::getInstance()->getCasinoSvc();
+    casino->resetCasinoStatusIfNeeded();
+    if (casino->hasPlayedCasino()) return SceneStackInfo(casino->isSlotHoldingOn() ? Slot : Casino, transition);
+    constexpr int introduction = 1;
+    GameManager::getInstance()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+        StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId, introduction, Casino);
+    return SceneStackInfo(Story, transition);
+}

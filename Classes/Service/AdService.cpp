@@ -1,0 +1,89 @@
+#include "Service/AdService.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Service/CommonService.h"
+#include "SoundManager.h"
+#include "Utils/MathUtil.h"
+#include "Utils/TimeUtil.h"
+
+namespace ads = NativeExt::AdNativeBridge;
+
+static PlayerEntity& player() { return GameManager::getInstance()->_playerEntity; }
+static const CommonParamEntity& limits() { return GameManager::getInstance()->getCommonParam(); }
+static CommonService* common() { return GameManager::getInstance()->getCommonSvc(); }
+
+bool AdService::canShowInterstitial() {
+    if (!common()->isMainTutorialFinished()) return false;
+    auto now = PWUtils::TimeUtil::getNow();
+    if (player().last_interstitial_ad_displayed_at + limits().ad_interstitial_show_interval >= now) return false;
+    if (PWUtils::MathUtil::getRandom_0_1() * 100 > limits().ad_interstitial_show_percent) return false;
+    player().last_interstitial_ad_displayed_at = now;
+    return true;
+}
+
+bool AdService::canShowInterstitialDiceCount() {
+    if (_throwsLeft-- > 0) return false;
+    _throwsLeft = limits().ad_interstitial_show_diceroll_count;
+    return true;
+}
+
+bool AdService::canRecoverByVideo() const { return player().available_video_count > 0; }
+
+bool AdService::shouldPlayAdMobRewardedVideo() const {
+    return player().failed_adstir_video_count >= limits().failed_adstir_video_max_count_android &&
+           limits().is_admob_available_android;
+}
+
+void AdService::playVideoAd(VideoRewardType type) {
+    _isRewarded = false;
+    _type = type;
+    if (shouldPlayAdMobRewardedVideo())
+        playAdMobVideo();
+    else
+        playAdstirVideo();
+    reportFirstVideo();
+}
+
+void AdService::playAdMobVideo() {
+    if (!CommonService::video(CommonService::Video::AdMob).hasFailed) {
+        ads::showAdMobVideo();
+        SoundManager::getInstance()->pauseBackGroundMusic();
+    } else if (std::exchange(_isAdMobInitialized, false)) {
+        ads::initAdMobVideo();
+    }
+}
+
+void AdService::playAdstirVideo() {
+    constexpr struct {
+        void (*load)(), (*show)();
+    } videos[] = {{ads::loadAdstirVideoDice, ads::showAdstirVideoDice},
+                  {ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare},
+                  {ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino}};
+    auto video = videos[static_cast<int>(_type)];
+    if (!CommonService::video(CommonService::Video::Adstir).hasFailed) {
+        video.show();
+        SoundManager::getInstance()->pauseBackGroundMusic();
+        return;
+    }
+    ++player().failed_adstir_video_count;
+    if (!CommonService::video(CommonService::Video::Adstir).isInitialized) return;
+    CommonService::video(CommonService::Video::Adstir).isInitialized = false;
+    video.load();
+}
+
+void AdService::reportFirstVideo() {
+    auto report = [](bool& isSeen, const char* event) {
+        if (!std::exchange(isSeen, true)) CommonService::sendEvent(event, "1");
+    };
+    if (_type == VideoRewardType::DiceRecovery)
+        report(player().is_seen_video_ad_in_dice_recovery, "showVideoAdInDiceRecovery");
+    if (_type == VideoRewardType::VideoSquare)
+        report(player().is_seen_video_ad_in_video_square, "showVideoAdInVideoSquare");
+}
+
+void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
+    if (++presses < limits().push_play_video_ad_btn_max_count && !common()->isFailedAllVideoAd())
+        return playVideoAd(type);
+    presses = 0;
+    if (fallback) fallback();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/base/Ref.h"
+#include <functional>
+
+// Decides when an ad may fill the screen, and which network plays a video that pays. It shows nothing itself.
+class AdService : public engine::Ref {
+public:
+    enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
+
+    // ---- Full-screen ads ----
+    bool canShowInterstitial();           // after some time, and by chance
+    bool canShowInterstitialDiceCount();  // after some throws; counts this one
+    void setDiceCount(int throws) { _throwsLeft = throws; }
+
+    // ---- Videos that pay ----
+    bool canRecoverByVideo() const;
+    void playVideoAd(VideoRewardType type);
+    // Counts the press on the screen's own button; when no video can be had, or after too many, runs the fallback.
+    void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
+    VideoRewardType getVideoRewardType() const { return _type; }
+    bool getIsReceivedVideoReward() const { return _isRewarded; }
+    void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
+
+    // The second network takes over after too many failures of the first.
+    bool shouldPlayAdMobRewardedVideo() const;
+    bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
+    void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
+
+private:
+    void playAdMobVideo();
+    void playAdstirVideo();
+    void reportFirstVideo();
+
+    int _throwsLeft = 0;
+    bool _isAdMobInitialized = false, _isRewarded = false;
+    VideoRewardType _type = VideoRewardType::DiceRecovery;
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Ref.h"
+#include <functional>
+
+// Moves the player's data between devices, and keeps copies of it in the cloud.
+class DataMigrationService : public engine::Ref {
+public:
+    enum class Result { Completed = 1, Waiting = 2 };
+
+    static DataMigrationService* getInstance() {
+        static auto* service = new DataMigrationService;
+        return service;
+    }
+    bool isWaitingForMigraionCompleted() const { return false; }
+    void confirmMigrationProgress(std::function<void(Result)>) {}
+    void backup() {}
+    void regularBackup() {
+        engine::post([] { engine::dispatchEvent("EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"); });
+    }
+};

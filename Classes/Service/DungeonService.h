@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/base/Ref.h"
+
+// Dungeons, their bosses and the party's strength in them.
+class DungeonService : public engine::Ref {};

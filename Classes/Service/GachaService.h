@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/base/Ref.h"
+
+// Draws, their chances and their bonuses.
+class GachaService : public engine::Ref {};

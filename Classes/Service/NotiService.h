@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/base/Ref.h"
+
+// Which menu entries hold something new.
+class NotiService : public engine::Ref {};

@@ -1,0 +1,123 @@
+#include "SoundManager.h"
+#include "engine/base/Frame.h"
+#include "engine/media/Audio.h"
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr float fadeInterval = 0.1f, fadeOutStep = 0.0375f, fadeInStep = 0.00625f;
+constexpr const char *fadeOutKey = "fade_out_scheduler", *fadeInKey = "fade_in_scheduler";
+
+// Every sound file is named ".png", whatever it holds.
+std::string musicFile(const std::string& name) { return "tmp/aa/" + name; }
+std::string effectFile(const std::string& name) { return "tmp/bb/" + name; }
+std::string voiceFile(const std::string& name) { return "tmp/cc/" + name + ".png"; }
+
+int play(const std::string& file, bool loop, float volume) {
+    return volume > 0 ? audio::playEffect(file, {.loop = loop, .gain = volume}) : 0;
+}
+
+}  // namespace
+
+SoundManager* SoundManager::getInstance() {
+    static SoundManager* manager = new SoundManager;
+    return manager;
+}
+
+// ---- Music ----
+
+void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
+    if (name == _music) return;
+    _music = name;
+    if (name.empty()) return stopFades(), stopBackgroundMusic();
+    fadeOutBackgroundMusic([this, name, loop] {
+        audio::setMusicVolume(0);
+        playBGM(name, loop);
+        fadeInBackgroundMusic(0, wantedVolume());
+    });
+}
+
+void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop) {
+    if (name == _music) return;
+    _music = name;
+    stopFades();
+    stopBackgroundMusic();
+    audio::setMusicVolume(wantedVolume());
+    if (!name.empty()) playBGM(name, loop);
+}
+
+void SoundManager::fadeOutBackgroundMusic(std::function<void()> silent, float volume) {
+    stopFades();
+    if (!audio::isMusicPlaying()) {
+        if (silent) silent();
+        return;
+    }
+    auto fade = [this, silent = std::move(silent), volume, now = audio::musicVolume()](float) mutable {
+        if (volume < now || now > fadeOutStep) return audio::setMusicVolume(now -= fadeOutStep);
+        audio::setMusicVolume(volume);
+        unschedule(this, fadeOutKey);
+        audio::stopMusic();
+        if (silent) silent();
+    };
+    schedule(this, fadeOutKey, std::move(fade), fadeInterval);
+}
+
+void SoundManager::fadeInBackgroundMusic(float from, float to) {
+    stopFades();
+    audio::setMusicVolume(from);
+    auto fade = [this, to](float) {
+        float now = audio::musicVolume();
+        if (now < to)
+            audio::setMusicVolume(std::min(now + fadeInStep, to));
+        else
+            unschedule(this, fadeInKey);
+    };
+    schedule(this, fadeInKey, fade, fadeInterval);
+}
+
+void SoundManager::limitBackgroundMusicVolume(float limit) {
+    _limit = limit;
+    unschedule(this, fadeInKey);
+    float now = audio::musicVolume(), wanted = wantedVolume();
+    if (audio::isMusicPlaying() && !_music.empty() && now < wanted)
+        fadeInBackgroundMusic(now, wanted);
+    else
+        audio::setMusicVolume(wanted);
+}
+
+void SoundManager::stopFades() {
+    unschedule(this, fadeOutKey);
+    unschedule(this, fadeInKey);
+}
+
+float SoundManager::wantedVolume() const { return std::min(_musicVolume, _limit); }
+void SoundManager::playBGM(const std::string& name, bool loop) { audio::playMusic(musicFile(name), loop); }
+void SoundManager::stopBackgroundMusic() { audio::stopMusic(); }
+void SoundManager::pauseBackGroundMusic() { audio::pauseMusic(); }
+void SoundManager::resumeBackgroundMusic() { audio::resumeMusic(); }
+void SoundManager::rewindBackgroundMusic() { audio::rewindMusic(); }
+bool SoundManager::isBackgroundMusic() const { return audio::isMusicPlaying(); }
+
+void SoundManager::preloadBackgroundMusic(const std::string& name) {
+    if (!name.empty()) audio::preloadMusic(musicFile(name));
+}
+
+void SoundManager::setBackgroundMusicVolume(float volume) {
+    _musicVolume = volume;
+    audio::setMusicVolume(volume);
+}
+
+// ---- Effects and voices ----
+
+int SoundManager::playEffect(const std::string& name, bool loop) { return play(effectFile(name), loop, _effectVolume); }
+int SoundManager::playVoice(const std::string& name, bool loop) { return play(voiceFile(name), loop, _voiceVolume); }
+void SoundManager::preloadEffect(const std::string& name) { audio::preloadEffect(effectFile(name)); }
+void SoundManager::preloadVoice(const std::string& name) { audio::preloadEffect(voiceFile(name)); }
+void SoundManager::stopEffect(int id) { audio::stopEffect(id); }
+void SoundManager::pauseEffect(int id) { audio::pauseEffect(id); }
+void SoundManager::resumeEffect(int id) { audio::resumeEffect(id); }
+void SoundManager::stopAllEffect() { audio::stopAllEffects(); }
+void SoundManager::pauseAllEffects() { audio::pauseAllEffects(); }
+void SoundManager::resumeAllEffects() { audio::resumeAllEffects(); }

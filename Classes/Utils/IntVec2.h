@@ -1,0 +1,11 @@
+#pragma once
+#include <compare>
+
+// A place on the board's grid.
+struct IntVec2 {
+    int x = 0, y = 0;
+
+    IntVec2 operator+(IntVec2 o) const { return {x + o.x, y + o.y}; }
+    IntVec2 operator-(IntVec2 o) const { return {x - o.x, y - o.y}; }
+    auto operator<=>(const IntVec2&) const = default;
+};

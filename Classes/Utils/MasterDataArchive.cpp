@@ -1,0 +1,98 @@
+#include "Utils/MasterDataArchive.h"
+#include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "Settings.h"
+#include "engine/base/Log.h"
+#include "engine/io/Zip.h"
+#include <algorithm>
+#include <picojson.h>
+
+using picojson::array;
+using picojson::object;
+
+const std::vector<MasterArchive>& versionedMasterArchives() {
+    using V = VersionInfoEntity;
+    using P = PlayerEntity;
+    using enum kMasterType;
+    static const std::vector<MasterArchive> archives{
+        {Common, "common", &V::common_version, &P::common_version},
+        {Sugoroku, "sugoroku", &V::sugoroku_version, &P::sugoroku_version},
+        {Room, "room", &V::room_version, &P::room_version},
+        {Story, "story", &V::story_version, &P::story_version},
+        {QuizeStory, "quize_story", &V::quize_story_version, &P::quize_story_version},
+        {Event, "event", &V::event_version, &P::event_version},
+        {Dungeon, "dungeon", &V::dungeon_version, &P::dungeon_version},
+        {Compensation, "compensation", &V::compensation_version, &P::compensation_version},
+        {Casino, "casino", &V::casino_version, &P::casino_version},
+        {Collaboration, "collaboration", &V::collaboration_version, &P::collaboration_version},
+    };
+    return archives;
+}
+
+std::string masterArchiveUrl(kMasterType archive) {
+    std::string name = "version";
+    for (const MasterArchive& other : versionedMasterArchives())
+        if (other.type == archive) name = other.name;
+    return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
+}
+
+bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
+    VersionInfoEntity versions;
+    if (!SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions)) return false;
+    const auto& archives = versionedMasterArchives();
+    return std::any_of(archives.begin(), archives.end(), [&](const MasterArchive& archive) {
+        return versions.*archive.wanted != player.*archive.stored;
+    });
+}
+
+// ---- Reading ----
+
+namespace {
+
+// A number in a text column, and a text in any other, are taken as they come.
+std::string textOf(const picojson::value& value) {
+    if (value.is<std::string>()) return value.get<std::string>();
+    if (!value.is<double>()) throw std::runtime_error("a value is neither a text nor a number");
+    char text[400];
+    return {text, static_cast<std::size_t>(std::snprintf(text, sizeof text, "%f", value.get<double>()))};
+}
+
+Texts rowOf(const picojson::value& row, std::size_t columns) {
+    const object& cells = row.get<object>();
+    Texts texts;
+    for (std::size_t i = 0; i < columns; ++i) texts.push_back(textOf(cells.at("key_" + std::to_string(i))));
+    return texts;
+}
+
+// The first two rows tell the columns' names and types, the others hold the data.
+void readTable(const std::string& name, const array& rows, ParsedArchive& parsed) {
+    std::size_t columns = 0;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        if (i < 2) columns = static_cast<std::size_t>(rows[i].get<object>().at("num").get<double>());
+        parsed[name + (i < 2 ? "Structure" : "Detail")].push_back(rowOf(rows[i], columns));
+    }
+}
+
+ParsedArchive parse(const std::string& json, kMasterType archive) {
+    picojson::value root;
+    if (std::string error = picojson::parse(root, json); !error.empty()) throw std::runtime_error(error);
+    const object& tables = root.get<object>().at("gameMaster").get<object>();
+    ParsedArchive parsed;
+    for (const db::Table* table : masterTables(archive))
+        readTable(table->name(), tables.at(table->name()).get<array>(), parsed);
+    return parsed;
+}
+
+}  // namespace
+
+bool importMasterArchive(kMasterType archive, const engine::Bytes& download) {
+    auto entries = engine::readZip(download);
+    if (!entries || entries->empty()) return engine::logWarning("A master-data archive is no zip file"), false;
+    std::string json(entries->front().bytes.begin(), entries->front().bytes.end());
+    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleKey);
+    try {
+        return importMasterTables(archive, parse(json, archive)) == 0;
+    } catch (const std::exception& error) {  // what is missing or of another type
+        engine::logWarning("The master-data archive %d cannot be used: %s", static_cast<int>(archive), error.what());
+        return false;
+    }
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "DataModel/DAO/MasterTables.h"
+#include "DataModel/PlayerEntity.h"
+#include "DataModel/VersionInfoEntity.h"
+#include "engine/io/Files.h"
+
+// The game's content comes from the storage server as eleven archives. The first tells the versions of the others; the
+// player's record knows which ones are here.
+struct MasterArchive {
+    kMasterType type;
+    const char* name;
+    int VersionInfoEntity::*wanted;
+    int PlayerEntity::*stored;
+};
+const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first
+
+std::string masterArchiveUrl(kMasterType archive);
+// Unpacks an archive as it was downloaded, and replaces its tables. False: it is unusable, and the old ones stay.
+bool importMasterArchive(kMasterType archive, const engine::Bytes& download);
+bool isAnyMasterArchiveOutdated(const PlayerEntity& player);

@@ -1,0 +1,83 @@
+#include "Utils/MasterUtil.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+#include <algorithm>
+#include <cstdlib>
+
+using PWUtils::StringUtil::split;
+
+namespace PWUtils::MasterUtil {
+
+static constexpr long japanIsAhead = 9 * 3600;
+
+static bool isOpen(const std::string& text) { return text.empty() || text == "0"; }
+
+// The instant that a schedule names, seen from the present day.
+static long instant(long time, int hour, int minute, int second, const std::string& date, const std::string& clock) {
+    std::tm fields = TimeUtil::jstTime(time);
+    fields.tm_hour = hour;
+    fields.tm_min = minute;
+    fields.tm_sec = second;
+    parseTime(fields, date, clock);
+    return TimeUtil::timeUTC(fields) - japanIsAhead;
+}
+
+bool isUnlocked(long time, const std::string& appVersion, const CommonUnlockEntity& schedule) {
+    return isUnlockTargetAppVer(schedule.android_ver, appVersion) && isInLimitedPeriod(time, schedule);
+}
+
+bool isInLimitedPeriod(long time, const CommonUnlockEntity& schedule) {
+    return isUnlockSDateTime(time, schedule.unlock_s_date, schedule.unlock_s_time) &&
+           isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time) &&
+           isUnlockDOW(time, schedule.unlock_dow);
+}
+
+bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion) {
+    return std::atoi(wanted.c_str()) < 1 || parseVer(appVersion) >= parseVer(wanted);
+}
+
+bool isUnlockSDateTime(long time, const std::string& date, const std::string& hour) {
+    return (isOpen(date) && isOpen(hour)) || time >= instant(time, 0, 0, 0, date, hour);
+}
+
+bool isUnlockEDateTime(long time, const std::string& date, const std::string& hour) {
+    return (isOpen(date) && isOpen(hour)) || time < instant(time, 23, 59, 59, date, hour);
+}
+
+bool isUnlockDOW(long time, const std::string& daysOfWeek) {
+    constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
+    if (isOpen(daysOfWeek)) return true;
+    auto days = split(daysOfWeek, ",");
+    return std::find(days.begin(), days.end(), names[TimeUtil::jstTime(time).tm_wday]) != days.end();
+}
+
+std::array<int, 3> parseVer(const std::string& version) {
+    std::array<int, 3> parts{};
+    auto texts = split(version, ".");
+    for (std::size_t i = 0; i < std::min(parts.size(), texts.size()); ++i) parts[i] = std::atoi(texts[i].c_str());
+    return parts;
+}
+
+void parseTime(std::tm& time, const std::string& date, const std::string& hour) {
+    auto set = [](std::vector<std::string> parts, std::initializer_list<std::pair<int*, int>> fields) {
+        parts.resize(fields.size(), "*");
+        auto part = parts.begin();
+        for (auto [field, base] : fields) {
+            if (*part != "*") *field = std::atoi(part->c_str()) - base;
+            ++part;
+        }
+    };
+    if (!isOpen(date)) set(split(date, "/"), {{&time.tm_year, 1900}, {&time.tm_mon, 1}, {&time.tm_mday, 0}});
+    if (isOpen(hour)) return;
+    time.tm_sec = 0;
+    set(split(hour, ":"), {{&time.tm_hour, 0}, {&time.tm_min, 0}, {&time.tm_sec, 0}});
+}
+
+long parceDate(const std::string& date) {
+    std::tm midnight{};
+    midnight.tm_mday = 1;
+    parseTime(midnight, date, "");
+    return std::mktime(&midnight);
+}
+
+}  // namespace PWUtils::MasterUtil

@@ -1,0 +1,23 @@
+#pragma once
+#include "DataModel/CommonUnlockEntity.h"
+#include <array>
+#include <ctime>
+
+// Much of the game's content opens and closes by itself: between two dates, at certain hours, on some days of the week,
+// for apps of at least some version. All of it is written in Japan's time; an empty text or "0" sets no limit.
+namespace PWUtils::MasterUtil {
+
+bool isUnlocked(long time, const std::string& appVersion, const CommonUnlockEntity& schedule);
+bool isInLimitedPeriod(long time, const CommonUnlockEntity& schedule);  // whatever the app's version
+
+bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion);
+bool isUnlockSDateTime(long time, const std::string& date, const std::string& hour);  // the start has come
+bool isUnlockEDateTime(long time, const std::string& date, const std::string& hour);  // the end is still ahead
+bool isUnlockDOW(long time, const std::string& daysOfWeek);
+
+std::array<int, 3> parseVer(const std::string& version);  // "2.10" is 2, 10, 0
+// Sets what a date "2019/12/1" and an hour "18:30" name; "*" keeps the present one.
+void parseTime(std::tm& time, const std::string& date, const std::string& hour);
+long parceDate(const std::string& date);  // its midnight on this device
+
+}  // namespace PWUtils::MasterUtil

@@ -1,0 +1,41 @@
+#include "Utils/PWServerTimeUtil.h"
+#include "ApiCenter.h"
+#include "Settings.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Clock.h"
+#include <charconv>
+#include <cmath>
+#include <picojson.h>
+
+using namespace engine;
+using Status = PWServerTimeUtil::Status;
+
+PWServerTimeUtil* PWServerTimeUtil::getInstance() {
+    static PWServerTimeUtil util;
+    return &util;
+}
+
+static std::pair<Status, long> read(const HttpResponse& response) {
+    constexpr std::pair failed{Status::Failure, 0L};
+    picojson::value answer;
+    if (!response.succeeded || !picojson::parse(answer, response.text()).empty() || !answer.is<picojson::object>())
+        return failed;
+    const picojson::value &maintenance = answer.get("mn"), &encrypted = answer.get("st");
+    if (!maintenance.is<double>()) return failed;
+    if (maintenance.get<double>() != 0) return {Status::Maintenance, 0};
+    if (!encrypted.is<std::string>()) return failed;
+    std::string text = PWUtils::StringUtil::decryptText(encrypted.get<std::string>());
+    long time = 0;
+    if (std::from_chars(text.data(), text.data() + text.size(), time).ec != std::errc()) return failed;
+    return {Status::Success, time - static_cast<long>(std::floor(deviceTime()))};
+}
+
+void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
+    if (_pending) _pending->onAnswer = nullptr;
+    auto answered = [this, answer = std::move(answer)](HttpRequest&, const HttpResponse& response) {
+        _pending = nullptr;
+        auto [status, difference] = read(response);
+        if (answer) answer(status, difference);
+    };
+    _pending = ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", answered, connectTimeout);
+}

@@ -1,0 +1,130 @@
+#include "Utils/StringUtil.h"
+#include "CryptoWick.h"
+#include "Settings.h"
+#include "engine/io/Files.h"
+#include <charconv>
+#include <cstdlib>
+
+namespace PWUtils::StringUtil {
+
+template <class... Args> [[gnu::format(printf, 1, 0)]] static std::string format(const char* pattern, Args... args) {
+    char text[400];
+    return {text, static_cast<std::size_t>(std::snprintf(text, sizeof text, pattern, args...))};
+}
+
+static void groupByThree(std::string& number, std::size_t behind) {
+    std::size_t first = number.starts_with('-') ? 1 : 0;
+    for (std::size_t i = number.size() - behind; i > first + 3;) number.insert(i -= 3, ",");
+}
+
+std::vector<std::string> split(const std::string& text, const std::string& delimiters) {
+    std::vector<std::string> pieces;
+    std::size_t begin = 0;
+    for (std::size_t end; (end = text.find_first_of(delimiters, begin)) != std::string::npos; begin = end + 1)
+        pieces.push_back(text.substr(begin, end - begin));
+    pieces.push_back(text.substr(begin));
+    return pieces;
+}
+
+std::vector<int> split_int(const std::string& text, const std::string& delimiters) {
+    std::vector<int> numbers;
+    for (const std::string& piece : split(text, delimiters)) numbers.push_back(std::atoi(piece.c_str()));
+    return numbers;
+}
+
+std::string join_int(const std::vector<int>& numbers, const std::string& separator) {
+    std::string text;
+    for (int number : numbers) text += (text.empty() ? "" : separator) + std::to_string(number);
+    return text;
+}
+
+std::string replaceWord(std::string text, const std::string& word, const std::string& by) {
+    if (word.empty()) return text;
+    for (std::size_t at = 0; (at = text.find(word, at)) != std::string::npos; at += by.size())
+        text.replace(at, word.size(), by);
+    return text;
+}
+
+std::string getUrlEncodedText(const std::string& text) {
+    std::string encoded;
+    for (unsigned char c : text) {
+        bool isPlain = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '-' ||
+                       c == '.' || c == '_' || c == '~';
+        encoded += isPlain ? std::string(1, static_cast<char>(c)) : format("%%%02x", c);
+    }
+    return encoded;
+}
+
+std::string commaFormat(long long number) {
+    std::string text = std::to_string(number);
+    groupByThree(text, 0);
+    return text;
+}
+
+std::string commaFormatDouble(double number) {
+    std::string text = format("%.1f", number);
+    groupByThree(text, 2);
+    return text;
+}
+
+std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest) {
+    std::string text;
+    for (auto [part, unit] : {std::pair{gai, "垓"}, {kei, "京"}, {cho, "兆"}, {oku, "億"}})
+        if (part != 0) text += std::to_string(part) + unit;
+    if (man != 0 || rest == 0) text += std::to_string(man) + "万";
+    return text;
+}
+
+std::string getFormatElapsedTime(long seconds) {
+    long minutes = seconds / 60 % 60, hours = seconds / 3600 % 24, days = seconds / 86400;
+    if (seconds < 60) return "0分";
+    if (seconds < 3600) return format("%ld分", minutes);
+    if (seconds < 86400) return format("%ld時間%ld分", hours, minutes);
+    return format("%ld日%ld時間%ld分", days, hours, minutes);
+}
+
+std::string getStrFromPos(engine::Vec2 position) { return format("%f,%f", position.x, position.y); }
+std::string getStrFromIntPos(IntVec2 position) { return format("%d,%d", position.x, position.y); }
+
+engine::Vec2 getPosFromString(const std::string& text) {
+    auto pieces = split(text, ",");
+    pieces.resize(2);
+    return {std::strtof(pieces[0].c_str(), nullptr), std::strtof(pieces[1].c_str(), nullptr)};
+}
+
+IntVec2 getIntPosFromString(const std::string& text) {
+    auto numbers = split_int(text, ",");
+    numbers.resize(2);
+    return {numbers[0], numbers[1]};
+}
+
+engine::Color getColorFromString(const std::string& text) {
+    std::uint8_t channels[3]{};
+    for (std::size_t i = 0; i < 3 && i * 2 < text.size(); ++i) {
+        const char* pair = text.data() + i * 2;
+        std::from_chars(pair, text.data() + std::min(text.size(), i * 2 + 2), channels[i], 16);
+    }
+    return {channels[0], channels[1], channels[2]};
+}
+
+std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis) {
+    std::u16string units = engine::toUtf16(text);
+    std::size_t length = static_cast<std::size_t>(std::max(maxLength, 0));
+    if (units.size() <= length) return text;
+    bool cutsCharacter = length > 0 && units[length - 1] >= 0xD800 && units[length - 1] < 0xDC00;
+    return engine::toUtf8(units.substr(0, cutsCharacter ? length - 1 : length)) + (ellipsis ? "…" : "");
+}
+
+std::string encryptText(const std::string& text) {
+    auto cipher = CryptoWick::encryptAES_256_CBC({text.begin(), text.end()}, settings().textKey, settings().textIv);
+    return cipher ? engine::toBase64(*cipher) : "";
+}
+
+std::string decryptText(const std::string& text) {
+    auto cipher = engine::fromBase64(text);
+    if (!cipher || cipher->empty()) return "";
+    auto plain = CryptoWick::decryptAES_256_CBC(*cipher, settings().textKey, settings().textIv);
+    return plain ? std::string(plain->begin(), plain->end()) : "";
+}
+
+}  // namespace PWUtils::StringUtil

@@ -1,0 +1,36 @@
+#pragma once
+#include "Utils/IntVec2.h"
+#include "engine/base/Geometry.h"
+#include <string>
+#include <vector>
+
+// Texts as the master data, the server and the player need them.
+namespace PWUtils::StringUtil {
+
+// Cut at each of the delimiters; an empty text is one empty piece.
+std::vector<std::string> split(const std::string& text, const std::string& delimiters);
+std::vector<int> split_int(const std::string& text, const std::string& delimiters);  // what is no number reads 0
+std::string join_int(const std::vector<int>& numbers, const std::string& separator);
+std::string replaceWord(std::string text, const std::string& word, const std::string& by);
+std::string getUrlEncodedText(const std::string& text);
+
+std::string commaFormat(long long number);     // 1,234,567
+std::string commaFormatDouble(double number);  // 1,234.5
+std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest);
+std::string getFormatElapsedTime(long seconds);  // 1日2時間3分
+
+// "x,y" and hexadecimal colours, "ff8000". What is missing reads 0.
+std::string getStrFromPos(engine::Vec2 position);
+std::string getStrFromIntPos(IntVec2 position);
+engine::Vec2 getPosFromString(const std::string& text);
+IntVec2 getIntPosFromString(const std::string& text);
+engine::Color getColorFromString(const std::string& text);
+
+// At most so many characters, counted as the game's texts are, in UTF-16; then "…" when asked for.
+std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis);
+
+// AES-256 with the key that the game and its server share, as Base64. What cannot be decrypted is an empty text.
+std::string encryptText(const std::string& text);
+std::string decryptText(const std::string& text);
+
+}  // namespace PWUtils::StringUtil

@@ -1,0 +1,115 @@
+#include "Utils/ZutaUtils.h"
+#include "DataModel/CharaEntity.h"
+#include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/EventWordParamEntity.h"
+#include "SoundManager.h"
+#include "Utils/MathUtil.h"
+#include "engine/io/Files.h"
+#include <map>
+
+namespace ZutaUtils {
+
+// ---- Items ----
+
+namespace ItemUtil {
+
+static constexpr Item items[] = {
+    {"M", "お金", "円", "item_001.png", "item_login_01.png"},
+    {"G", "ゴールドタンディコイン", "枚", "item_002.png", "item_login_02.png"},
+    {"T", "タンディチケ", "枚", "item_003.png", "item_login_03.png"},
+    {"SD", "銀のサイコロ", "個", "item_005.png", "item_login_05.png"},
+    {"GD", "金のサイコロ", "個", "item_006.png", "item_login_06.png"},
+    {"CH", "カジノチップ", "枚", "item_007.png", "item_login_07.png"},
+    {"UFT", "ウルトラフィーバーチケ", "枚", "item_008.png", "item_login_08.png"},
+    {"DD", "２倍サイコロ", "個", "item_009.png", "item_login_09.png"},
+    {"OD", "ポコ丸のおでん", "個", "item_010.png", "item_login_10.png"},
+    {"E", "", "枚", "", ""},
+    {"CE", "", "枚", "", ""},
+};
+
+const Item& getItem(const std::string& code) {
+    static constexpr Item other{"", "", "個", "", ""};
+    for (const Item& item : items)
+        if (code == item.code) return item;
+    return other;
+}
+
+std::string getItemName(const std::string& code) {
+    if (code != "E" && code != "CE") return getItem(code).name;
+    EventWordParamEntity words;
+    SqliteDAOTmpl<EventWordParamEntity>::getInstance()->getEntityDataById(1, words);
+    return words.event_exchange_ticket_text;
+}
+
+std::string getItemUnit(const std::string& code) { return getItem(code).unit; }
+std::string getItemImagePath(const std::string& code) { return getItem(code).image; }
+std::string getLoginItemImagePath(const std::string& code) { return getItem(code).loginImage; }
+
+std::string getBonusText(const std::string& code, int count, const std::string& name, bool plus) {
+    const Item& item = getItem(code);
+    std::string text = plus ? "+" : "";
+    if (*item.name) return text + item.name + std::to_string(count) + item.unit;
+    if (code == "F" || code == "B" || code == "P") return text + name + "1" + item.unit;
+    if (code != "C") return text;
+    CharaEntity wearer;
+    SqliteDAOTmpl<CharaEntity>::getInstance()->getEntityDataById(count, wearer);
+    return text + wearer.name + " " + name + "衣装1" + item.unit;
+}
+
+}  // namespace ItemUtil
+
+// ---- Sound ----
+
+void Sound::playBGM(const std::string& key, const std::string& otherwise) {
+    static const std::map<std::string, std::string> music{
+        {"bgm_sugoroku", "ae8b6efd2f2aac7ea838262d0badc065387676be.png"},
+        {"bgm_room", "ed1b94f140746916f6be6e3e78b9fe59b62facce.png"},
+        {"bgm_quiz", "366c8e0c8fbb10f7c314d334d348bd9169d5d71a.png"},
+        {"bgm_casino", "16c0e6e234504d9facd62938c4ddec9c754e4493.png"},
+        {"bgm_slot_fever", "3100db5775213469ae3621b8665187c35b9e32fb.png"},
+        {"bgm_boss", "1b6739e3ece65c07e3fb21431c519060fbb6d3af.png"},
+        {"bgm_event", "6c50f48ead3408aa072b3d2fe4731b060393849d.png"},
+    };
+    auto piece = music.find(key);
+    SoundManager::getInstance()->playBackgroundMusic(piece == music.end() ? otherwise : piece->second);
+}
+
+void Sound::playVoiceRandom(const std::vector<std::string>& voices) {
+    if (voices.empty()) return;
+    const std::string& voice = voices[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, voices.size() - 1)];
+    if (!voice.empty()) SoundManager::getInstance()->playVoice(voice);
+}
+
+// ---- Files ----
+
+void Resource::addDefaultSearchPath(const std::string& root) {
+    for (const char* folder : {"", "csb", "csb/velvetto_UI_top/res", "csb/velvetto_UI_top/res/images",
+                               "csb/data_migration/res", "csb/data_migration/res/images", "tmp", "tmp/aa", "tmp/bb",
+                               "tmp/cc", "tmp/dd", "material", "material/BG_ipad"})
+        engine::addSearchPath(root + folder);
+}
+
+// ---- Story characters ----
+
+struct Build {
+    float height, fromTop;
+};
+
+static Build buildOf(int storyChara) {
+    constexpr Build builds[] = {{452, 72}, {452, 75}, {452, 74},  {430, 92},  {452, 72}, {445, 82},
+                                {510, 34}, {465, 65}, {362, 142}, {390, 130}, {440, 98}, {356, 146},
+                                {475, 60}, {468, 74}, {440, 76},  {566, 33}};
+    return builds[storyChara >= 1 && storyChara <= 16 ? storyChara - 1 : 0];
+}
+
+float CharaUtil::getStoryCharaDefaultHeight(int storyChara) { return buildOf(storyChara).height; }
+float CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(int storyChara) { return buildOf(storyChara).fromTop; }
+
+// ---- The server ----
+
+int ServerUtil::getServerItemId(const MakeOverItemDTO& item) {
+    constexpr int offsets[] = {100000, 200000, 300000};
+    return item.getCommonMakeOverItemEntity().id + offsets[static_cast<int>(item.type)];
+}
+
+}  // namespace ZutaUtils
