@@ -67,10 +67,12 @@ struct Attribute {
           }) {}
 };
 
-// The letters of a text, the ground of a panel, the tint of all else.
+// The letters of a text or a field, the ground of a panel, the tint of all else.
 void paint(Node& node, Color color) {
     if (auto* text = dynamic_cast<Text*>(&node))
         text->setTextColor(color);
+    else if (auto* field = dynamic_cast<TextField*>(&node))
+        field->setTextColor(color);
     else if (auto* panel = dynamic_cast<Panel*>(&node))
         panel->setBackground(color);
     else
@@ -95,8 +97,8 @@ const Attribute attributes[] = {
     {"face", &Text::setFont},
     {"face", &BitmapText::setFont},
     {"font", &Text::setFontSize},
-    {"font", [](TextField& node, float size,
-                std::optional<Color> color) { node.setTextStyle("", size, color.value_or(Color{})); }},
+    {"face", &TextField::setFont},
+    {"font", &TextField::setFontSize},
     {"align", [](Text& node, AlignX x, std::optional<AlignY> y) { node.setAlignment(x, y.value_or(AlignY::Top)); }},
     {"area", &Text::setArea},
     {"outline", &Text::setOutline},

@@ -38,9 +38,17 @@ void TextField::setPlaceholder(const std::string& text, Color color) {
     refresh();
 }
 
-void TextField::setTextStyle(const std::string& font, float size, Color color) {
+void TextField::setFont(const std::string& font) {
     _label->setFont(font);
+    refresh();
+}
+
+void TextField::setFontSize(float size) {
     _label->setFontSize(size);
+    refresh();
+}
+
+void TextField::setTextColor(Color color) {
     _textColor = color;
     refresh();
 }

@@ -12,7 +12,9 @@ public:
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
     void setPlaceholder(const std::string& text, Color color);
-    void setTextStyle(const std::string& font, float size, Color color);
+    void setFont(const std::string& font);
+    void setFontSize(float size);
+    void setTextColor(Color color);
     void setMaxLength(int characters) { _maxLength = characters; }  // what can be typed; 0: no limit
     bool isEditing() const;
     void beginEditing();
