@@ -102,9 +102,10 @@ class Needs(unittest.TestCase):
             "Classes/Alert.cpp": """#include "Alert.h"
                 Alert::Alert() : Popup("alert.csb") {}  // "gone.csb"
                 void Alert::build() {
-                    need<Text>(root(), "window/Text_01"); need(find(this), "Text_02"); button("//btn_ok");
+                    need<Text>(root(), "window/Text_01"); need(find(this), "Text_02"); button("//btn_ok"); find<Text>(root(), "//new");
                     playAnimation("in"); playAnimation("out"); }""",
-            "Classes/Figure.cpp": 'load("figure_%02d.csb"); play("wait"); load("none_%02d.csb");',
+            "Classes/Figure.h": 'const char* file = "figure_%02d.csb";',
+            "Classes/Figure.cpp": 'play("wait"); play("run"); load("none_%02d.csb");',
             "Classes/Rules.cpp": 'need(node, "anything");',
         }
         with tempfile.TemporaryDirectory() as folder:
@@ -116,7 +117,8 @@ class Needs(unittest.TestCase):
             found = [line.rpartition("/")[2] for line in needs.missing(pathlib.Path(folder) / "Classes", layouts)]
         self.assertEqual(found, ["Alert.cpp:4: no node 'Text_02' in alert.csb", "Alert.cpp:4: no node 'btn_ok' in alert.csb",
                                  "Alert.cpp:5: no animation 'out' in alert.csb",
-                                 "Figure.cpp:1: there is no layout none_%02d.csb"])
+                                 "Figure.cpp:1: there is no layout none_%02d.csb",
+                                 "Figure.cpp:1: no animation 'run' in figure_01.csb"])
 
 
 class Boards(unittest.TestCase):

@@ -4,7 +4,9 @@ import re
 from .template import parse
 
 # A node is asked for with need(root, "a/b"), or anywhere by a path such as "//btn_close"; an animation by playing it.
-asked_nodes = re.compile(r'\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"]+)"|"(//[^"]+)"')
+# What code looks for with find(root, "a/b") may be missing.
+found_nodes = r'\bfind\s*(?:<[\w:]+>)?\s*\((?:[^"();]|\([^"()]*\))*"[^"]*"'
+asked_nodes = re.compile(found_nodes + r'|\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"]+)"|"(//[^"]+)"')
 asked_animations = re.compile(r'\b(?:play|playAnimation|standAtFirst|standAtLast|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
 layout_names = re.compile(r'"([^"\s]+\.csb)"')
 
@@ -40,26 +42,29 @@ class Layouts:
 
 
 def missing(classes, layouts):
-    """One line for each thing that a source file asks for and that none of the layouts it names has."""
-    for path in sorted([*classes.rglob("*.cpp"), *classes.rglob("*.h")]):
-        code = re.sub(r'("(?:\\.|[^"\\\n])*")|//.*', lambda found: found[1] or "", path.read_text())  # without comments
-        files = []
-        for name in layout_names.finditer(code):
-            found = layouts.matching(name[1])
-            files += found
-            if not found:
-                yield f"{path}:{_line(code, name)}: there is no layout {name[1]}"
+    """One line for each thing that a class asks for and that none of the layouts named in its two files has."""
+    code = {path: _without_comments(path.read_text()) for path in sorted(classes.rglob("*.*")) if path.suffix in (".cpp", ".h")}
+    for path, text in code.items():
+        both = text + code.get(path.with_suffix(".h" if path.suffix == ".cpp" else ".cpp"), "")
+        files = sorted({file for name in layout_names.findall(both) for file in layouts.matching(name)})
+        for name in layout_names.finditer(text):
+            if not layouts.matching(name[1]):
+                yield f"{path}:{_line(text, name)}: there is no layout {name[1]}"
         if not files:
             continue
         nodes, animations = (set().union(*(layouts.held(file)[i] for file in files)) for i in (0, 1))
-        where = " or ".join(sorted(set(files))[:3])
-        for asked in asked_nodes.finditer(code):
-            for name in (asked[1] or asked[2]).strip("/").replace("//", "/").split("/"):
-                if name not in nodes:
-                    yield f"{path}:{_line(code, asked)}: no node '{name}' in {where}"
-        for asked in asked_animations.finditer(code):
+        where = " or ".join(files[:3])
+        for asked in asked_nodes.finditer(text):
+            for name in (asked[1] or asked[2] or "").strip("/").replace("//", "/").split("/"):
+                if name and name not in nodes:
+                    yield f"{path}:{_line(text, asked)}: no node '{name}' in {where}"
+        for asked in asked_animations.finditer(text):
             if asked[1] not in animations:
-                yield f"{path}:{_line(code, asked)}: no animation '{asked[1]}' in {where}"
+                yield f"{path}:{_line(text, asked)}: no animation '{asked[1]}' in {where}"
+
+
+def _without_comments(code):
+    return re.sub(r'("(?:\\.|[^"\\\n])*")|//.*', lambda found: found[1] or "", code)
 
 
 def _line(text, match):
