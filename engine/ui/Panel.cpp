@@ -31,7 +31,31 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
         canvas.rectangle(area, toWorld, _fill->from * tint);
     else if (_fill)
         drawGradient(canvas, toWorld, tint);
-    canvas.picture(_picture, area, toWorld, tint);
+    if (_corners > 0)
+        drawPicture(canvas, toWorld, tint);
+    else
+        canvas.picture(_picture, area, toWorld, tint);
+}
+
+void Panel::drawPicture(Canvas& canvas, const Transform& toWorld, Color tint) {
+    // One side of the panel in three parts: where each lies, and how far the picture's part is stretched to fill it.
+    struct Part {
+        float start, end, pictureStart, stretch;
+    };
+    auto parts = [this](float picture, float panel) {
+        float corner = std::min({_corners, picture / 2, panel / 2}), between = std::max(picture - corner * 2, 0.001f);
+        return std::array<Part, 3>{{{0, corner, 0, 1},
+                                    {corner, panel - corner, corner, (panel - corner * 2) / between},
+                                    {panel - corner, panel, picture - corner, 1}}};
+    };
+    Size picture = _picture.size;
+    for (auto& x : parts(picture.width, size().width))
+        for (auto& y : parts(picture.height, size().height))
+            if (x.end > x.start && y.end > y.start)
+                canvas.pictureWithin({x.start, y.start, x.end - x.start, y.end - y.start}, _picture,
+                                     {x.start - x.pictureStart * x.stretch, y.start - y.pictureStart * y.stretch,
+                                      picture.width * x.stretch, picture.height * y.stretch},
+                                     toWorld, tint);
 }
 
 // The first colour stands in the corner where the direction starts, the other one opposite.

@@ -13,6 +13,8 @@ public:
     void setBackground(Color color);  // with its alpha
     void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);
+    // The picture's corners keep this size; only what lies between them is stretched. So one window fits all sizes.
+    void setCorners(float size) { _corners = size; }
     void clearBackground();
     bool isClipping() const { return _clipping; }
     void setClipping(bool clipping) { _clipping = clipping; }
@@ -25,6 +27,7 @@ protected:
 
 private:
     void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
+    void drawPicture(Canvas& canvas, const Transform& toWorld, Color tint);
 
     struct Fill {
         Color from, to;
@@ -32,6 +35,7 @@ private:
     };
     std::optional<Fill> _fill;
     SpriteFrame _picture;
+    float _corners = 0;
     bool _clipping = false;
 };
 

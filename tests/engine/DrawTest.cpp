@@ -94,6 +94,20 @@ TEST_F(DrawTest, APictureLooksTheSameHoweverItLiesInItsSheet) {
     }
 }
 
+TEST_F(DrawTest, APanelStretchesItsPictureBetweenTheCorners) {
+    addPicture("window.png", blocks({{red, white, green}, {white, black, white}, {blue, white, yellow}}));
+    auto* panel = make<Panel>();
+    panel->setBackgroundPicture("window.png");
+    panel->setCorners(10);
+    panel->setSize({50, 40});
+    EXPECT_EQ(look(panel, {50, 40}), (Rows{{red, white, white, white, green},
+                                           {white, black, black, black, white},
+                                           {white, black, black, black, white},
+                                           {blue, white, white, white, yellow}}));
+    panel->setSize({20, 20});
+    EXPECT_EQ(look(panel, {20, 20}), (Rows{{red, green}, {blue, yellow}}));
+}
+
 TEST_F(DrawTest, SoftPicturesKeepTheirColourOverAnythingAndInFiles) {
     auto* sprite = make<Sprite>(frameOf(blocks({{{255, 128, 0, 128}}})));
     sprite->setAnchor({0, 0});
