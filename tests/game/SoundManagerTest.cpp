@@ -1,0 +1,57 @@
+#include "SoundManager.h"
+#include "engine/engine.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+void writeTone(const std::string& file) {
+    constexpr std::uint32_t rate = 8000, samples = rate / 10;
+    auto number = [](std::uint32_t value, int bytes) {
+        std::string text;
+        for (int i = 0; i < bytes; ++i) text += static_cast<char>(value >> 8 * i);
+        return text;
+    };
+    writeFile(file, "RIFF" + number(36 + samples * 2, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+                        number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
+                        number(samples * 2, 4) + std::string(samples * 2, '\0'));
+}
+
+void run(float seconds) {
+    for (int frames = static_cast<int>(seconds * 60 + 0.5f); frames > 0; --frames) step(1 / 60.f);
+}
+
+}  // namespace
+
+TEST(SoundManagerTest, MusicFadesFromOnePieceToTheNextAndASwitchAtOnceWins) {
+    makeFolder(writablePath() + "tmp/aa");
+    for (const char* name : {"a.png", "b.png", "c.png"}) writeTone(writablePath() + "tmp/aa/" + name);
+    setSearchPaths({writablePath()});
+    auto* sound = SoundManager::getInstance();
+    sound->setBackgroundMusicVolume(1);
+
+    sound->playBackgroundMusic("a.png");
+    run(17);
+    EXPECT_EQ(audio::musicVolume(), 1);
+    sound->playBackgroundMusic("b.png");
+    run(1.5f);
+    EXPECT_NEAR(audio::musicVolume(), 0.5f, 0.1f);
+    run(1.5f);
+    EXPECT_LT(audio::musicVolume(), 0.05f);
+    run(16);
+    EXPECT_EQ(audio::musicVolume(), 1);
+
+    sound->playBackgroundMusic("a.png");
+    run(1);
+    sound->playBackgroundMusicAtOnce("c.png");
+    run(5);
+    EXPECT_EQ(sound->getBackgroundMusicPath(), "c.png");
+    EXPECT_EQ(audio::musicVolume(), 1);
+    EXPECT_TRUE(audio::isMusicPlaying());
+
+    sound->limitBackgroundMusicVolume(0.2f);
+    EXPECT_EQ(audio::musicVolume(), 0.2f);
+    EXPECT_EQ(sound->playEffect("a.png"), 0);  // silent until the player's volumes are set
+}
