@@ -12,6 +12,7 @@ static void frameOfMovingSprites(benchmark::State& state) {
             auto* sprite = make<Sprite>(frameOf(texture, {i % 4 * 16.f, i / 4 % 4 * 16.f, 16, 16}));
             sprite->setPosition({20.f + i * 6, 20.f + sheet * 50});
             sprite->run(repeatForever(sequence({moveBy(1, {0, 40}), moveBy(1, {0, -40})})));
+            sprite->run(repeatForever(rotateBy(2, 360)));
             scene->addChild(sprite);
         }
     }

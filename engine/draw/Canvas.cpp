@@ -38,9 +38,9 @@ Rect boundsOf(const std::array<Vec2, 4>& p) {
 }
 
 // Less than a hundredth of a point off counts as upright.
-bool isUpright(const Rect& area, const Transform& t) {
-    auto isFlat = [&](float x, float y) { return std::abs(x * area.width) + std::abs(y * area.height) < 0.01f; };
-    return isFlat(t.b, t.c) || isFlat(t.a, t.d);
+bool isUpright(const std::array<Vec2, 4>& corners) {
+    Vec2 along = corners[1] - corners[0], up = corners[3] - corners[0];
+    return std::abs(along.y) + std::abs(up.x) < 0.01f || std::abs(along.x) + std::abs(up.y) < 0.01f;
 }
 
 struct Placed {
@@ -107,10 +107,29 @@ void Canvas::rectangle(const Rect& area, const Transform& toWorld, Color color) 
 
 void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color) {
     if (!sees(boundsOf(places))) return;
-    std::uint16_t first = extend(kind, texture, 4, 6);
     color = premultiplied(color);
+    if (kind == Kind::Draw && !isUpright(places)) return softQuad(texture, places, texels, color);
+    std::uint16_t first = extend(kind, texture, 4, 6);
     for (int i = 0; i < 4; ++i) _vertices.push_back({places[i], texels[i], color});
     for (int corner : {0, 1, 2, 0, 2, 3}) _indices.push_back(static_cast<std::uint16_t>(first + corner));
+}
+
+// The edges of a turned rectangle would show steps; these fade out over one point, half of it inside.
+void Canvas::softQuad(Texture* texture, const Corners& places, const Corners& texels, Color color) {
+    constexpr Vec2 inwards[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
+    constexpr int triangles[] = {0, 2, 4, 0, 4, 6,  // the inner part
+                                 0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5, 4, 5, 6, 6, 5, 7, 6, 7, 0, 0, 7, 1};  // its rim
+    Vec2 along = places[1] - places[0], up = places[3] - places[0];
+    Vec2 halfPoint{0.5f / std::max(along.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};  // as a share of the sides
+    std::uint16_t first = extend(Kind::Draw, texture, 8, std::size(triangles));
+    for (int i = 0; i < 4; ++i) {
+        float x = inwards[i].x * halfPoint.x, y = inwards[i].y * halfPoint.y;
+        Vec2 inset = along * x + up * y;
+        Vec2 texel = texels[i] + (texels[1] - texels[0]) * x + (texels[3] - texels[0]) * y;
+        _vertices.push_back({places[i] + inset, texel, color});
+        _vertices.push_back({places[i] - inset, texels[i], {0, 0, 0, 0}});
+    }
+    for (int index : triangles) _indices.push_back(static_cast<std::uint16_t>(first + index));
 }
 
 void Canvas::triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
@@ -142,7 +161,7 @@ std::uint16_t Canvas::extend(Kind kind, Texture* texture, std::size_t vertices, 
 void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     Corners corners = cornersOf(area, toWorld);
     Clip inner{intersection(_clips.back().area, boundsOf(corners)), _clips.back().stencil};
-    if (!isUpright(area, toWorld) && inner.area != nowhere) {
+    if (!isUpright(corners) && inner.area != nowhere) {
         quad(Kind::RaiseStencil, nullptr, corners, {}, {});
         _turnedClips.push_back(corners);
         ++inner.stencil;

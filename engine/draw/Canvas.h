@@ -71,6 +71,7 @@ private:
     using Corners = std::array<Vec2, 4>;
 
     void quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color);
+    void softQuad(Texture* texture, const Corners& places, const Corners& texels, Color color);
     // Room for more of them in a fitting draw call; answers what their indices start from.
     std::uint16_t extend(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
 

@@ -31,6 +31,7 @@ private:
         int width;  // 1 or 4 floats; 0 for an int
     };
     std::string _vertexFile, _fragmentFile;
+    unsigned _program = 0;  // once it was drawn with
     std::map<std::string, Uniform> _uniforms;
 };
 

@@ -86,8 +86,8 @@ SpriteFrame findFrame(const std::string& name) {
 }
 
 SpriteFrame loadPicture(const std::string& name) {
-    if (SpriteFrame frame = findFrame(name)) return frame;
-    return name.empty() ? SpriteFrame{} : frameOf(loadTexture(name));
+    if (name.empty() || frames.contains(name)) return findFrame(name);
+    return frameOf(loadTexture(name));
 }
 
 void addPicture(const std::string& name, Texture* texture) { textures[name] = texture; }

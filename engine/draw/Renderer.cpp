@@ -124,8 +124,10 @@ void Renderer::draw2D() const {
     glActiveTexture(GL_TEXTURE0);
 
     for (const Canvas::Call& call : _canvas._calls) {
+        Texture* texture = call.texture ? call.texture.get() : white();
+        if (!texture->glName()) continue;
         clip(call);
-        useProgram(call.material, call.texture ? call.texture.get() : white());
+        useProgram(call.material, texture);
         auto bind = [&](unsigned attribute, int size, GLenum type, bool normalized, std::size_t offset) {
             glVertexAttribPointer(attribute, size, type, normalized, sizeof(Vertex),
                                   reinterpret_cast<void*>(call.firstVertex * sizeof(Vertex) + offset));
@@ -161,7 +163,8 @@ void Renderer::clip(const Canvas::Call& call) const {
 }
 
 void Renderer::useProgram(Material* material, Texture* texture) const {
-    unsigned program = material ? programOf(material->_vertexFile, material->_fragmentFile) : ordinaryProgram();
+    if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
+    unsigned program = material ? material->_program : ordinaryProgram();
     auto uniform = [program](const char* name) { return glGetUniformLocation(program, name); };
     const Transform& t = _worldToClip;
     const float camera[] = {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1};

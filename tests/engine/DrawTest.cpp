@@ -139,6 +139,13 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
     EXPECT_THAT(warnings, testing::ElementsAre(testing::HasSubstr("missing.png"), testing::HasSubstr("huge.png"),
                                                testing::HasSubstr("text.png")));
     EXPECT_EQ(sprite->size(), (Size{10, 10}));
+
+    // One that is only found out when it is drawn.
+    make<RenderTarget>(Size{10, 10}, red)->save("half.png");
+    writeFile(folder + "half.png", readText("half.png")->substr(0, 60));
+    warnings.clear();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(look(make<Sprite>("half.png"), {10, 10}, green), (Rows{{green}}));
+    EXPECT_THAT(warnings, testing::ElementsAre(testing::HasSubstr("half.png")));
 }
 
 TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
@@ -200,6 +207,21 @@ TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
     const Color o = nothing, r = red, g = green;
     EXPECT_EQ(look(root, {50, 50}),
               (Rows{{o, o, r, o, o}, {o, o, r, r, o}, {o, o, r, r, r}, {o, o, r, r, o}, {g, o, r, o, o}}));
+}
+
+TEST_F(DrawTest, TurnedEdgesAreSmooth) {
+    auto* layer = make<ColorLayer>(white, Size{400, 50});
+    layer->setPosition({-100, 0});
+    layer->setRotation(-1);
+    RefPtr<RenderTarget> target = make<RenderTarget>(Size{200, 100}, black);
+    target->draw(layer, layer->toParent());
+    auto pixels = target->pixels();
+    // Down its upper edge, no neighbours differ by a whole step.
+    int most = 0;
+    for (int x = 1; x < 200; ++x)
+        for (int y = 0; y < 60; ++y)
+            most = std::max(most, std::abs(pixels[4 * (y * 200 + x)] - pixels[4 * (y * 200 + x - 1)]));
+    EXPECT_LT(most, 40);
 }
 
 TEST_F(DrawTest, OnlyWhatIsSeenIsDrawnAndNeighboursShareADrawCall) {
