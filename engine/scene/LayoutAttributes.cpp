@@ -88,6 +88,7 @@ const Attribute attributes[] = {
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},
     {"image", [](Picture& node, const std::string& picture) { node.setPicture(picture); }},
     {"image", &Panel::setBackgroundPicture},
+    {"corners", &Panel::setCorners},
     {"image", &Button::setPictures},
     {"image", &CheckBox::setPictures},
     {"image", &LoadingBar::setPicture},
