@@ -16,11 +16,10 @@ static std::string toJson(const std::vector<PathList>& pictures) {
     return picojson::value(picojson::object{{"list", picojson::value(list)}}).serialize();
 }
 
-bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
+void createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed) {
     whenClosed = std::move(closed);
     engine::javaCall("onCreateCamera", message, toJson(pictures), imagePath);
-    return true;
 }
 
 void cbCameraView(int result) { runAndKeep(whenClosed, result); }

@@ -11,8 +11,7 @@ struct PathList {
     std::vector<std::string> paths;
 };
 
-// False when there is no camera view.
-bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
+void createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed);
 void cbCameraView(int result);
 

@@ -1,4 +1,5 @@
 #include "engine/platform/Java.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/base/Worker.h"
@@ -157,3 +158,8 @@ JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject work) {
         });
     });
 }
+
+// The activity reads and writes where the game does, and lives in its time.
+JAVA_EXPORT(jstring, fullPath)(JNIEnv* env, jclass, jstring file) { return toJava(env, fullPath(fromJava(env, file))); }
+JAVA_EXPORT(jstring, writablePath)(JNIEnv* env, jclass) { return toJava(env, writablePath()); }
+JAVA_EXPORT(jdouble, time)(JNIEnv*, jclass) { return deviceTime(); }

@@ -1,0 +1,51 @@
+package desktop;
+
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
+import java.nio.file.attribute.FileTime;
+
+/** A folder that stands for the cloud; the sample server serves it to other devices. */
+public final class CloudStorage {
+    private final Path root;
+
+    public CloudStorage(Path root) {
+        this.root = root.toAbsolutePath().normalize();
+    }
+
+    public boolean upload(String folder, String name, Path file, long now) {
+        try {
+            Path target = place(folder, name);
+            long time = Math.max(now, modified(target) + 1); // a newer upload is always later
+            Files.createDirectories(target.getParent());
+            Path part = target.resolveSibling(target.getFileName() + ".part");
+            Files.copy(file, part, StandardCopyOption.REPLACE_EXISTING);
+            Files.setLastModifiedTime(part, FileTime.fromMillis(time * 1000));
+            Files.move(part, target, StandardCopyOption.REPLACE_EXISTING, StandardCopyOption.ATOMIC_MOVE);
+            return true;
+        } catch (IOException | IllegalArgumentException failed) {
+            System.err.println("warning: The upload of " + name + " failed: " + failed.getMessage());
+            return false;
+        }
+    }
+
+    /** When it was stored, in seconds since 1970; 0 when it is not there. */
+    public long storedAt(String folder, String name) {
+        try {
+            return modified(place(folder, name));
+        } catch (IOException | IllegalArgumentException unknown) {
+            return 0;
+        }
+    }
+
+    private static long modified(Path file) throws IOException {
+        return Files.exists(file) ? Files.getLastModifiedTime(file).toMillis() / 1000 : 0;
+    }
+
+    private Path place(String folder, String name) {
+        Path path = root.resolve(folder.replaceFirst("^/+", "")).resolve(name).normalize();
+        if (!path.startsWith(root)) throw new IllegalArgumentException("outside the storage");
+        return path;
+    }
+}

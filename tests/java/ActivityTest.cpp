@@ -1,0 +1,101 @@
+#include "JavaMachine.h"
+#include "Native/AWSNativeBridge.h"
+#include "Native/AdNativeBridge.h"
+#include "Native/CommonNativeBridge.h"
+#include "Native/LobiNativeBridge.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Native/ShareNativeBridge.h"
+#include "engine/engine.h"
+#include <gmock/gmock.h>
+
+using namespace NativeExt;
+using testing::HasSubstr;
+
+namespace {
+void run(float seconds) {
+    for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) engine::step(1 / 60.f);
+}
+}  // namespace
+
+TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
+    engine::writeFile(engine::writablePath() + "store.txt", "# list\ncoin_120 = ¥120\n");
+    engine::setSearchPaths({engine::writablePath()});
+    std::string log;
+    InAppPurchaseBridge::getProductPrice([&](const auto& prices) { log += prices.at("coin_120") + " "; });
+    auto buy = [&](const std::string& product) {
+        InAppPurchaseBridge::requestPurchasingForServer(
+            product,
+            [&](const std::string&, const std::string& receipt, const std::string&) {
+                log += receipt.substr(receipt.find("\"productId"));
+            },
+            [&] { log += "failed "; }, [&] { log += "finished "; });
+        run(2);
+    };
+    buy("coin_120");
+    buy("coin_0");
+    EXPECT_EQ(log, "¥120 \"productId\":\"coin_120\"}finished failed finished ");
+}
+
+TEST_F(JavaMachine, AVideoPlaysAMomentAndPays) {
+    std::vector<int> codes;
+    AdNativeBridge::setAdCallBack([&](int code) { codes.push_back(code); });
+    AdNativeBridge::loadAdstirVideoDice();
+    run(1);
+    AdNativeBridge::showAdstirVideoDice();
+    run(3);
+    EXPECT_THAT(codes, testing::ElementsAre(100, 102, 105, 104, 100));
+}
+
+TEST_F(JavaMachine, UploadsAndRankingsAreKept) {
+    std::string file = engine::writablePath() + "save";
+    engine::writeFile(file, "all of it");
+    std::vector<long> stored;
+    int uploaded = -1;
+    AWSNativeBridge::setAwsCallBack([&](int result) { uploaded = result; });
+    AWSNativeBridge::setAwsValidateCallBack([&](bool found, long time) { stored.push_back(found ? time : 0); });
+    for (int i = 0; i < 2; ++i) {
+        AWSNativeBridge::uploadToS3("backup/1", "a.db", file);
+        AWSNativeBridge::validateS3("backup/1", "a.db");
+        run(0.1f);
+    }
+    AWSNativeBridge::validateS3("backup/1", "../../save");
+    AWSNativeBridge::uploadToS3("../..", "save", file);
+    run(0.1f);
+    ASSERT_EQ(stored.size(), 3u);
+    EXPECT_GT(stored[0], 0);
+    EXPECT_GT(stored[1], stored[0]);
+    EXPECT_EQ(stored[2], 0);
+    EXPECT_NE(uploaded, 0);
+
+    std::string answer;
+    LobiNativeBridge::sendRanking("event", 400, {});
+    LobiNativeBridge::updateUserName("旅人\"🎲", {});
+    run(1);
+    LobiNativeBridge::getRankingList("event", [&](const std::string& text) { answer = text; });
+    run(1);
+    EXPECT_THAT(answer, HasSubstr(R"("name":"旅人\"🎲","score":"400")"));
+}
+
+TEST_F(JavaMachine, EveryMethodThatTheGameCallsIsThere) {
+    std::string missing;
+    engine::setLogListener([&](engine::LogLevel, const std::string& line) { missing += line + "\n"; });
+    using namespace AdNativeBridge;
+    for (auto method :
+         {startAdstirBanner, stopAdstirBanner, releaseAdstirBanner, startAdstirInterstitial, stopAdstirInterstitial,
+          releaseAdstirInterstitial, stopAdstirInterstitialVideoFailed, releaseAdstirInterstitialVideoFailed,
+          startAdstirInterstitialSlot, stopAdstirInterstitialSlot, releaseAdstirInterstitialSlot, startAdstirRectangle,
+          stopAdstirRectangle, releaseAdstirRectangle, initAdMobVideo, showAdMobVideo})
+        method();
+    startAdstirInterstitialVideoFailed();
+    using namespace CommonNativeBridge;
+    for (auto fact : {getAppVersion, getOSVersion, getDeviceName, getAdId, getLanguage, getUserAgent}) fact();
+    isAdTrackingEnabled(), isInstalledApp("a"), openMail("a", "b", "c"), showIndicator("a"), hideIndicator();
+    showDownloadingUI(), updateDownloadProgression(1), hideDownloadingUI(), sendScreen("a"), sendEvent("a", "b", "c");
+    trackInAppActivity("a", "b"), trackInAppPurchasing("a", "b"), trackNewUserFunnel("a", "b"),
+        registerUserIdentifier("a");
+    metapsTrackEventWithCategory("a", "b", 1), metapsTrackSpendWithCategory("a", "b", 1);
+    ShareNativeBridge::shareLineRun("a", ""), ShareNativeBridge::shareTwitterRun("a", ""),
+        ShareNativeBridge::shareFacebookRun("a", "");
+    engine::setLogListener(nullptr);
+    EXPECT_EQ(missing, "");
+}

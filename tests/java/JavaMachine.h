@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/platform/JavaExport.h"
+#include <gtest/gtest.h>
+
+// The real activity in a real Java machine, which loads the real library: the one that this test is linked to.
+class JavaMachine : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        std::string lines[] = {"-Djava.class.path=" JAVA_CLASSES, "-Dgame=" GAME_LIBRARY, "-Xrs"};
+        std::vector<JavaVMOption> options;
+        for (auto& line : lines) options.push_back({line.data(), nullptr});
+        JavaVMInitArgs arguments{JNI_VERSION_1_8, static_cast<jint>(options.size()), options.data(), JNI_FALSE};
+        JavaVM* machine = nullptr;
+        void* env = nullptr;
+        ASSERT_EQ(JNI_CreateJavaVM(&machine, &env, &arguments), JNI_OK);
+        ASSERT_TRUE(static_cast<JNIEnv*>(env)->FindClass(ACTIVITY_PATH));
+    }
+};
