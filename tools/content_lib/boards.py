@@ -31,6 +31,7 @@ squares = {"lucky": 0, "dice": 1, "quiz": 2, "plain": 3, "mystery1": 4, "mystery
 buildings = {"building": 0, "facility": 25, "label": 28, "house": 68, "plant": 86, "shop": 101, "house_snow": 106,
              "plant_snow": 122, "shop_snow": 129, "symbol": 134}
 grounds = {"grass": 0, "meadow": 3, "field": 4, "water": 5, "snow": 6}
+water = sets["ground"].first + grounds["water"]
 
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
@@ -50,6 +51,7 @@ class Board:
     def __init__(self, file, text, signs):
         self.file, self.signs = file, dict(signs)
         self.size, self.origin, self.scatter, self.map = None, (15, 15), (0, None), []
+        self.ground = (1, 2, 3)
         lines = text.splitlines()
         for number, line in enumerate(lines, 1):
             words = re.sub(r"(^|\s)#(\s.*|$)", "", line).split()
@@ -72,9 +74,11 @@ class Board:
                     self.origin = int(x), int(y)
                 case ["scatter", percent, kind, *rest]:
                     self.scatter = int(percent), parse_sign(kind, rest)
+                case ["ground", kind]:
+                    self.ground = (sets["ground"].first + grounds[kind],)
                 case _:
-                    raise ValueError(f"'{words[0]}' is none of sign, size, at, scatter, map")
-        except ValueError as error:
+                    raise ValueError(f"'{words[0]}' is none of sign, size, at, scatter, ground, map")
+        except (ValueError, KeyError) as error:
             raise Problem(self.file, line, error) from None
 
     def problem(self, column, row, message):
@@ -118,7 +122,7 @@ def board(name, file, text, signs):
     place = lambda column, row: (plan.origin[0] + 2 * column, plan.origin[1] + 2 * row)
     dice = random.Random(name)
 
-    ground = [[dice.choices((1, 2, 3), (80, 15, 5))[0] for _ in range(size)] for _ in range(size)]
+    ground = [[dice.choices(plan.ground, (80, 15, 5)[:len(plan.ground)])[0] for _ in range(size)] for _ in range(size)]
     road = [[0] * size for _ in range(size)]
     square_objects, building_objects = [], []
     for (column, row), (sign, piece) in sorted(roads.items()):
@@ -128,19 +132,22 @@ def board(name, file, text, signs):
         road[y][x] = sets["road"].first + piece
         if sign:
             square_objects.append((sets["square"].first + squares[sign.kind], 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties))
+    for y in range(size):
+        for x in range(size):
+            # What lies at the edge of the text, such as the sea, goes on to the edge of the board.
+            column, row = (x - plan.origin[0]) // 2, (y - plan.origin[1] + 1) // 2
+            sign = others.get((min(max(column, 0), width - 1), min(max(row, 0), height - 1)))
+            if sign and sign.kind in grounds:
+                ground[y][x] = sets["ground"].first + grounds[sign.kind]
     for (column, row), sign in others.items():
-        x, y = place(column, row)
-        if sign.kind in grounds:
-            for dy in (-1, 0):
-                for dx in (0, 1):
-                    ground[y + dy][x + dx] = sets["ground"].first + grounds[sign.kind]
-        else:
-            building_objects.append(_building(sign, x, y, dice))
+        if sign.kind not in grounds:
+            building_objects.append(_building(sign, *place(column, row), dice))
     percent, sign = plan.scatter
     for y in range(2, size - 2, 2):
         for x in range(2, size - 2, 2):
             column, row = (x - plan.origin[0]) // 2, (y - plan.origin[1]) // 2
-            free = not any((column + i, row + j) in taken for taken in (roads, others) for i in (-1, 0, 1) for j in (-1, 0, 1))
+            free = ground[y][x] != water and not any((column + i, row + j) in taken for taken in (roads, others)
+                                                     for i in (-1, 0, 1) for j in (-1, 0, 1))
             if free and dice.random() * 100 < percent:
                 building_objects.append(_building(sign, plan.origin[0] + 2 * column, plan.origin[1] + 2 * row, dice))
     return {name: _tmx(size, ground, road, square_objects, building_objects).encode()}

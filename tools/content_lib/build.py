@@ -21,16 +21,18 @@ class Job(NamedTuple):
     arguments: tuple
 
 
-def run(content, out):
-    """Brings `out` up to date with `content`. The exit status: 0 when all went well."""
+def run(content, out, served):
+    """Brings `out`, which the game has with it, and `served`, which it downloads, up to date with `content`. The exit
+    status: 0 when all went well."""
     record = out / ".record"
-    last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}}
-    stamp = _stamp(content) + _stamp(pathlib.Path(__file__).parent)
-    if stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"])):
+    last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
+    stamp = _stamp(content) + _stamp(pathlib.Path(__file__).parent) + _stamp(content.parent / "Classes/DataModel")
+    if (stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"]))
+            and all((served / file).exists() for file in last["served"])):
         return 0
 
     # Only now: a run without changes takes no time.
-    from . import boards, layouts, palette, particles, pictures, plain_files, sounds
+    from . import boards, layouts, palette, particles, pictures, plain_files, sounds, tables
     jobs, problems = {}, []
     palette.load(content, problems)
     for kind in (plain_files, layouts, pictures, particles, boards, sounds):
@@ -54,8 +56,12 @@ def run(content, out):
     for file in _files(last["jobs"]) - _files(done):
         (out / file).unlink(missing_ok=True)
 
-    _write(record, json.dumps({"stamp": "" if problems else stamp, "jobs": done}).encode())
-    for problem in sorted(map(str, problems)):
+    archives = tables.archives(content, _files(done), problems)
+    for file, data in archives.items():
+        _write(served / file, data)
+
+    _write(record, json.dumps({"stamp": "" if problems else stamp, "jobs": done, "served": [*archives]}).encode())
+    for problem in sorted(set(map(str, problems))):
         print(problem, file=sys.stderr)
     return 1 if problems else 0
 

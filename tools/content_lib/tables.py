@@ -1,0 +1,168 @@
+"""content/tables/TOPIC/NAME.txt holds the rows of the game's table NAME. They are packed into the archives of master data
+that the game downloads.
+"""
+import difflib
+import io
+import json
+import re
+import zipfile
+import zlib
+
+from .problem import Problem
+from .schema import Schema
+
+kinds_of_items = {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"}
+# What a column points at, in all tables or in one: the rows of a table, or a file. Several are parted by ",".
+references = {
+    "chara_id": "chara", "clothes_id": "clothes", "default_clothes_id": "clothes", "plist_name": "{}.plist",
+    "area_id": "area", "lottery_target": "area", "tmx_path": "{}", "tmx_path_v2": "{}", "signboard_path": "{}_01.png",
+    "image_path": "{}",
+}
+
+
+class Row(dict):
+    """The texts of the columns that a file names, and the lines where they stand."""
+
+    def __init__(self, line):
+        self.line, self.lines = line, {}
+
+    def put(self, column, text, line):
+        self[column], self.lines[column] = text.replace("\\n", "\n"), line
+
+
+def read(file, text, problems):
+    """Blank lines part the blocks. A block may begin with lines such as "level: 3", which hold for all of it; then come
+    the names of further columns, parted by "|", and below them one row a line. Without these the block is one row."""
+    common, columns = Row(0), None
+    for number, line in enumerate([*text.splitlines(), ""], 1):
+        setting = re.match(r"(\w+):(?:\s+(.*))?$", line) if columns is None else None
+        cells = [cell.strip() for cell in line.split("|")]
+        if line.startswith("#"):
+            continue
+        if not line.strip():
+            if common and columns is None:
+                yield common
+            common, columns = Row(number), None
+        elif setting:
+            common.put(setting[1], (setting[2] or "").strip(), number)
+        elif columns is None:
+            columns = cells
+        elif len(cells) != len(columns):
+            problems.append(Problem(file, number, f"has {len(cells)} columns, and the line above them names {len(columns)}"))
+        else:
+            row = Row(number)
+            for column, cell in [*common.items(), *zip(columns, cells)]:
+                row.put(column, cell, common.lines.get(column, number))
+            yield row
+
+
+class Tables:
+    """All rows of the game, checked, with ids where the files name other rows."""
+
+    def __init__(self, content, schema, made, problems):
+        self.schema, self.made, self.problems = schema, made, problems
+        self.files, self.rows = {}, {table: {} for table in schema.tables}
+        for path in sorted((content / "tables").rglob("*.txt")):
+            if path.stem in self.rows:
+                self.files[path.stem] = path
+                self._number(path.stem, read(path, path.read_text(), problems))
+            else:
+                problems.append(Problem(path, 0, "is not the name of a table" + _similar(path.stem, self.rows)))
+        self.named = {table: {row[column]: id for id, row in rows.items() for column in ("name", "title") if column in row}
+                      for table, rows in self.rows.items()}
+
+    def _number(self, table, rows):
+        """A row without an id follows the one above it."""
+        last = 0
+        for row in rows:
+            try:
+                last = int(row.get("id", last + 1))
+            except ValueError:
+                self._complain(table, row, "id", "is no number")
+            if last in self.rows[table]:
+                self._complain(table, row, "id", f"{last} is there twice")
+            self.rows[table][last] = row
+
+    def values(self, table):
+        """One list for each row, in the order of the table's columns."""
+        columns = self.schema.tables[table]
+        for id, row in sorted(self.rows[table].items()):
+            for column in row.keys() - columns.keys():
+                self._complain(table, row, column, "is no column here" + _similar(column, columns))
+            row["id"] = str(id)
+            yield [self._value(table, row, column, sql) for column, sql in columns.items()]
+
+    def _value(self, table, row, column, sql):
+        text = self._pointed_at(table, row, column) if column in row else ""
+        if sql.startswith("TEXT"):
+            return text
+        try:
+            return (float if sql.startswith("REAL") else int)(text or 0)
+        except ValueError:
+            self._complain(table, row, column, f"'{text}' is no number")
+            return 0
+
+    def _pointed_at(self, table, row, column):
+        target = references.get(f"{table}.{column}", references.get(column))
+        if isinstance(target, dict):
+            target = target.get(row.get("item_type"))
+        if not target:
+            return row[column]
+        return ",".join(self._one(table, row, column, target, part) for part in row[column].split(","))
+
+    def _one(self, table, row, column, target, part):
+        if part in ("", "0", "-1"):
+            return part
+        if "{" in target:
+            file = target.format(int(part) if part.isdigit() else part)
+            if file not in self.made:
+                self._complain(table, row, column, f"there is no {file}")
+            return part
+        id = self.named[target].get(part, part)
+        if not str(id).isdigit() or int(id) not in self.rows[target]:
+            self._complain(table, row, column, f"there is no {target} '{part}'" + _similar(part, self.named[target]))
+            return "0"
+        return str(id)
+
+    def _complain(self, table, row, column, message):
+        self.problems.append(Problem(self.files[table], row.lines.get(column, row.line), f"{column}: {message}"))
+
+
+def _similar(word, words):
+    found = difflib.get_close_matches(word, words, 1)
+    return f"; do you mean '{found[0]}'?" if found else ""
+
+
+def archives(content, made, problems):
+    """The archives by their file names. `made` has the names of all files that the game brings with it."""
+    schema = Schema(content.parent / "Classes")
+    tables = Tables(content, schema, made, problems)
+    texts = {archive: _json({table: _table(tables, table) for table in names})
+             for archive, names in schema.archives.items() if archive != "version"}
+    # The game fetches an archive again when its number here is another than last time.
+    versions = {f"{archive}_version": str(zlib.crc32(text) >> 1 or 1) for archive, text in texts.items()}
+    for row in tables.rows.get("version_info", {}).values():
+        row.update(versions)
+    texts["version"] = _json({"version_info": _table(tables, "version_info")})
+    key = int(re.search(r"(?m)^master_scramble_key = (\d+)", (content / "files/settings.txt").read_text())[1])
+    return {f"{name}.json.encrypted.zip": _pack(name, text, key) for name, text in texts.items()}
+
+
+def _table(tables, name):
+    """Its columns' names, their types, its rows: all in the form that the game reads."""
+    columns = tables.schema.tables[name]
+    cells = lambda values: {f"key_{i}": value for i, value in enumerate(values)}
+    return [{"num": len(columns), **cells(columns)}, {"num": len(columns), **cells(columns.values())},
+            *map(cells, tables.values(name))]
+
+
+def _json(tables):
+    return json.dumps({"gameMaster": tables}, ensure_ascii=False).encode()
+
+
+def _pack(name, text, key):
+    packed = io.BytesIO()
+    with zipfile.ZipFile(packed, "w", zipfile.ZIP_DEFLATED) as archive:
+        archive.writestr(zipfile.ZipInfo(f"{name}.json"), text.translate(bytes(byte ^ key for byte in range(256))),
+                         zipfile.ZIP_DEFLATED)
+    return packed.getvalue()
