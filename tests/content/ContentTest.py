@@ -1,5 +1,6 @@
 """The content tool on small folders of its own."""
 import io
+import json
 import os
 import pathlib
 import plistlib
@@ -7,7 +8,9 @@ import re
 import sys
 import tempfile
 import unittest
+import unittest.mock
 import xml.etree.ElementTree as ET
+import zipfile
 from contextlib import redirect_stderr
 
 import numpy
@@ -15,7 +18,7 @@ from PIL import Image
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[2] / "tools"))
-from content_lib import boards, build, needs, sounds
+from content_lib import boards, build, needs, sounds, tables
 
 
 class Folder(unittest.TestCase):
@@ -34,7 +37,7 @@ class Folder(unittest.TestCase):
     def make(self):
         """What the tool complained about."""
         with redirect_stderr(io.StringIO()) as complaints:
-            status = build.run(self.content, self.out)
+            status = build.run(self.content, self.out, self.out / "served")
         self.assertEqual(status, 1 if complaints.getvalue() else 0)
         return complaints.getvalue().replace(f"{self.content}/", "")
 
@@ -91,6 +94,82 @@ class Folder(unittest.TestCase):
                 self.write("boards/signs.txt", "sign o plain")
                 self.write(file, text)
                 self.assertIn(complaint, self.make())
+
+
+class Tables(Folder):
+    def setUp(self):
+        super().setUp()
+        self.write("files/settings.txt", "master_scramble_key = 90")
+        self.write("../Classes/DataModel/PartEntity.h", "struct PartEntity {\n NO_TABLE\n COLUMN(std::string, name)\n};")
+        self.write("../Classes/DataModel/RoomEntity.h", """struct RoomEntity : PartEntity {
+            TABLE("room")
+            COLUMN(int, id)
+            COLUMNS_OF(PartEntity)
+            COLUMN(float, size)  // in steps
+            COLUMN(int, next_id)
+            COLUMN(std::string, image)\n};""")
+        self.write("../Classes/DataModel/VersionInfoEntity.h", """struct VersionInfoEntity {
+            TABLE("version_info")
+            COLUMN(int, id)
+            COLUMN(int, room_version)\n};""")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLES(roomTables, RoomEntity)\nMASTER_TABLES(versionTables, VersionInfoEntity)")
+        self.write("pictures/a.list", "door.png box")
+        self.write("tables/version_info.txt", "id: 1")
+        mock = unittest.mock.patch.dict(tables.references, {"next_id": "room", "image": "{}"}, clear=True)
+        mock.start()
+        self.addCleanup(mock.stop)
+
+    def rows(self, table):
+        """What the game finds in the archive: the names, the types, and the rows."""
+        with zipfile.ZipFile(self.out / f"served/{table.partition('_')[0]}.json.encrypted.zip") as archive:
+            text = bytes(byte ^ 90 for byte in archive.read(archive.namelist()[0]))
+        lines = json.loads(text)["gameMaster"][table]
+        self.assertEqual([line.pop("num", None) for line in lines[:2]], [len(lines[0])] * 2)
+        return [list(line.values()) for line in lines]
+
+    def test_rows_are_packed_as_the_game_reads_them(self):
+        self.write("tables/house/room.txt", """# Two ways to write a row
+id: 3
+name: hall
+size: 2.5
+image: door.png
+
+next_id: hall
+name | size
+attic\\nsmall | 1
+# a comment
+cellar |
+""")
+        self.assertEqual(self.make(), "")
+        self.assertEqual(self.rows("room"), [
+            ["id", "name", "size", "next_id", "image"],
+            ["INTEGER PRIMARY KEY NOT NULL", "TEXT NOT NULL", "REAL NOT NULL", "INTEGER NOT NULL", "TEXT NOT NULL"],
+            [3, "hall", 2.5, 0, "door.png"], [4, "attic\nsmall", 1, 3, ""], [5, "cellar", 0, 3, ""]])
+
+    def test_the_version_changes_with_the_rows_alone(self):
+        versions = []
+        for text in "id: 1", "id: 1", "# again\nid: 1", "id: 2":
+            self.write("tables/room.txt", text)
+            self.assertEqual(self.make(), "")
+            versions.append(self.rows("version_info")[2][1])
+        self.assertEqual(len(set(versions[:3])), 1)
+        self.assertGreater(versions[0], 0)
+        self.assertNotEqual(versions[0], versions[3])
+
+    def test_errors_name_the_place(self):
+        for text, complaint in (
+                ("id: 1\nnane: hall", "room.txt:2: nane: is no column here; do you mean 'name'?"),
+                ("size: big", "room.txt:1: size: 'big' is no number"),
+                ("name: hall\nnext_id: hal", "room.txt:2: next_id: there is no room 'hal'; do you mean 'hall'?"),
+                ("next_id: 7", "room.txt:1: next_id: there is no room '7'"),
+                ("name | image\na | door.png\nb | gate.png", "room.txt:3: image: there is no gate.png"),
+                ("id: 1\n\nid: 1", "room.txt:3: id: 1 is there twice"),
+                ("name | size\na", "room.txt:2: has 1 columns, and the line above them names 2")):
+            with self.subTest(complaint):
+                self.write("tables/room.txt", text)
+                self.assertIn("tables/" + complaint, self.make())
+        self.write("tables/rooms.txt", "id: 1")
+        self.assertIn("tables/rooms.txt: is not the name of a table; do you mean 'room'?", self.make())
 
 
 class Needs(unittest.TestCase):

@@ -135,6 +135,8 @@ def _similar(word, words):
 
 def archives(content, made, problems):
     """The archives by their file names. `made` has the names of all files that the game brings with it."""
+    if not (content / "tables").exists():
+        return {}
     schema = Schema(content.parent / "Classes")
     tables = Tables(content, schema, made, problems)
     texts = {archive: _json({table: _table(tables, table) for table in names})

@@ -1,0 +1,30 @@
+#include "DataModel/CharaEntity.h"
+#include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/DatabaseFixture.h"
+#include "Utils/MasterDataArchive.h"
+
+class MasterDataTest : public DatabaseFixture {
+protected:
+    // As the storage server would send it.
+    static bool import(kMasterType type) {
+        const std::string url = masterArchiveUrl(type);
+        auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));
+        return archive && importMasterArchive(type, *archive);
+    }
+};
+
+TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
+    engine::setAssetPath("../assets");
+    createPlayerTables();
+    for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
+        EXPECT_TRUE(import(static_cast<kMasterType>(type))) << type;
+    ASSERT_TRUE(cacheMasterTables());
+
+    CharaEntity rabbit;
+    ASSERT_TRUE(SqliteDAOTmpl<CharaEntity>::getInstance()->getEntityDataById(6, rabbit));
+    EXPECT_THAT(rabbit.description, HasSubstr("\n"));
+
+    VersionInfoEntity versions;
+    ASSERT_TRUE(SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions));
+    for (const MasterArchive& archive : versionedMasterArchives()) EXPECT_GT(versions.*archive.wanted, 0) << archive.name;
+}
