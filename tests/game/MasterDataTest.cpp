@@ -26,5 +26,6 @@ TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
 
     VersionInfoEntity versions;
     ASSERT_TRUE(SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions));
-    for (const MasterArchive& archive : versionedMasterArchives()) EXPECT_GT(versions.*archive.wanted, 0) << archive.name;
+    for (const MasterArchive& archive : versionedMasterArchives())
+        EXPECT_GT(versions.*archive.wanted, 0) << archive.name;
 }
