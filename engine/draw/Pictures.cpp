@@ -90,7 +90,9 @@ SpriteFrame loadPicture(const std::string& name) {
     return frameOf(loadTexture(name));
 }
 
-void addPicture(const std::string& name, Texture* texture) { textures[name] = texture; }
+void addPicture(const std::string& name, Texture* texture) {
+    if (texture) textures[name] = texture;
+}
 
 void dropPicture(const std::string& name) {
     textures.erase(name);

@@ -81,7 +81,8 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
 }
 
 Texture* white() {
-    static RefPtr<Texture> texture = Texture::fromPixels(1, 1, {255, 255, 255, 255});
+    static auto& texture =
+        *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));  // outlives the graphics
     return texture;
 }
 

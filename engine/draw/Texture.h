@@ -59,7 +59,7 @@ SpriteFrame frameOf(Texture* texture, const Rect& area);
 SpriteFrame loadPicture(const std::string& name);  // empty when there is none, which is logged once a name
 SpriteFrame findFrame(const std::string& name);    // of a loaded sheet only; empty without a word
 void loadSpriteSheet(const std::string& plist);
-void addPicture(const std::string& name, Texture* texture);  // under a name of the code's own
+void addPicture(const std::string& name, Texture* texture);  // of the code's own; once dropped, it is gone
 void dropPicture(const std::string& name);
 void dropUnusedPictures();
 

@@ -79,9 +79,7 @@ bool hasGraphics() {
 
 void drawView() {
     if (!hasGraphics()) return;
-    Size pixels = measured(SDL_GL_GetDrawableSize);
-    Rect place = fit(pixels);
-    setTextSharpness(place.width / view.width);
+    Rect place = fit(measured(SDL_GL_GetDrawableSize));
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
