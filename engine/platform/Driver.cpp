@@ -247,11 +247,7 @@ Driver& Driver::type(const std::string& text) {
                                                              [&](auto& child) { return isEditing(child.get()); }));
     };
     if (!until([&] { return isEditing(runningScene()); })) return fail("no text field is being edited"), *this;
-    std::istringstream lines(text);
-    for (std::string line; std::getline(lines, line);) {
-        TextField::type(line);
-        if (!lines.eof()) TextField::pressReturn();
-    }
+    TextField::type(text);
     step();
     return *this;
 }

@@ -22,7 +22,8 @@ void showMessageBox(const std::string& text, const std::string& title) {
     std::thread([text, title] {
         static std::mutex oneAtATime;
         std::lock_guard lock(oneAtATime);
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
+        if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr) != 0)
+            logWarning("No message box (%s) for: %s", SDL_GetError(), text.c_str());
     }).detach();
 }
 
