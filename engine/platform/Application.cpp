@@ -27,4 +27,14 @@ bool launch(const SteppedRun& run) {
     return true;
 }
 
+void leaveScreen() {
+    stopFrameLoop();
+    if (application) application->enteredBackground();
+}
+
+void returnToScreen() {
+    startFrameLoop();
+    if (application) application->willEnterForeground();
+}
+
 }  // namespace engine

@@ -17,6 +17,7 @@ public:
     virtual std::string title() { return ""; }          // of the window, on a desktop
     virtual GLAttributes glAttributes() { return {}; }  // before the view exists
     virtual bool launched() = 0;                        // runs the first scene; false: the app cannot start
+    // The frame loop stands still in between.
     virtual void enteredBackground() {}
     virtual void willEnterForeground() {}
 
@@ -31,6 +32,10 @@ struct SteppedRun {
     double clock = 1'711'940'400;  // a Monday noon in Japan
 };
 bool launch(const SteppedRun& run);
+
+// The app has left the screen, or is about to come back: for the window and the driver.
+void leaveScreen();
+void returnToScreen();
 
 // Frames a second and draw calls, in the title of the window.
 void setShowingStatistics(bool showing);

@@ -293,10 +293,9 @@ Driver& Driver::clock(double seconds) {
 
 Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
-    auto* app = Application::instance();
-    if (app) app->enteredBackground();
+    leaveScreen();
     shiftDeviceTime(seconds);
-    if (app) app->willEnterForeground();
+    returnToScreen();
     step();
     return *this;
 }

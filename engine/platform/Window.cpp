@@ -30,8 +30,7 @@ void showStatistics(float seconds) {
 void tellWhetherOnScreen(bool isOnScreen) {
     static bool was = true;
     if (std::exchange(was, isOnScreen) == isOnScreen) return;
-    auto* app = Application::instance();
-    isOnScreen ? app->willEnterForeground() : app->enteredBackground();
+    isOnScreen ? returnToScreen() : leaveScreen();
 }
 
 // The mouse is the first finger. With the control key held a second one mirrors it at the middle of the view, to pinch.
