@@ -20,7 +20,8 @@ public:
     template <class Which> static void stop(Node* node, Which which) {
         for (auto& running : node->_actions)
             if (running.action && which(running.action.get())) std::exchange(running.action, nullptr)->stop();
-        if (!isStepping) tidy(node);
+        bool isGoing = node->owners() == 0;
+        if (!isStepping || isGoing) tidy(node);
     }
 
     static void forget(Node* node) {

@@ -294,3 +294,16 @@ TEST_F(TimelineTest, TellsTheEndOnceUnlessSomethingElseIsPlayed) {
     EXPECT_EQ(calls, 2) << "so that nothing hangs";
     EXPECT_THAT(lines, ElementsAre(HasSubstr("test.csb: there is no animation \"unknown\"")));
 }
+
+TEST_F(TimelineTest, AnEndingMayDropWhatItBelongsTo) {
+    show("<layout><node name='a'/><animation name='in'><move node='a' x='0:0 2:1'/></animation></layout>");
+    std::string told;
+    timeline->play("in", false, [this, &told, word = std::string("a text too long to be kept inside its object")] {
+        root->removeFromParent();
+        timeline = nullptr;
+        root = nullptr;
+        told = word;
+    });
+    pass(5);
+    EXPECT_EQ(told, "a text too long to be kept inside its object");
+}

@@ -37,7 +37,7 @@ std::string placeOf(const std::string& complaint) {
 // sprite sheets, other layouts.
 TEST(LayoutsTest, LackNothingThatTheyName) {
     setAssetPath("../assets");
-    setSearchPaths({"csb", ""});
+    setSearchPaths({"", "csb", "material"});
     std::string complaints;
     setLogListener([&](LogLevel, const std::string& line) { complaints += "\n" + placeOf(line) + line; });
     for (auto& file : allLayouts()) {
