@@ -9,6 +9,7 @@ import json
 import multiprocessing
 import os
 import pathlib
+import re
 import sys
 from typing import Callable, NamedTuple
 
@@ -32,10 +33,10 @@ def run(content, out, served):
         return 0
 
     # Only now: a run without changes takes no time.
-    from . import boards, layouts, palette, particles, pictures, plain_files, sounds, tables
+    from . import boards, fonts, layouts, palette, particles, pictures, plain_files, sounds, tables, voices
     jobs, problems = {}, []
     palette.load(content, problems)
-    for kind in (plain_files, layouts, pictures, particles, boards, sounds):
+    for kind in (plain_files, layouts, pictures, particles, fonts, boards, sounds, voices):
         for job in kind.plan(content, problems):
             if job.name in jobs and job != jobs[job.name]:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
@@ -90,7 +91,10 @@ def _key(job):
 
 @functools.cache
 def _code(module):
-    return pathlib.Path(sys.modules[module].__file__).read_text()
+    """A module's text, with those that it stands on."""
+    text = pathlib.Path(sys.modules[module].__file__).read_text()
+    used = re.findall(r"^from \.(\w+) import", text, re.M)
+    return text + "".join(_code(f"{__package__}.{name}") for name in used if name != "build")
 
 
 def _stamp(folder):

@@ -98,7 +98,7 @@ class Score:
 
 
 def plan(content, problems):
-    for path in sorted((content / "sounds").glob("*.txt")):
+    for path in sorted({*(content / "sounds").glob("*.txt")} - {content / "sounds/voices.txt"}):
         for kind, target, line, text in _sounds(path, problems):
             yield Job(target, sound, (kind, target, str(path), line, text))
 
@@ -129,11 +129,15 @@ def sound(kind, target, file, first_line, text):
         samples = numpy.tanh(samples * 0.13 / numpy.sqrt(numpy.mean(samples ** 2)))
     else:
         samples *= score.volume / numpy.abs(samples).max()
-    encode = ["oggenc", "-Q", "-r", "-B", "16", "-C", "2", "-R", str(rate), "-q", "3", "-s", "1", "-o", "-", "-"]
-    done = subprocess.run(encode, input=(samples * 32767).astype("<i2").tobytes(), capture_output=True)
+    return {target: encode(samples, file, first_line)}
+
+
+def encode(samples, file, line):
+    command = ["oggenc", "-Q", "-r", "-B", "16", "-C", "2", "-R", str(rate), "-q", "3", "-s", "1", "-o", "-", "-"]
+    done = subprocess.run(command, input=(samples * 32767).astype("<i2").tobytes(), capture_output=True)
     if done.returncode:
-        raise Problem(file, first_line, done.stderr.decode().strip())
-    return {target: done.stdout}
+        raise Problem(file, line, done.stderr.decode().strip())
+    return done.stdout
 
 
 def _track(line, number):

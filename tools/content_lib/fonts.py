@@ -1,0 +1,57 @@
+"""content/fonts/PATH/NAME.txt becomes PATH/NAME.fnt and NAME.png: letters that are pictures, for BitmapText.
+
+Each line has some letters, then as in a list of pictures a shape and its parameters; the shape gets each letter as its
+text, with the width that the letter has in a text.
+"""
+import re
+import shlex
+from typing import NamedTuple
+
+from .build import Job
+from .pictures import drawing_of, gap, render, sheet_side
+from .problem import Problem
+from .template import Shapes
+
+
+class Letter(NamedTuple):
+    code: int
+    width: int
+    height: int
+    inside: str  # SVG
+
+
+def plan(content, problems):
+    folder, shapes = content / "fonts", Shapes(content / "shapes")
+    for path in sorted(folder.rglob("*.txt")):
+        name, letters = path.relative_to(folder).with_suffix("").as_posix(), []
+        for number, line in enumerate(path.read_text().splitlines(), 1):
+            words = shlex.split(re.sub(r"(^|\s)#(\s.*|$)", "", line))
+            try:
+                for letter in words[0] if words else "":
+                    # The font is evenly spaced: what is not Japanese is half as wide.
+                    wide = 1 if ord(letter) > 0x2000 else 0.5
+                    drawing = drawing_of(shapes, path, number, [*words[1:], f"text={letter}", f"wide={wide}"])
+                    letters.append(Letter(ord(letter), round(drawing.width), round(drawing.height), drawing.inside))
+            except Problem as problem:
+                problems.append(problem)
+        yield Job(name + ".fnt", font, (name, tuple(letters)))
+
+
+def font(name, letters):
+    x, y, row, width, svg, lines = gap, gap, 0, 0, "", []
+    for letter in letters:
+        if x + letter.width + gap > sheet_side:
+            x, y, row = gap, y + row + gap, 0
+        svg += f'<svg x="{x}" y="{y}" width="{letter.width}" height="{letter.height}">{letter.inside}</svg>'
+        lines.append(f"char id={letter.code} x={x} y={y} width={letter.width} height={letter.height}"
+                     f" xoffset=0 yoffset=0 xadvance={letter.width} page=0 chnl=0")
+        x, row = x + letter.width + gap, max(row, letter.height)
+        width = max(width, x)
+    picture = name.rpartition("/")[2] + ".png"
+    png, complaint = render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{y + row + gap}">{svg}</svg>')
+    if not png:
+        raise Problem(name, 0, complaint)
+    height = max((letter.height for letter in letters), default=0)
+    head = [f'info face="{picture}" size={height}', f"common lineHeight={height} base={height} pages=1",
+            f'page id=0 file="{picture}"', f"chars count={len(letters)}"]
+    return {name + ".fnt": "\n".join(head + lines + [""]).encode(), name + ".png": png}
