@@ -22,6 +22,7 @@ static Settings readSettings() {
         {"app_package", &settings.appPackage},
         {"database_key", &settings.databaseKey},
         {"official_page_url", &settings.officialPageUrl},
+        {"support_mail_address", &settings.supportMailAddress},
         {"app_title", &settings.appTitle},
         {"certificate_authority", &settings.certificateAuthority},
     };

@@ -12,7 +12,7 @@ struct Settings {
     std::uint8_t scrambleKey = 0;        // each byte of the shipped files is XORed with it,
     std::uint8_t masterScrambleKey = 0;  // and with this one each of the master data's
     std::string appPackage, appTitle;    // as the ad network knows the app
-    std::string officialPageUrl;
+    std::string officialPageUrl, supportMailAddress;
 };
 
 const Settings& settings();  // read on first use

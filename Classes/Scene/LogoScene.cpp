@@ -5,6 +5,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Scene/DataRecovery.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
 #include "Service/CompensationService.h"
@@ -147,6 +148,7 @@ void LogoScene::showForceUpdatePopup() {
 // ---- The game ----
 
 void LogoScene::initData() {
+    if (showDataRecoveryPopup(this)) return;
     game()->_playerEntity.already_download_masterdata = true;
     if (!game()->init()) {
         // Nothing is lost as long as nothing is written: the player tries again.
@@ -159,8 +161,9 @@ void LogoScene::initData() {
         if (!std::exchange(_isRestored, true)) initDataAfterRestorePurchase();
     });
     scheduleOnce(this, "restore_purchase_wait_schedule", restored, patience);
-    NativeExt::InAppPurchaseBridge::initPurhcaseFramework(
-        [restored] { game()->getServerSvc()->retryValidatingReceiptOnLaunch(restored); });
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([restored] {
+        if (auto* server = game()->getServerSvc()) server->retryValidatingReceipt(restored);
+    });
 }
 
 void LogoScene::initDataAfterRestorePurchase() {
@@ -183,6 +186,7 @@ void LogoScene::initDataAfterRestorePurchase() {
     common->replaseLocalAppVersion();
     game()->getServerSvc()->initUserData();
     game()->getCompensationSvc()->checkTotalCompensation();
+    game()->getServerSvc()->initPurchaseSaleItemCount();
     _loading->playAnimation("in", false, [this, common] {
         if (common->isMainTutorialFinished())
             game()->getEventSvc()->validateDollCount();

@@ -259,10 +259,9 @@ void CommonService::sendUseARCameraEventIfNeeded() {
 }
 
 void CommonService::sendLogsInLoginBonusScene() {
-    constexpr int rankingBehind = 9;
     if (game()->getEventSvc()->isLatestEventMapOpen() &&
         std::exchange(player().is_lobi_score_less_than_local_score, false))
-        game()->getServerSvc()->requestGeneralActionLog(rankingBehind);
+        game()->getServerSvc()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
     game()->getCasinoSvc()->resetLtvParamPerDay();
     player().did_send_ar_camera_used_event = false;
     game()->clearDailyGachaFlgs();

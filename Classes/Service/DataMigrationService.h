@@ -3,11 +3,12 @@
 #include "engine/base/Frame.h"
 #include "engine/base/Ref.h"
 #include <functional>
+#include <string>
 
 // Moves the player's data between devices, and keeps copies of it in the cloud.
 class DataMigrationService : public engine::Ref {
 public:
-    enum class Result { Completed = 1, Waiting = 2 };
+    enum class Result { Success = 0, Completed = 1, Waiting = 2, Failed = 3 };
 
     static DataMigrationService* getInstance() {
         static auto* service = new DataMigrationService;
@@ -16,6 +17,9 @@ public:
     bool isWaitingForMigraionCompleted() const { return false; }
     void confirmMigrationProgress(std::function<void(Result)>) {}
     void backup() {}
+    void generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done) {
+        done(Result::Failed, "");
+    }
     void regularBackup() {
         engine::post([] { engine::dispatchEvent("EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"); });
     }

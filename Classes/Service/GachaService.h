@@ -2,4 +2,7 @@
 #include "engine/base/Ref.h"
 
 // Draws, their chances and their bonuses.
-class GachaService : public engine::Ref {};
+class GachaService : public engine::Ref {
+public:
+    void earnCoinBonusIfPossible(int) {}
+};

@@ -2,4 +2,7 @@
 #include "engine/base/Ref.h"
 
 // Which menu entries hold something new.
-class NotiService : public engine::Ref {};
+class NotiService : public engine::Ref {
+public:
+    void updateGiftNewStatus(bool) {}
+};

@@ -1,3 +1,5 @@
+#include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/PlayerTables.h"
 #include "JavaMachine.h"
 #include "Native/AWSNativeBridge.h"
 #include "Native/AdNativeBridge.h"
@@ -20,6 +22,8 @@ void run(float seconds) {
 TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
     engine::writeFile(engine::writablePath() + "store.txt", "# list\ncoin_120 = ¥120\n");
     engine::setSearchPaths({engine::writablePath()});
+    setDatabaseKey("abcdefghijklmnopqrst");  // the game keeps the receipts
+    createPlayerTables();
     std::string log;
     InAppPurchaseBridge::getProductPrice([&](const auto& prices) { log += prices.at("coin_120") + " "; });
     auto buy = [&](const std::string& product) {

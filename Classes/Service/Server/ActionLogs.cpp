@@ -1,0 +1,74 @@
+#include "Native/CommonNativeBridge.h"
+#include "Service/CommonService.h"
+#include "Service/Server/ServerReply.h"
+#include "Service/Server/ServerRequest.h"
+#include "Service/ServerService.h"
+
+ServerRequest ServerService::log(LogType type) { return get("/api/act").user().raw("lid", static_cast<int>(type)); }
+
+void ServerService::sendLog(const ServerRequest& request, std::function<void()> done) {
+    auto logged = [done = std::move(done)](const ServerReply&) {
+        if (done) done();
+    };
+    send(request, logged, [] {});
+}
+
+void ServerService::requestGeneralActionLog(LogType type) { sendLog(log(type)); }
+
+void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
+                                     std::function<void()> done) {
+    static const std::map<LogType, std::vector<const char*>> valueNames{
+        {LogType::RankingSeen, {"rk", "ic"}},  // rank, and the items collected
+        {LogType::DollTicketsRestored, {"rt"}},
+        {LogType::ScoreOfOtherEvent, {"peid"}},
+    };
+    ServerRequest request = log(type).sid().raw("eid", eventId);
+    if (auto names = valueNames.find(type); names != valueNames.end())
+        for (std::size_t i = 0; i < std::min(names->second.size(), values.size()); ++i)
+            request.raw(names->second[i], values[i]);
+    sendLog(request, std::move(done));
+}
+
+void ServerService::requestMigrateActionLog(int errorKind, long status, const std::string& address) {
+    sendLog(
+        log(LogType::MigrationDownloadFailed).sid().raw("eid", errorKind).raw("st", status).encrypted("dl", address));
+}
+
+void ServerService::requestMigrateFileSizeLog(LogType type, long kilobytes, long files) {
+    sendLog(log(type).sid().raw("sz", kilobytes).raw("sc", files));
+}
+
+void ServerService::requestExchangeItemLog(int itemId, int remaining, std::int64_t medals) {
+    // The server reads 32 bits.
+    sendLog(log(LogType::ItemExchanged)
+                .raw("itd", itemId)
+                .raw("avc", remaining)
+                .raw("mc", static_cast<std::int32_t>(medals)));
+}
+
+void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
+    sendLog(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
+}
+
+void ServerService::requestFailedVideoLog() {
+    using Video = CommonService::Video;
+    struct Flag {
+        const char *name, *event;
+    };
+    constexpr Flag adstir[] = {{"advol", "adstirVideoOnLoad"},          {"advof", "adstirVideoOnFailed"},
+                               {"advos", "adstirVideoOnStart"},         {"advosf", "adstirVideoOnStartFailed"},
+                               {"advofi", "adstirVideoOnFinished"},     {"advor", "adstirVideoOnReward"},
+                               {"advoc", "adstirVideoOnRewardCanceled"}};
+    constexpr Flag adMob[] = {{"amvol", "admobVideoOnLoaded"},        {"amvoo", "admobVideoOnOpened"},
+                              {"amvos", "admobVideoOnStarted"},       {"amvoc", "admobVideoOnClosed"},
+                              {"amvor", "admobVideoOnRewarded"},      {"amvola", "admobVideoOnLeftApplication"},
+                              {"amvoftl", "admobVideoOnFailedToLoad"}};
+    ServerRequest request = log(LogType::VideoFailed).sid();
+    request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
+    const auto &adstirState = CommonService::video(Video::Adstir), &adMobState = CommonService::video(Video::AdMob);
+    request.raw("advi", adstirState.isInitialized).raw("advf", adstirState.hasFailed);
+    request.raw("amvi", adMobState.isInitialized).raw("amvf", adMobState.hasFailed);
+    for (auto [name, event] : adstir) request.raw(name, adstirState.log.contains(event));
+    for (auto [name, event] : adMob) request.raw(name, adMobState.log.contains(event));
+    sendLog(request);
+}

@@ -1,0 +1,30 @@
+// Moving the player's data to another device. The old one gets an id for it, which the player types on the new one.
+#include "Service/Server/ServerReply.h"
+#include "Service/Server/ServerRequest.h"
+#include "Service/ServerService.h"
+
+void ServerService::requestGenerateMigrationId(std::function<void(std::optional<std::string>)> done) {
+    auto issued = [done](const ServerReply& reply) { done(reply.id("rd")); };
+    send(post("/api/v2/migrate/rg").user().platform(), issued, [done] { done({}); });
+}
+
+void ServerService::requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool>)> done) {
+    auto validated = [done](const ServerReply& reply) { done(reply.truth("vd")); };
+    send(get("/api/v2/migrate/vd").user().encrypted("erd", id), validated, [done] { done({}); });
+}
+
+void ServerService::requestMigration(const std::string& sid, const std::string& id, const std::string& userId,
+                                     std::function<void(std::optional<int>)> done) {
+    ServerRequest request = post("/api/v2/migrate/mg").encrypted("erd", id).encoded("td", userId);
+    auto answered = [done](const ServerReply& reply) { done(reply.number("msc")); };
+    send(request.encoded("ipId", sid).platform(), answered, [done] { done({}); });
+}
+
+void ServerService::requestConfirmMigrationProgress(const std::string& id,
+                                                    std::function<void(std::optional<bool>)> done) {
+    auto answered = [done](const ServerReply& reply) {
+        reply.truth("rp");  // has to be there
+        done(reply.truth("mg"));
+    };
+    send(get("/api/v2/migrate/ad").user().encrypted("erd", id), answered, [done] { done({}); });
+}

@@ -1,0 +1,63 @@
+#include "Service/Server/ServerReply.h"
+#include "Service/Server/Obfuscation.h"
+#include "Utils/StringUtil.h"
+#include <cmath>
+#include <limits>
+
+ServerReply::ServerReply(const engine::HttpResponse& response, const std::string& currentToken) : _token(currentToken) {
+    if (!response.succeeded) throw Failure("レスポンスエラー: レスポンスに失敗");
+    if (response.body.empty()) throw Failure("レスポンスエラー: レスポンスデータが空");
+    picojson::value reply;
+    if (!picojson::parse(reply, response.text()).empty() || !reply.is<picojson::object>())
+        throw Failure("レスポンスエラー: レスポンスデータのパース失敗");
+    _fields = std::move(reply.get<picojson::object>());
+    int status = number("sc");
+    if (status != 0 && status != 2) throw Failure("レスポンスエラー: StatusCodeでエラー");
+    if (has("tn")) _token = decrypted("tn");
+}
+
+const picojson::value& ServerReply::field(const char* name) const {
+    auto field = _fields.find(name);
+    if (field == _fields.end()) throw Failure(std::string("no ") + name);
+    return field->second;
+}
+
+template <class T> const T& ServerReply::field(const char* name) const {
+    const picojson::value& value = field(name);
+    if (!value.is<T>()) throw Failure(std::string("unreadable ") + name);
+    return value.get<T>();
+}
+
+std::string ServerReply::text(const char* name) const { return field<std::string>(name); }
+
+std::string ServerReply::id(const char* name) const {
+    if (std::string id = text(name); !id.empty()) return id;
+    throw Failure(std::string("empty ") + name);
+}
+
+int ServerReply::number(const char* name) const {
+    double number = field<double>(name);
+    if (std::fabs(number) > std::numeric_limits<int>::max()) throw Failure(std::string("unreadable ") + name);
+    return static_cast<int>(number);
+}
+
+bool ServerReply::truth(const char* name) const { return field(name).evaluate_as_boolean(); }
+
+std::string ServerReply::decrypted(const char* name) const {
+    if (std::string plain = PWUtils::StringUtil::decryptText(text(name)); !plain.empty()) return plain;
+    throw Failure(std::string("unreadable ") + name);
+}
+
+int ServerReply::obfuscated(const char* name) const {
+    if (auto value = parseObfuscatedString(text(name), _token)) return *value;
+    throw Failure(std::string("unreadable ") + name);
+}
+
+std::vector<ServerReply> ServerReply::list(const char* name) const {
+    std::vector<ServerReply> list;
+    for (const picojson::value& element : field<picojson::array>(name)) {
+        if (!element.is<picojson::object>()) throw Failure(std::string("unreadable ") + name);
+        list.push_back({element.get<picojson::object>(), _token});
+    }
+    return list;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/io/Http.h"
+#include <picojson.h>
+#include <stdexcept>
+
+// What the game's server replied. A reply that says no, that is damaged, or that lacks a field when it is read throws a
+// Failure: a handler reads everything first, and acts then.
+class ServerReply {
+public:
+    struct Failure : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+
+    // A reply may bring a new token, with which its own numbers are then obfuscated.
+    ServerReply(const engine::HttpResponse& response, const std::string& currentToken);
+    const std::string& token() const { return _token; }
+
+    bool has(const char* name) const { return _fields.contains(name); }
+    std::string text(const char* name) const;
+    std::string id(const char* name) const;  // a text that is not empty
+    int number(const char* name) const;
+    bool truth(const char* name) const;
+    std::string decrypted(const char* name) const;
+    int obfuscated(const char* name) const;
+    std::vector<ServerReply> list(const char* name) const;
+
+private:
+    ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}
+    const picojson::value& field(const char* name) const;
+    template <class T> const T& field(const char* name) const;
+
+    picojson::object _fields;
+    std::string _token;
+};

@@ -1,0 +1,38 @@
+#pragma once
+#include "DataModel/PlayerPurchaseEntity.h"
+#include "Service/Server/ServerItem.h"
+#include <string>
+
+// A request to the game's server: its fields go out in the order in which they were added.
+//
+//     ServerRequest(ServerRequest::Method::Post, "/api/fc", credentials).user().token().obfuscated("ac", 30)
+class ServerRequest {
+public:
+    enum class Method { Get, Post };
+    ServerRequest(Method method, std::string path, PlayerPurchaseEntity credentials)
+        : method(method), path(std::move(path)), _credentials(std::move(credentials)) {}
+
+    ServerRequest& user() { return encoded("td", _credentials.user_id); }
+    ServerRequest& token() { return raw("tn", _credentials.token); }
+    ServerRequest& sid() { return raw("sid", _credentials.sid); }
+    ServerRequest& platform() { return raw("plId", 2); }
+
+    // The server takes some texts as they are, and others URL-encoded.
+    ServerRequest& raw(const char* name, const std::string& value);
+    ServerRequest& raw(const char* name, long long value) { return raw(name, std::to_string(value)); }
+    ServerRequest& encoded(const char* name, const std::string& value);
+    ServerRequest& encrypted(const char* name, const std::string& value);
+    ServerRequest& obfuscated(const char* name, long long value);
+    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);
+    ServerRequest& items(const char* name, const ServerItems& items);  // no field at all when there are none
+
+    const Method method;
+    const std::string path;
+    const std::string& fields() const { return _fields; }  // a query, or the body of a form
+
+private:
+    std::string protectedText(long long value) const;
+
+    PlayerPurchaseEntity _credentials;
+    std::string _fields = "gad=1";
+};

@@ -1,0 +1,65 @@
+#include "Service/ServerService.h"
+#include "ApiCenter.h"
+#include "DataModel/DAO/PlayerDAO.h"
+#include "GameManager.h"
+#include "Service/Server/ServerReply.h"
+#include "Service/Server/ServerRequest.h"
+#include "Settings.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Log.h"
+#include "engine/platform/System.h"
+#include "engine/scene/Touch.h"
+
+using namespace engine;
+
+PlayerPurchaseEntity ServerService::credentials() {
+    PlayerPurchaseEntity credentials;
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(credentials.id, credentials);
+    return credentials;
+}
+
+ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
+ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
+
+void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
+    auto attempt = [path = request.path, failed = std::move(failed)](const std::function<void()>& read) {
+        try {
+            read();
+        } catch (const ServerReply::Failure& failure) {
+            logWarning("%s: %s", path.c_str(), failure.what());
+            failed();
+        }
+    };
+    auto answered = [this, attempt, succeeded = std::move(succeeded)](HttpRequest&, const HttpResponse& response) {
+        attempt([&] {
+            ServerReply reply(response, credentials().token);
+            engine::post(whileAlive(this, [=] { attempt([&] { succeeded(reply); }); }));
+        });
+    };
+    std::string url = "https://" + settings().apiHost + request.path;
+    if (request.method == ServerRequest::Method::Get)
+        ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));
+    else
+        ApiCenter::postData(ApiCenter::ContentType::Form, url, request.fields(), whileAlive(this, answered));
+}
+
+void ServerService::onFailedRequest() {
+    releaseInput();
+    showMessageBox(GameManager::getInstance()->getWordParam().server_error_text, "");
+}
+
+// Screens lock the input while they wait for an answer.
+void ServerService::releaseInput() {
+    engine::post([] {
+        setInputEnabled(true);
+        dispatchEvent("SERVER_ON_FAILED_REQUEST");
+    });
+}
+
+void ServerService::updateToken(const ServerReply& reply) {
+    PlayerPurchaseEntity stored = credentials();
+    if (stored.token == reply.token()) return;
+    stored.token = reply.token();
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->updateData(stored);
+}

@@ -1,0 +1,106 @@
+// The player's credentials at the server, and what the server has for the player.
+#include "DataModel/DAO/PlayerDAO.h"
+#include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
+#include "Service/CommonService.h"
+#include "Service/CompensationService.h"
+#include "Service/Server/ServerReply.h"
+#include "Service/Server/ServerRequest.h"
+#include "Service/ServerService.h"
+#include "engine/base/Events.h"
+#include "engine/base/Value.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+std::optional<bool> ServerService::hasInitialzedUserData() {
+    int rows = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
+    if (rows != -1) return rows > 0;
+    requestGeneralActionLog(LogType::UserTableUnreadable);
+    constexpr int userTableUnreadable = 1;
+    dispatchEvent("EVENT_CUSTOM_SHOW_ERROR_POPUP", Value(userTableUnreadable));
+    return {};
+}
+
+void ServerService::initUserData() {
+    auto isKnown = hasInitialzedUserData();
+    if (!isKnown || (!*isKnown && game()->getCommonSvc()->isMainTutorialFinished())) return;
+    requestUserData(*isKnown ? StageId::Launch : StageId::FirstLaunch, LogType::NoUserAtLaunch,
+                    [this](const ServerReply& reply) { onLaunchGetUserData(reply, {}); });
+}
+
+void ServerService::resume(std::function<void()> whenBanned) {
+    requestUserData(StageId::Resume, LogType::NoUserAtResume,
+                    [this, whenBanned](const ServerReply& reply) { onLaunchGetUserData(reply, whenBanned); });
+}
+
+void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded) {
+    ServerRequest request = get("/api/gtu");
+    if (stage != StageId::FirstLaunch) {
+        if (credentials().user_id.empty()) {
+            requestGeneralActionLog(withoutUser);
+            return onFailedRequest();
+        }
+        request.user();
+    }
+    request.raw("sgi", static_cast<int>(stage))
+        .raw("vsn", game()->_playerEntity.app_ver)
+        .encoded("ua", NativeExt::CommonNativeBridge::getUserAgent());
+    send(request, std::move(succeeded));
+}
+
+static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
+    PlayerPurchaseEntity credentials;
+    credentials.user_id = reply.id("td");
+    credentials.token = reply.decrypted("tn");
+    credentials.sid = reply.text("sid");
+    return credentials;
+}
+
+static void store(const PlayerPurchaseEntity& credentials) {
+    auto* table = PlayerDAO<PlayerPurchaseEntity>::getInstance();
+    table->countAlldata() == 0 ? table->addRecord(credentials) : table->updateData(credentials);
+}
+
+void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
+    if (reply.has("bn") && reply.number("bn") == 1) {
+        _isBanned = true;
+        if (whenBanned) whenBanned();
+        return;
+    }
+    struct Compensation {
+        int id, itemCode, amount;
+        std::string message;
+    };
+    std::vector<Compensation> compensations;
+    for (const ServerReply& entry : reply.list("cpt"))
+        compensations.push_back(
+            {entry.obfuscated("cmd"), entry.obfuscated("itd"), entry.obfuscated("am"), entry.text("ms")});
+    store(readCredentials(reply));
+    _isBanned = false;
+    if (compensations.empty()) return;
+
+    // The gifts stay whatever becomes of the acknowledgement, without which the server sends them again.
+    std::vector<int> ids;
+    for (const auto& [id, itemCode, amount, message] : compensations) {
+        if (_granted.insert(id).second) game()->getCompensationSvc()->addItem(itemCode, amount, message);
+        ids.push_back(id);
+    }
+    game()->savePlayerGiftBoxData();
+    requestPartialComp(ids);
+}
+
+void ServerService::requestPartialComp(const std::vector<int>& ids) {
+    ServerRequest request = post("/api/upcpt").user().token();
+    request.obfuscated("data", ids);
+    send(request, updateToken);
+}
+
+void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done) {
+    requestUserData(stage, LogType::NoUserForCoins, [done = std::move(done)](const ServerReply& reply) {
+        int paid = reply.obfuscated("cn"), free = reply.obfuscated("fcn");
+        store(readCredentials(reply));
+        if (done) done(paid, free);
+    });
+}

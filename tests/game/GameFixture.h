@@ -1,0 +1,96 @@
+#pragma once
+#include "CryptoWick.h"
+#include "DataModel/DAO/MasterTables.h"
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/DatabaseFixture.h"
+#include "GameManager.h"
+#include "Settings.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/engine.h"
+
+// A game that runs on master data of the test's own. The test plays the server: it says what each path replies, and
+// reads what the game asked. Keys and hosts are the test's too.
+class GameFixture : public DatabaseFixture {
+protected:
+    GameFixture() {
+        engine::writeFile(engine::writablePath() + "settings.txt",
+                          "api_host = api.test\nstorage_host = storage.test\nstatistics_host = statistics.test\n"
+                          "text_key = 000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f\n"
+                          "text_iv = 000102030405060708090a0b0c0d0e0f\n"
+                          "app_package = app.test\nsupport_mail_address = help@test\n");
+        engine::setAssetPath("../assets");
+        engine::setSearchPaths({engine::writablePath()});
+        ZutaUtils::Resource::addDefaultSearchPath("");
+        settings();
+        engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
+        engine::clearSystemRequests();
+        // The party has to wear something.
+        for (const char* chara : {"1", "2", "3", "4", "5", "6"})
+            master["clothes"].push_back({{"id", chara}, {"chara_id", chara}});
+        master["word_param"] = {{{"id", "1"}, {"server_error_text", "error"}}};
+    }
+
+    ~GameFixture() override {
+        GameManager::destroy();
+        settle();
+        engine::setHttpTransport(nullptr);
+    }
+
+    // The game with the rows of `master`; columns that they leave out hold "0".
+    GameManager* startGame() {
+        Transaction import;
+        for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
+            ParsedArchive archive;
+            for (db::Table* table : masterTables(static_cast<kMasterType>(type))) {
+                auto &structure = archive[table->name() + "Structure"], &rows = archive[table->name() + "Detail"];
+                structure.resize(2);
+                for (const db::Column& column : table->columns()) {
+                    structure[0].push_back(column.name);
+                    structure[1].push_back(column.field == db::Column::Field::Text ? "TEXT NOT NULL"
+                                                                                   : "INTEGER NOT NULL");
+                }
+                for (RowMap& row : master[table->name()]) {
+                    Texts& texts = rows.emplace_back();
+                    for (const std::string& name : structure[0]) texts.push_back(row.contains(name) ? row[name] : "0");
+                }
+            }
+            EXPECT_EQ(importMasterTables(static_cast<kMasterType>(type), archive), 0);
+        }
+        import.commit();
+        EXPECT_TRUE(GameManager::getInstance()->init());
+        engine::step(0);
+        return GameManager::getInstance();
+    }
+
+    // Until all that was asked has been answered, and the answers have been dealt with.
+    static void settle() {
+        for (int frame = 0; frame < 12; ++frame) engine::step(0);
+    }
+
+    std::vector<std::string> takeAsked() {
+        settle();
+        return std::exchange(asked, {});
+    }
+
+    static int messageBoxes() {
+        int count = static_cast<int>(engine::systemRequests().size());
+        engine::clearSystemRequests();
+        return count;
+    }
+
+    std::map<std::string, RowList> master;
+    std::map<std::string, std::string> replies;  // by path; what has none gets no answer
+
+private:
+    engine::HttpResponse answer(const engine::HttpRequest& request) {
+        std::string path = request.url.substr(request.url.find('/', 8)),
+                    fields(request.body.begin(), request.body.end());
+        asked.push_back(path + (fields.empty() ? "" : "?" + fields));
+        auto reply = replies.find(path.substr(0, path.find('?')));
+        if (reply == replies.end()) return {};
+        return {true, 200, {reply->second.begin(), reply->second.end()}, ""};
+    }
+
+    std::vector<std::string> asked;
+};

@@ -1,0 +1,39 @@
+#include "Scene/DataRecovery.h"
+#include "Csb/Common/CSPopupAlert.h"
+#include "DataModel/PlayerPurchaseEntity.h"
+#include "GameFixture.h"
+#include "Scene/SceneWick.h"
+
+using namespace engine;
+
+class DataRecoveryTest : public GameFixture {};
+
+TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
+    const struct {
+        RowList listed;
+        std::string sid;
+        bool isAsked;
+    } cases[] = {{{}, "abc", false},
+                 {{{{"id", "1"}, {"sid", "abc"}, {"type", "1"}}}, "abc", false},
+                 {{{{"id", "1"}, {"sid", "abcd"}}}, "abc", false},
+                 {{{{"id", "1"}, {"sid", ""}}}, "", false},
+                 {{{{"id", "1"}, {"sid", "abc"}}, {{"id", "2"}, {"sid", "abc"}}}, "abc", true}};
+    for (auto& [listed, sid, isAsked] : cases) {
+        master["error_log_user"] = listed;
+        startGame();
+        auto* players = PlayerDAO<PlayerPurchaseEntity>::getInstance();
+        players->deleteAll();
+        PlayerPurchaseEntity player;
+        player.sid = sid;
+        if (!sid.empty()) players->addRecord(player);
+        RefPtr<SceneWick> scene = make<SceneWick>();
+        replaceScene(scene);
+        settle();
+        EXPECT_EQ(showDataRecoveryPopup(scene), isAsked) << sid;
+        int popups = 0;
+        for (auto& child : scene->getWrapNode()->children())
+            popups += dynamic_cast<CSPopupAlert*>(child.get()) != nullptr;
+        EXPECT_EQ(popups, isAsked);
+        GameManager::destroy();
+    }
+}

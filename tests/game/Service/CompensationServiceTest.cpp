@@ -1,0 +1,42 @@
+#include "Service/CompensationService.h"
+#include "GameFixture.h"
+
+class CompensationServiceTest : public GameFixture {};
+
+TEST_F(CompensationServiceTest, AnItemsNumberTellsItsKindAndItsId) {
+    auto* game = startGame();
+    const struct {
+        int number;
+        std::string gift;  // type, id and amount
+    } cases[] = {{1, "G 0 3"},        {2, "T 0 3"},
+                 {3, "M 0 3"},        {4, ""},
+                 {99'999, ""},        {100'005, "F 5 1"},
+                 {200'007, "B 7 1"},  {399'998, "P 99998 1"},
+                 {399'999, ""},       {600'002, "CE 2 3"},
+                 {700'002, "EI 2 3"}, {800'001, "GD 0 3"},
+                 {800'005, ""},       {800'009, "OD 0 3"},
+                 {900'004, "ES 4 1"}, {1'000'012, "C 12 1"},
+                 {1'100'000, ""},     {-1, ""}};
+    for (auto& [number, expected] : cases) {
+        game->_playerGiftBoxList.clear();
+        game->getCompensationSvc()->addItem(number, 3, "");
+        std::string gift;
+        for (auto& row : game->_playerGiftBoxList)
+            gift = row.type + " " + std::to_string(row.param_1) + " " + std::to_string(row.amount);
+        EXPECT_EQ(gift, expected) << number;
+    }
+}
+
+TEST_F(CompensationServiceTest, EachOpenCompensationComesOnce) {
+    for (const char* id : {"2", "4", "5", "6"}) master["total_comp"].push_back({{"id", id}, {"item_id", "1"}});
+    master["total_comp"][3]["unlock_s_date"] = "2999/1/1";
+    auto* game = startGame();
+    game->_playerEntity.curr_total_comp_id = 3;
+    game->getCompensationSvc()->checkTotalCompensation();
+    game->getCompensationSvc()->checkTotalCompensation();
+    EXPECT_EQ(game->_playerGiftBoxList.size(), 2u);
+    EXPECT_EQ(PlayerDAO<PlayerGiftBoxEntity>::getInstance()->countAlldata(), 2);
+    PlayerEntity player;
+    PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, player);
+    EXPECT_EQ(player.curr_total_comp_id, 5);
+}
