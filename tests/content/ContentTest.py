@@ -79,6 +79,14 @@ class Folder(unittest.TestCase):
         self.assertEqual(layout[1][0].attrib, {"node": "a", "color": "0:#ff0080 step 9:#102030", "text": "pink"})
         self.assertTrue((self.out / "csb/deep/b.csb").exists())
 
+    def test_a_template_makes_several_layouts(self):
+        self.write("layouts/shop/one.template", '<layout><text color="$hue" text="$word $word"/></layout>')
+        self.write("layouts/shop/all.list", "row_{n}.csb one hue=ink word=no{n} for n in 2..3")
+        self.assertEqual(self.make(), "")
+        self.assertEqual((self.out / "csb/row_3.csb").read_text(), '<layout><text color="#102030" text="no3 no3"/></layout>')
+        self.write("layouts/shop/all.list", "row.csb one hue=ink")
+        self.assertIn("layouts/shop/all.list:1: expected", self.make())
+
     def test_errors_name_the_place(self):
         for file, text, complaint in (
                 ("pictures/a.list", "ok.png box\n\nbad.png sphere", "pictures/a.list:3: expected the name of a shape, not 'sphere'"),
@@ -162,6 +170,7 @@ cellar |
                 ("size: big", "room.txt:1: size: 'big' is no number"),
                 ("name: hall\nnext_id: hal", "room.txt:2: next_id: there is no room 'hal'; do you mean 'hall'?"),
                 ("next_id: 7", "room.txt:1: next_id: there is no room '7'"),
+                ("name: hall\n\nname: hall\n\nnext_id: hall", "room.txt:5: next_id: 'hall' may be room 1 or 2"),
                 ("name | image\na | door.png\nb | gate.png", "room.txt:3: image: there is no gate.png"),
                 ("id: 1\n\nid: 1", "room.txt:3: id: 1 is there twice"),
                 ("name | size\na", "room.txt:2: has 1 columns, and the line above them names 2")):
@@ -221,6 +230,12 @@ class Boards(unittest.TestCase):
         self.assertEqual(tunnel, {"area_id": "2", "tunnel_id": "1", "direction": "右下"})
         house = tree.find("objectgroup[@name='building']/object")
         self.assertEqual((house.get("gid"), house.get("x"), house.get("y")), ("92", "1470", "1590"))
+
+    def test_the_sea_goes_on_to_the_edge_of_the_board(self):
+        signs = self.signs | {"w": boards.parse_sign("water", []), "s": boards.parse_sign("snow", [])}
+        tree = ET.fromstring(boards.board("b", "b", "size 40\nground snow\nmap\no-o w\n| |\no-o s", signs)["b"])
+        ground = [int(gid) for gid in tree.find("layer[@name='ground']/data").text.split(",")]
+        self.assertEqual([ground[y * 40 + x] for x, y in ((0, 0), (22, 15), (23, 15), (39, 0), (39, 16), (39, 39))], [7, 7, 6, 6, 7, 7])
 
     def test_roads_that_the_party_could_not_walk(self):
         for text, complaint in (("o-o", "a road ends here"), ("g-o\n\no o", "a goal stands on a straight road"),

@@ -1,24 +1,40 @@
 """content/layouts/TOPIC/NAME.xml becomes csb/NAME.csb: the same text with the palette's colours in place of their names,
-and with pictures drawn for what stands in braces: image="{button text=OK}".
+and with pictures drawn for what stands in braces: image="{button text=OK}". TOPIC/ANY.list makes several from one template.
 """
 import re
+import string
 import xml.parsers.expat
 
 from . import palette
 from .build import Job
-from .pictures import Orders
+from .pictures import Orders, entries
 from .problem import Problem
 
 
 def plan(content, problems):
     folder, orders = content / "layouts", Orders(content, problems)
     colors = tuple((name, palette.hexadecimal(name)) for name in palette.names())
-    for path in sorted(folder.rglob("*.xml")):
-        place = path.relative_to(folder).with_suffix(".csb").parts
-        name = "/".join(("csb", *place[1:]))
-        text = re.sub(r'\bimage="[^"]*"', lambda image: orders.fill(path, _line(image), image[0]), path.read_text())
+    sources = [(path.relative_to(folder).with_suffix(".csb"), path, path.read_text()) for path in sorted(folder.rglob("*.xml"))]
+    for place, path, text in [*sources, *_listed(folder, problems)]:
+        name = "/".join(("csb", *place.parts[1:]))
+        text = re.sub(r'\bimage="[^"]*"', lambda image: orders.fill(path, _line(image), image[0]), text)
         yield Job(name, layout, (name, str(path), text, colors))
     yield from orders.jobs.values()
+
+
+def _listed(folder, problems):
+    """What the lists make: each line names a layout, a template beside the list, and what its $words stand for."""
+    for path in sorted(folder.rglob("*.list")):
+        for number, line in enumerate(path.read_text().splitlines(), 1):
+            try:
+                for name, template, *words in entries(path, number, line):
+                    source = path.with_name(template + ".template")
+                    text = string.Template(source.read_text()).substitute(dict(word.split("=") for word in words))
+                    yield path.relative_to(folder).with_name(name), source, text
+            except Problem as problem:
+                problems.append(problem)
+            except (KeyError, ValueError, FileNotFoundError) as error:
+                problems.append(Problem(path, number, f"expected NAME.csb TEMPLATE WORD=VALUE...: {error}"))
 
 
 def layout(name, file, text, colors):

@@ -53,16 +53,16 @@ def _pictures(shapes, folder, problems):
     for path in sorted(folder.rglob("*.list")):
         for number, line in enumerate(path.read_text().splitlines(), 1):
             try:
-                for words in _entries(path, number, re.sub(r"(^|\s)#(\s.*|$)", "", line)):
+                for words in entries(path, number, line):
                     name = (path.parent.relative_to(folder) / words[0]).as_posix()
                     yield name, lambda: drawing_of(shapes, path, number, words[1:], _prefix(name))
             except Problem as problem:
                 problems.append(problem)
 
 
-def _entries(path, line_number, line):
-    """A line that ends in "for n in 1..6" stands for six, with {n} or {n:02} in its words replaced."""
-    line, _, loop = line.partition(" for ")
+def entries(path, line_number, line):
+    """The words of a line. One that ends in "for n in 1..6" stands for six, with {n} or {n:02} in its words replaced."""
+    line, _, loop = re.sub(r"(^|\s)#(\s.*|$)", "", line).partition(" for ")
     if not line.strip():
         return []
     if not loop:
@@ -95,35 +95,6 @@ def drawing_of(shapes, path, line, words, prefix="n"):
 def _prefix(name):
     """Keeps the ids of one drawing apart from those of the others in its sheet."""
     return f"n{zlib.crc32(name.encode()):x}-"
-
-
-def _each(line, path, line_number):
-    """A line that ends in "for n in 1..6" stands for six, with {n} or {n:02} in its words replaced."""
-    line, _, loop = line.partition(" for ")
-    if not loop:
-        return [shlex.split(line)]
-    match = re.fullmatch(r"(\w+) in (?:(\d+)\.\.(\d+)|(.+))", loop.strip())
-    if not match:
-        raise Problem(path, line_number, f"'for {loop}' should read like 'for n in 1..6' or 'for n in a b c'")
-    name, first, last, words = match.groups()
-    values = range(int(first), int(last) + 1) if first else [number(word) for word in words.split()]
-    return [[word.format(**{name: value}) for word in shlex.split(line)] for value in values]
-
-
-def _listed(shapes, path, line, words, prefix):
-    shape = shapes[words[1]] if len(words) > 1 else None
-    if not shape:
-        raise Problem(path, line, f"expected a picture's name and the name of a shape, not '{' '.join(words[:2])}'")
-    parameters = {}
-    for word in words[2:]:
-        name, found, value = word.partition("=")
-        if not found:
-            raise Problem(path, line, f"expected NAME=VALUE, not '{word}'")
-        parameters[name] = number(value)
-    try:
-        return Drawing(shapes, shape[0], shape[1], parameters, prefix)
-    except Problem as problem:
-        raise Problem(path, line, f"{pathlib.Path(problem.file).name}:{problem.line}: {problem.message}") from None
 
 
 class Orders:

@@ -14,9 +14,12 @@ from .schema import Schema
 kinds_of_items = {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"}
 # What a column points at, in all tables or in one: the rows of a table, or a file. Several are parted by ",".
 references = {
-    "chara_id": "chara", "clothes_id": "clothes", "default_clothes_id": "clothes", "plist_name": "{}.plist",
-    "area_id": "area", "lottery_target": "area", "tmx_path": "{}", "tmx_path_v2": "{}", "signboard_path": "{}_01.png",
-    "image_path": "{}",
+    "image": "{}", "image_path": "{}", "image_L": "{}", "csb_name": "csb/{}",
+    "area_id": "area", "area.lottery_target": "area", "area.tmx_path": "{}", "area.tmx_path_v2": "{}",
+    "area.signboard_path": "{}_01.png",
+    "chara_id": "chara", "default_clothes_id": "clothes", "clothes.plist_name": "{}.plist", "sub_chara_id": "sub_chara",
+    "furniture_id": "furniture", "set_visit_chara_id": "visit_chara",
+    "visit_chara.clothes_id": "clothes", "visit_chara_comment.clothes_id": "clothes",
 }
 
 
@@ -68,8 +71,10 @@ class Tables:
                 self._number(path.stem, read(path, path.read_text(), problems))
             else:
                 problems.append(Problem(path, 0, "is not the name of a table" + _similar(path.stem, self.rows)))
-        self.named = {table: {row[column]: id for id, row in rows.items() for column in ("name", "title") if column in row}
-                      for table, rows in self.rows.items()}
+        self.named = {table: {} for table in self.rows}
+        for table, rows in self.rows.items():
+            for id, row in rows.items():
+                self.named[table].setdefault(row.get("name", row.get("title")), []).append(id)
 
     def _number(self, table, rows):
         """A row without an id follows the one above it."""
@@ -118,11 +123,13 @@ class Tables:
             if file not in self.made:
                 self._complain(table, row, column, f"there is no {file}")
             return part
-        id = self.named[target].get(part, part)
-        if not str(id).isdigit() or int(id) not in self.rows[target]:
-            self._complain(table, row, column, f"there is no {target} '{part}'" + _similar(part, self.named[target]))
-            return "0"
-        return str(id)
+        if part.isdigit() and int(part) in self.rows[target]:
+            return part
+        found = self.named[target].get(part, [])
+        if len(found) != 1:
+            self._complain(table, row, column, f"'{part}' may be {target} {' or '.join(map(str, found))}" if found else
+                           f"there is no {target} '{part}'" + _similar(part, filter(None, self.named[target])))
+        return str(found[0]) if found else "0"
 
     def _complain(self, table, row, column, message):
         self.problems.append(Problem(self.files[table], row.lines.get(column, row.line), f"{column}: {message}"))
