@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// A screen, or a part of one, written by hand as a small XML file: nodes, nested layouts and named animations. The file
-// is parsed once and built many times; the sprite sheets it names are loaded with it.
+// A screen, or a part of one, written by hand as a small XML file: nodes, nested layouts and named animations.
+// content/layouts/README.md tells how. The file is parsed once and built many times; the sprite sheets it names are
+// loaded with it.
 
 // A new tree of that layout, standing still. Null when the file is missing or broken, which is logged once.
 Node* loadLayout(const std::string& file);

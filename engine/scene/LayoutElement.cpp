@@ -19,8 +19,8 @@ int count(const LayoutElement& element) {
 
 // Adds what `base` has, except what `own` names itself.
 void takeOver(LayoutElement& own, const LayoutElement& base) {
-    for (auto& attribute : base.attributes)
-        if (!own.has(attribute.first)) own.attributes.push_back(attribute);
+    if (own.has("sheets")) own.attributes["sheets"] += " " + base["sheets"];
+    own.attributes.insert(base.attributes.begin(), base.attributes.end());
 
     std::vector<LayoutElement> children = base.children;
     for (LayoutElement& child : own.children) {
@@ -84,7 +84,7 @@ private:
     void read(pugi::xml_node xml, const File& file, LayoutElement& element) {
         element.kind = xml.name();
         element.place = file.place(xml.offset_debug());
-        for (auto attribute : xml.attributes()) element.attributes.emplace_back(attribute.name(), attribute.value());
+        for (auto attribute : xml.attributes()) element.attributes.emplace(attribute.name(), attribute.value());
         for (auto child : xml.children())
             if (child.type() == pugi::node_element && hasRoom(1, element))
                 read(child, file, element.children.emplace_back());
@@ -128,13 +128,8 @@ private:
 
 const std::string& LayoutElement::operator[](std::string_view attribute) const {
     static const std::string none;
-    for (auto& [name, value] : attributes)
-        if (name == attribute) return value;
-    return none;
-}
-
-bool LayoutElement::has(std::string_view attribute) const {
-    return std::any_of(attributes.begin(), attributes.end(), [&](auto& one) { return one.first == attribute; });
+    auto found = attributes.find(attribute);
+    return found == attributes.end() ? none : found->second;
 }
 
 std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& asker) {

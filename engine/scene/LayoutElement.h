@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -10,11 +11,11 @@ namespace engine {
 struct LayoutElement {
     std::string kind;
     std::string place;  // "popup.csb:12", for whoever has to mend it
-    std::vector<std::pair<std::string, std::string>> attributes;
+    std::map<std::string, std::string, std::less<>> attributes;
     std::vector<LayoutElement> children;
 
     const std::string& operator[](std::string_view attribute) const;  // "" when it is not written
-    bool has(std::string_view attribute) const;
+    bool has(std::string_view attribute) const { return attributes.count(attribute); }
     bool isAnimation() const { return kind == "animation"; }
 };
 
