@@ -9,6 +9,7 @@
 #include "DataModel/PlayerEventStoryEntity.h"
 #include "DataModel/PlayerPurchaseEntity.h"
 #include "DataModel/RealCharaActionPatternEntity.h"
+#include "DataModel/Rows.h"
 #include "DataModel/TripExpEntity.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/ARService.h"
@@ -53,12 +54,6 @@ using PWUtils::TimeUtil::getNow;
 
 static constexpr int mainCharacters = 6, storyCharacters = 16, theOneRow = 1;
 static std::unique_ptr<GameManager> manager;
-
-template <class Row> static std::vector<Row> allRows() {
-    std::vector<Row> rows;
-    SqliteDAOTmpl<Row>::getInstance()->getAllEntityDataList(rows);
-    return rows;
-}
 
 // ---- Start ----
 

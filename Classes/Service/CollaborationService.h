@@ -1,6 +1,8 @@
 #pragma once
+#include "DataModel/CollaboDiceSquareEntity.h"
 #include "engine/base/Ref.h"
 #include <string>
+#include <vector>
 
 // Periods in which other stories' characters visit the game.
 class CollaborationService : public engine::Ref {
@@ -11,4 +13,6 @@ public:
     int getOpenCollaboId() const { return 0; }
     std::string getCollaboStartPrompt(int) const { return ""; }
     std::string getCollaboEndPrompt(int) const { return ""; }
+    bool isCollaboCharaModeWithCharaIdInCollaboTerm(int) const { return false; }
+    std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const { return {}; }
 };

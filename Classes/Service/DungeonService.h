@@ -2,4 +2,7 @@
 #include "engine/base/Ref.h"
 
 // Dungeons, their bosses and the party's strength in them.
-class DungeonService : public engine::Ref {};
+class DungeonService : public engine::Ref {
+public:
+    bool isInDungeonMap(int) const { return false; }
+};

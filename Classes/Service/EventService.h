@@ -1,4 +1,6 @@
 #pragma once
+#include "DataModel/PlayerEventCharaEntity.h"
+#include "DataModel/PlayerEventEntity.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Ref.h"
@@ -11,4 +13,10 @@ public:
     void savePlayerEventCharaInfoList() {}
     bool isLatestEventMapOpen() const { return false; }
     void validateDollCount() { engine::dispatchEvent("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT"); }
+    bool getIsEventMapMode() const { return false; }
+    int getOpenEventId() const { return 0; }
+    PlayerEventEntity getPlayerEventInfo(int) const { return {}; }
+    void setPlayerEventInfo(const PlayerEventEntity&) {}
+    std::vector<PlayerEventCharaEntity> getPlayerEventCharaInfo() const { return {}; }
+    void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>&) {}
 };

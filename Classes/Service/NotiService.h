@@ -5,4 +5,5 @@
 class NotiService : public engine::Ref {
 public:
     void updateGiftNewStatus(bool) {}
+    void updateCharaStoryNewStatus(bool, int) {}
 };

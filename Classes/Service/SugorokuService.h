@@ -1,5 +1,111 @@
 #pragma once
+#include "DataModel/AdBuildingEntity.h"
+#include "DataModel/CharaDTO.h"
+#include "DataModel/CommonDiceSquareEntity.h"
+#include "DataModel/DestinationEntity.h"
+#include "DataModel/EventSquareEntity.h"
+#include "DataModel/LuckySquareEntity.h"
+#include "DataModel/MysterySquareEntity.h"
+#include "DataModel/PlayerEventCharaEntity.h"
+#include "DataModel/TripRewardEntity.h"
+#include "Element/Sugoroku/GimmickGID.h"
+#include "Element/Sugoroku/Road.h"
 #include "engine/base/Ref.h"
+#include "engine/base/Value.h"
+#include <map>
+#include <optional>
 
-// The rules of the board.
-class SugorokuService : public engine::Ref {};
+// One step of a bar that fills with experience: the level that it shows, how full it gets, and how much that took.
+struct ExpBarActionInfo {
+    int level;
+    float fill;
+    int amount;
+    bool operator==(const ExpBarActionInfo&) const = default;
+};
+
+// The rules of the board: dice and how they come back, steps and trip levels, destinations, the party's order and
+// place, and what the squares give.
+class SugorokuService : public engine::Ref {
+public:
+    // ---- Dice: the stock fills up by itself until it is full; other gains may go beyond ----
+    bool canThrowDice() const;
+    bool isMaxDiceCount() const;
+    void decreaseDiceCount();
+    void updateDiceCountRecoveryTime();  // lets the clock's dice in
+    void increaseDiceCount(int count);
+    void recoverDiceCount(int count);  // as if so many had had their time
+    void recoverDiceCountMax();
+    void useGoldDice();
+    void useSilverDice(int count);
+    void earnGoldDice(int count);
+    void earnSilverDice(int count);
+    CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;
+
+    // ---- Steps, experience and trip levels ----
+    void saveStepCount(int steps);
+    void resetCurrSteps();
+    int getEarnedExp() const;  // for the steps since the last goal
+    std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
+    bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
+    // Grants what the new levels bring, and tells it; each level once.
+    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();
+    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;
+    std::string getLevelUpHintText(const CharaDTO& chara) const;
+
+    // ---- Destinations ----
+    void setDestId(int id);
+    void resetDestId();            // at the goal
+    bool isDecidedDestId() const;  // one has still to be drawn
+    bool isGoal(int destinationId) const;
+    int getGoalAreaId() const;
+    std::string getDestName() const;
+    std::vector<DestinationEntity> getDestList(std::size_t count) const;  // for the roulette
+    std::string getTmxFileName(int areaId) const;
+    std::string getAreaName(int areaId) const;
+    int getTicketCount() const;  // that the destination gives
+    void increaseTicket(int count);
+    bool canStartGoalStory() const;
+    int getReachedDestCount() const;
+    int getAllStoryReleasedDestCount() const;
+
+    // ---- The party ----
+    std::vector<CharaDTO> getCharaListInCharaSelect() const;
+    std::vector<CharaDTO> getCharaListInSugoroku() const;
+    std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;
+    std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
+    CharaType getLeadCharaType() const;
+    int getSelectedClothesId(CharaType chara) const;
+    // What the character selection changes can be taken back.
+    void keepPrevPlayerInfo();
+    void rewindPrevPlayerInfo();
+
+    IntVec2 getCaravanPos() const;
+    void setCaravanPos(IntVec2 position);
+    void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
+    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);
+    IntVec2 getEventCaravanPos(int eventId) const;
+    void setEventCaravanPos(int eventId, IntVec2 position);
+
+    // ---- Squares ----
+    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // its character leads the party
+    bool canFireSquareEffect(GimmickGID gid) const;
+    LuckySquareEntity getLuckySquareInfo(int type) const;
+    EventSquareEntity getEventItemSquareInfo(int eventId, int type) const;
+    // `weights` are the square's own, by effect, in place of the usual ones.
+    MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
+                                             const engine::Value::Map& weights) const;
+
+    // ---- What stands on the board ----
+    static constexpr int sdkAdCount = 2;
+    int getNativeAdCount();
+    std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;
+    std::optional<std::string> getBgCsb(int group) const;
+
+private:
+    void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
+
+    std::map<CharaType, std::pair<int, int>> _levelUps;  // from, to
+    std::vector<CharaDTO> _previousParty;
+    std::vector<PlayerEventCharaEntity> _previousEventParty;
+    std::optional<int> _nativeAdCount;
+};

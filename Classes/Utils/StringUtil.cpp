@@ -45,6 +45,19 @@ std::string replaceWord(std::string text, const std::string& word, const std::st
     return text;
 }
 
+std::string fill(const std::string& text, const std::vector<std::string>& values) {
+    std::string filled;
+    auto value = values.begin();
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        bool isPlace = text[i] == '%' && i + 1 < text.size() && (text[i + 1] == 'd' || text[i + 1] == 's');
+        if (isPlace && value != values.end())
+            filled += *value++, ++i;
+        else
+            filled += text[i];
+    }
+    return filled;
+}
+
 std::string getUrlEncodedText(const std::string& text) {
     std::string encoded;
     for (unsigned char c : text) {

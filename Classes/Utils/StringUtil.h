@@ -12,6 +12,8 @@ std::vector<std::string> split(const std::string& text, const std::string& delim
 std::vector<int> split_int(const std::string& text, const std::string& delimiters);  // what is no number reads 0
 std::string join_int(const std::vector<int>& numbers, const std::string& separator);
 std::string replaceWord(std::string text, const std::string& word, const std::string& by);
+// Puts the values where a text of the master data says "%d" or "%s", in order: fill("%d個", {"3"}).
+std::string fill(const std::string& text, const std::vector<std::string>& values);
 std::string getUrlEncodedText(const std::string& text);
 
 std::string commaFormat(long long number);     // 1,234,567

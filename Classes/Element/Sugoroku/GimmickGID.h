@@ -1,0 +1,24 @@
+#pragma once
+
+// What a square of the board does.
+enum class GimmickGID {
+    None = 0,
+    Lucky = 8,
+    Dice = 9,
+    Quize = 10,
+    Plain = 11,
+    CharaMystery1 = 12,  // fires for the character who leads the party
+    CharaMystery6 = 17,
+    Goal = 18,
+    Mystery = 19,
+    Tunnel = 20,
+    Video = 21,
+    EventItem = 22,
+    EventStart = 23,
+    DungeonMiddleBoss = 24,
+    DungeonLargeBoss = 25
+};
+
+inline bool isCharaMystery(GimmickGID gid) {
+    return gid >= GimmickGID::CharaMystery1 && gid <= GimmickGID::CharaMystery6;
+}

@@ -1,0 +1,83 @@
+#include "Element/Sugoroku/Road.h"
+#include "engine/base/Log.h"
+#include <algorithm>
+
+using enum CaravanDirection;
+
+namespace Road {
+
+namespace {
+
+constexpr int firstPiece = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201, firstMouth = 204,
+              lastMouth = 207;
+
+// By piece: the directions in which it can be entered.
+const std::vector<CaravanDirection> entries[] = {
+    {UpperLeft, LowerRight},  // straight, along x
+    {LowerLeft, UpperRight},  // straight, along y
+    {UpperLeft, LowerLeft},   // corners
+    {UpperLeft, UpperRight},
+    {UpperRight, LowerRight},
+    {LowerLeft, LowerRight},
+    {UpperLeft, LowerLeft, UpperRight},  // T-junctions
+    {UpperLeft, LowerLeft, LowerRight},
+    {UpperLeft, UpperRight, LowerRight},
+    {LowerLeft, UpperRight, LowerRight},
+    {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
+};
+
+CaravanDirection toTheRightOf(CaravanDirection direction) {
+    constexpr CaravanDirection clockwise[] = {UpperRight, LowerRight, UpperLeft, LowerLeft};
+    return clockwise[static_cast<int>(direction)];
+}
+CaravanDirection toTheLeftOf(CaravanDirection direction) { return opposite(toTheRightOf(direction)); }
+
+bool hasArm(int gid, CaravanDirection direction) {
+    const auto& ways = getEntries(gid);
+    return std::find(ways.begin(), ways.end(), opposite(direction)) != ways.end();
+}
+
+}  // namespace
+
+bool isRoad(int gid) { return (gid >= firstPiece && gid <= crossRoads) || isTunnelMouth(gid); }
+bool isCorner(int gid) { return gid >= firstCorner && gid <= crossRoads; }
+bool isStraightCorner(int gid) { return gid >= firstCorner && gid < firstJunction; }
+bool isJunction(int gid) { return gid >= firstJunction && gid <= crossRoads; }
+bool isTunnelMouth(int gid) { return gid >= firstMouth && gid <= lastMouth; }
+
+IntVec2 stepOf(CaravanDirection direction) {
+    constexpr IntVec2 steps[] = {{-squareDistance, 0}, {0, -squareDistance}, {0, squareDistance}, {squareDistance, 0}};
+    return steps[static_cast<int>(direction)];
+}
+
+CaravanDirection opposite(CaravanDirection direction) { return CaravanDirection(3 - static_cast<int>(direction)); }
+
+const std::vector<CaravanDirection>& getEntries(int gid) {
+    static const std::vector<CaravanDirection> none;
+    return gid >= firstPiece && gid <= crossRoads ? entries[gid - firstPiece] : none;
+}
+
+CaravanDirection getNextDirection(int gid, CaravanDirection arrival, Indication choice) {
+    CaravanDirection back = opposite(arrival);
+    if (!isCorner(gid)) return choice == Indication::Right && hasArm(gid, back) ? back : arrival;
+    if (!hasArm(gid, back)) {
+        engine::logError("The road piece %d cannot be entered in direction %d", gid, static_cast<int>(arrival));
+        return arrival;
+    }
+    if (choice == Indication::Back && isJunction(gid)) return back;
+
+    std::vector<CaravanDirection> ahead;  // from left to right
+    for (CaravanDirection way : {toTheLeftOf(arrival), arrival, toTheRightOf(arrival)})
+        if (hasArm(gid, way)) ahead.push_back(way);
+    if (gid == crossRoads && choice != Indication::Left && choice != Indication::Right) return arrival;
+    return choice == Indication::Right ? ahead.back() : ahead.front();
+}
+
+std::vector<Indication> getIndicationList(int gid) {
+    if (!isJunction(gid)) return {};
+    std::vector<Indication> choices{Indication::Left, Indication::Right, Indication::Back};
+    if (gid == crossRoads) choices.push_back(Indication::Straight);
+    return choices;
+}
+
+}  // namespace Road

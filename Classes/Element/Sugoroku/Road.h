@@ -1,0 +1,33 @@
+#pragma once
+#include "Utils/IntVec2.h"
+#include <vector>
+
+// Where the party walks, as the screen shows it; the board's x grows to the lower right, its y to the lower left.
+enum class CaravanDirection { UpperLeft = 0, UpperRight = 1, LowerLeft = 2, LowerRight = 3 };
+
+// What the player chose at a junction, seen in the direction of travel. At a T-junction Left and Right are the two ways
+// that lie ahead, wherever they lead.
+enum class Indication { None = -2, Straight = -1, Left = 0, Right = 1, Back = 2 };
+
+// The pieces that roads are laid with, and the mouths of tunnels. Squares lie four tiles apart.
+namespace Road {
+
+inline constexpr int squareDistance = 4;
+
+bool isRoad(int gid);
+bool isCorner(int gid);          // every piece that turns or branches
+bool isStraightCorner(int gid);  // those that only turn
+bool isJunction(int gid);
+bool isTunnelMouth(int gid);
+
+IntVec2 stepOf(CaravanDirection direction);  // from one square to the next, in tiles
+CaravanDirection opposite(CaravanDirection direction);
+
+// In which direction a walker leaves a piece. On a straight road Right means turning back.
+CaravanDirection getNextDirection(int gid, CaravanDirection arrival, Indication choice);
+// In which directions a piece can be entered.
+const std::vector<CaravanDirection>& getEntries(int gid);
+// What the player may choose there; nothing where there is only one way.
+std::vector<Indication> getIndicationList(int gid);
+
+}  // namespace Road

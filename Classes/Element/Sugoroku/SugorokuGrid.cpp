@@ -1,0 +1,113 @@
+#include "Element/Sugoroku/SugorokuGrid.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+#include "Service/SugorokuService.h"
+#include "engine/base/Log.h"
+
+static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+
+SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Numbering numbering) : _areaId(areaId) {
+    readRoads(map, numbering);
+    readSquares(map, numbering);
+}
+
+void SugorokuGrid::readRoads(const engine::TileMap& map, const Numbering& numbering) {
+    const engine::TileLayer* roads = map.layer("road");
+    if (!roads) return engine::logError("The board of area %d has no roads", _areaId);
+    for (int y = 0; y < roads->height; ++y)
+        for (int x = 0; x < roads->width; ++x)
+            if (int gid = static_cast<int>(roads->gid(x, y)) - numbering.firstRoad + 191; Road::isRoad(gid))
+                _squares[{x, y}].roadGid = gid;
+
+    for (auto& [at, square] : _squares)
+        for (int i = 0; i < 4; ++i)
+            if (IntVec2 next = at + Road::stepOf(CaravanDirection(i)); _squares.contains(next))
+                square.links[CaravanDirection(i)] = next;
+}
+
+// An object's picture stands two tiles beside the square that it belongs to.
+void SugorokuGrid::readSquares(const engine::TileMap& map, const Numbering& numbering) {
+    const engine::ObjectGroup* group = map.group("square");
+    if (!group) return engine::logError("The board of area %d has no squares", _areaId);
+    constexpr int unit = 60;
+    for (const engine::MapObject& object : group->objects) {
+        float fromTop = map.size().height - object.position.y - object.size.height - group->offset.y;
+        IntVec2 at{static_cast<int>(object.position.x) / unit - 3, static_cast<int>(fromTop) / unit - 1};
+        SquareInfo& square = _squares[at];
+        square.kind = object.gid == numbering.tunnelSquare ? GimmickGID::Tunnel
+                                                           : GimmickGID(object.gid - numbering.firstSquare + 8);
+        square.properties = object.properties;
+    }
+}
+
+const SquareInfo* SugorokuGrid::square(IntVec2 at) const {
+    auto found = _squares.find(at);
+    return found == _squares.end() ? nullptr : &found->second;
+}
+
+int SugorokuGrid::roadGid(IntVec2 at) const {
+    const SquareInfo* here = square(at);
+    return here ? here->roadGid : 0;
+}
+
+int SugorokuGrid::gidAhead(IntVec2 at, CaravanDirection direction) const {
+    return roadGid(at + Road::stepOf(direction));
+}
+
+// ---- Places ----
+
+bool SugorokuGrid::isGoal(IntVec2 at) const {
+    const SquareInfo* here = square(at);
+    return here && here->kind == GimmickGID::Goal &&
+           rules()->isGoal(engine::Value(here->properties)["dest_id"].asInt());
+}
+
+std::optional<IntVec2> SugorokuGrid::getGoalPos(int destinationId) const {
+    for (const auto& [at, square] : _squares)
+        if (square.kind == GimmickGID::Goal && engine::Value(square.properties)["dest_id"].asInt() == destinationId)
+            return at;
+    return {};
+}
+
+bool SugorokuGrid::isNode(IntVec2 at) const {
+    const SquareInfo* here = square(at);
+    return here && (Road::isCorner(here->roadGid) || here->kind == GimmickGID::Tunnel || isGoal(at));
+}
+
+// ---- Walking ----
+
+bool SugorokuGrid::stopsEverybody(IntVec2 at) const {
+    const SquareInfo* here = square(at);
+    if (!here) return false;
+    if (isCharaMystery(here->kind)) return rules()->canFireCharaMysteryEffect(here->kind);
+    return here->kind >= GimmickGID::EventStart && GameManager::getInstance()->getEventSvc()->getIsEventMapMode();
+}
+
+std::vector<MoveActionInfo> SugorokuGrid::walkOn(Walk& walk) const {
+    std::vector<MoveActionInfo> legs;
+    CaravanDirection direction = walk.direction;
+    while (walk.stepsLeft > 0) {
+        int squares = 0;
+        bool isStopped = false, isGoalReached = false;
+        // The player's choice, or a corner under the party's feet, comes before the first step.
+        bool turnsAtOnce = walk.choice != Indication::None || (legs.empty() && Road::isCorner(roadGid(walk.at)));
+        while (!turnsAtOnce && walk.stepsLeft > 0) {
+            int ahead = gidAhead(walk.at, direction);
+            if (!Road::isRoad(ahead) || Road::isTunnelMouth(ahead)) break;
+            walk.at = walk.at + Road::stepOf(direction);
+            --walk.stepsLeft, ++walk.stepsTaken, ++squares;
+            isStopped = stopsEverybody(walk.at);
+            isGoalReached = isGoal(walk.at);
+            if (isGoalReached) walk.stepsLeft = 0;
+            if (isStopped || isGoalReached || Road::isCorner(roadGid(walk.at))) break;
+        }
+        int here = roadGid(walk.at), ahead = gidAhead(walk.at, direction);
+        legs.push_back({squares, direction, Road::isTunnelMouth(ahead) && !Road::isCorner(here) ? ahead : here});
+        walk.direction = direction;
+        if (isStopped) break;
+        // A corner leads on by itself; everywhere else it takes the player's choice.
+        if (walk.choice == Indication::None && (!Road::isStraightCorner(here) || isGoalReached)) break;
+        direction = Road::getNextDirection(here, direction, std::exchange(walk.choice, Indication::None));
+    }
+    return legs;
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "Element/Sugoroku/GimmickGID.h"
+#include "Element/Sugoroku/Road.h"
+#include "engine/world/TileMap.h"
+#include <map>
+#include <optional>
+
+// A square of the board: its piece of road, and what it does.
+struct SquareInfo {
+    int roadGid = 0;
+    GimmickGID kind = GimmickGID::None;
+    engine::Properties properties;
+    std::map<CaravanDirection, IntVec2> links;  // the squares next to it
+};
+
+// A straight part of a walk.
+struct MoveActionInfo {
+    int squares;
+    CaravanDirection direction;
+    int endGid;  // the piece at its end; that of the tunnel's mouth when it ends before one
+    bool operator==(const MoveActionInfo&) const = default;
+};
+
+// The rules of one board: its roads and squares, read from its map, and how far a throw carries the party. It draws
+// nothing and remembers nothing of the party.
+class SugorokuGrid {
+public:
+    // Event boards count their tiles from other numbers.
+    struct Numbering {
+        int firstRoad = 191, firstSquare = 8, tunnelSquare = 20;
+    };
+
+    SugorokuGrid(const engine::TileMap& map, int areaId, Numbering numbering);
+    SugorokuGrid(const engine::TileMap& map, int areaId) : SugorokuGrid(map, areaId, Numbering()) {}
+
+    int areaId() const { return _areaId; }
+    const std::map<IntVec2, SquareInfo>& squares() const { return _squares; }
+    const SquareInfo* square(IntVec2 at) const;  // null off the road
+    int roadGid(IntVec2 at) const;
+
+    // ---- Places ----
+    bool isGoal(IntVec2 at) const;  // of the present trip
+    std::optional<IntVec2> getGoalPos(int destinationId) const;
+    // Where the way to the goal can turn: corners, junctions, tunnels and the goal itself.
+    bool isNode(IntVec2 at) const;
+
+    // ---- Walking ----
+    // One throw on its way: it may wait at a junction for the player's choice, and then goes on.
+    struct Walk {
+        IntVec2 at;
+        CaravanDirection direction;
+        int stepsLeft = 0, stepsTaken = 0;
+        Indication choice = Indication::None;  // used up by the next leg
+    };
+    // Walks until the steps are used up, or a junction, a tunnel, the goal or a square that stops everybody.
+    std::vector<MoveActionInfo> walkOn(Walk& walk) const;
+
+private:
+    void readRoads(const engine::TileMap& map, const Numbering& numbering);
+    void readSquares(const engine::TileMap& map, const Numbering& numbering);
+    int gidAhead(IntVec2 at, CaravanDirection direction) const;
+    bool stopsEverybody(IntVec2 at) const;
+
+    int _areaId;
+    std::map<IntVec2, SquareInfo> _squares;  // by x, then y
+};

@@ -1,0 +1,93 @@
+// What squares give, and what stands beside them.
+#include "DataModel/BgEffectEntity.h"
+#include "DataModel/MysterySquareProbEntity.h"
+#include "DataModel/PlayerEventEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/SugorokuService.h"
+#include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+// A square of character 1 to 6; the plain mystery square is 0.
+static int squareType(GimmickGID gid) { return isCharaMystery(gid) ? static_cast<int>(gid) - 11 : 0; }
+
+bool SugorokuService::canFireCharaMysteryEffect(GimmickGID gid) const {
+    return squareType(gid) == static_cast<int>(getLeadCharaType()) + 1;
+}
+
+bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
+    return !isCharaMystery(gid) || canFireCharaMysteryEffect(gid);
+}
+
+template <class Row> static Row drawForArea(int type, int areaId) {
+    auto rows =
+        rowsWhere<Row>([=](auto& row) { return row.type == type && (row.area_id == areaId || row.area_id == 0); });
+    const Row* drawn = Draw::any(rows);
+    return drawn ? *drawn : Row();
+}
+
+LuckySquareEntity SugorokuService::getLuckySquareInfo(int type) const {
+    return drawForArea<LuckySquareEntity>(type, game()->_playerEntity.area_id);
+}
+
+EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, int type) const {
+    return drawForArea<EventSquareEntity>(type, game()->getEventSvc()->getPlayerEventInfo(eventId).area_id);
+}
+
+// Each kind of board has its own chances.
+static float MysterySquareProbEntity::*chances() {
+    EventService* events = game()->getEventSvc();
+    if (!events->getIsEventMapMode()) return &MysterySquareProbEntity::prob_normal;
+    return game()->getDungeonSvc()->isInDungeonMap(events->getOpenEventId()) ? &MysterySquareProbEntity::prob_dungeon
+                                                                             : &MysterySquareProbEntity::prob_event;
+}
+
+MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
+                                                          const engine::Value::Map& weights) const {
+    int type = squareType(gid);
+    auto effects = rowsWhere<MysterySquareProbEntity>([=](auto& row) {
+        if (row.effect_type == "S" && isLastStep) return false;                     // lets the party stop
+        if (row.effect_type == "D" && (isLastStep || !isAtJunction)) return false;  // chooses the way
+        return row.square_type == type;
+    });
+    auto chance = chances();
+    const auto* effect = Draw::weighted(effects, [&](const MysterySquareProbEntity& row) {
+        auto own = weights.find(row.effect_type);
+        return own == weights.end() ? row.*chance : own->second.asFloat();
+    });
+    if (!effect) return {};
+
+    auto outcomes = rowsWhere<MysterySquareEntity>(
+        [&](auto& row) { return row.square_type == type && row.effect_type == effect->effect_type; });
+    const auto* drawn = Draw::any(outcomes);
+    if (!drawn) return {};
+    MysterySquareEntity outcome = *drawn;
+    if (outcome.effect_type == "A")
+        outcome.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(outcome.param_1, 1));
+    outcome.text = PWUtils::StringUtil::fill(outcome.text, {std::to_string(outcome.param_1)});
+    return outcome;
+}
+
+// ---- What stands on the board ----
+
+int SugorokuService::getNativeAdCount() {
+    if (!_nativeAdCount)
+        _nativeAdCount = std::max(sdkAdCount - static_cast<int>(openRows<AdBuildingEntity>().size()), 0);
+    return *_nativeAdCount;
+}
+
+std::optional<AdBuildingEntity> SugorokuService::getAdBuildingInfo(int slot) const {
+    auto buildings = openRows<AdBuildingEntity>();
+    std::erase_if(buildings, [slot](auto& building) { return building.tileset_order != slot; });
+    return buildings.size() == 1 ? std::optional(buildings.front()) : std::nullopt;
+}
+
+std::optional<std::string> SugorokuService::getBgCsb(int group) const {
+    if (group == 0) return {};
+    for (const BgEffectEntity& effect : openRows<BgEffectEntity>())
+        if (effect.group_id == group) return effect.csb_name;
+    return {};
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "Utils/MathUtil.h"
+#include <algorithm>
+#include <vector>
+
+// Draws by lot. Null when there is nothing to draw from.
+namespace Draw {
+
+template <class T> const T* any(const std::vector<T>& from) {
+    return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
+}
+
+// Each by its weight: weighted(rows, [](auto& row) { return row.probability; })
+template <class T, class Weight> const T* weighted(const std::vector<T>& from, Weight weight) {
+    double sum = 0;
+    for (const T& candidate : from) sum += std::max<double>(weight(candidate), 0);
+    double lot = PWUtils::MathUtil::getRandom_0_1() * sum;
+    for (const T& candidate : from)
+        if ((lot -= std::max<double>(weight(candidate), 0)) < 0) return &candidate;
+    return nullptr;
+}
+
+template <class T> void shuffle(std::vector<T>& list) {
+    std::shuffle(list.begin(), list.end(), PWUtils::MathUtil::getMt());
+}
+
+}  // namespace Draw
