@@ -1,7 +1,7 @@
 #include "DataModel/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "Element/Sugoroku/SugorokuGrid.h"
-#include "GameFixture.h"
+#include "SampleGame.h"
 #include "Service/SugorokuMapService.h"
 #include "Service/SugorokuService.h"
 
@@ -11,19 +11,10 @@ using Choice = Indication;
 namespace {
 
 // Two small boards with a tunnel between them: the party starts on the first, at destination 1.
-class BoardTest : public GameFixture {
+class BoardTest : public SampleGame {
 protected:
     BoardTest() {
-        start({{"sugoroku_param",
-                {{"dice_max_count", "5"},
-                 {"dice_recovery_interval", "600"},
-                 {"dice_earn_max_count", "20"},
-                 {"trip_exp_factor", "10"}}}});
         engine::addSearchPath(TEST_DATA);
-        game()->_playerCharaList.assign(6, {});
-        for (int i = 0; i < 6; ++i)
-            game()->_playerCharaList[i].id = i + 1, game()->_playerCharaList[i].pos = i,
-            game()->_playerCharaList[i].state = 1;
         game()->_playerEntity.dest_id = 2;
     }
     static SugorokuService* rules() { return game()->getSugorokuSvc(); }
@@ -86,36 +77,80 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
 
 TEST_F(BoardTest, DiceComeBackByTheClock) {
     auto& player = game()->_playerEntity;
-    engine::holdDeviceTime(1'000'000);
+    const int full = game()->getSugorokuParam().dice_max_count, most = game()->getSugorokuParam().dice_earn_max_count;
+    const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
+    engine::holdDeviceTime(now);
     struct {
         int before;
         long fullIn;
         int after;
-    } cases[] = {{0, 1200, 2}, {0, 1199, 3}, {0, 0, 4}, {0, -1, 5}, {0, 6000, 0}, {7, 99, 7}};
+    } cases[] = {{0, 2 * interval, full - 3}, {0, 2 * interval - 1, full - 2}, {0, 0, full - 1}, {0, -1, full},
+                 {0, 50 * interval, 0},       {full + 2, 99, full + 2}};
     for (auto& [before, fullIn, after] : cases) {
         player.dice_count = before;
-        player.dice_count_fully_recovered_at = 1'000'000 + fullIn;
+        player.dice_count_fully_recovered_at = now + fullIn;
         rules()->updateDiceCountRecoveryTime();
         EXPECT_EQ(player.dice_count, after) << fullIn;
     }
-    player.dice_count = 5;
+    player.dice_count = full;
     rules()->decreaseDiceCount();
-    EXPECT_EQ(player.dice_count, 4);
-    EXPECT_EQ(player.dice_count_fully_recovered_at, 1'000'600);
-    player.dice_count = 18;
+    EXPECT_EQ(player.dice_count, full - 1);
+    EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
+    player.dice_count = most - 2;
     rules()->increaseDiceCount(5);
-    EXPECT_EQ(player.dice_count, 20);
+    EXPECT_EQ(player.dice_count, most);
 }
 
 TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
     CharaDTO& chara = game()->getPlayerCharaInfo(1);
-    chara.trip_level = 1, chara.maxLevel = 50, chara.trip_exp = 80, chara.nextLevelExp = 100;
-    auto bar = rules()->updateCharaExp(CharaType::First, 20);
-    ASSERT_EQ(bar.size(), 2u);
-    EXPECT_EQ(bar[0], (ExpBarActionInfo{1, 1, 20}));
-    EXPECT_EQ(chara.trip_level, 2);
-    EXPECT_EQ(chara.total_trip_exp, 20);
+    chara.trip_exp = 30, chara.nextLevelExp = 40;
+    auto bar = rules()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
+    EXPECT_THAT(bar,
+                ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
+    EXPECT_EQ(chara.total_trip_exp, 75);
     EXPECT_TRUE(rules()->isSomeCharaLevelUp());
     rules()->getTripLvRewardTextList();
     EXPECT_FALSE(rules()->isSomeCharaLevelUp());
+}
+
+TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
+    auto& player = game()->_playerEntity;
+    player.tutorial_phase = 14;
+    std::map<int, int> times;
+    for (auto& place : rules()->getDestList(24)) ++times[place.id];
+    EXPECT_EQ(times.size(), 12u);  // all but the present one
+    for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
+    player.tutorial_phase = 1;
+    EXPECT_THAT(rules()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
+}
+
+TEST_F(BoardTest, EveryStartLeadsToEveryTown) {
+    auto* ways = game()->getSugorokuMapSvc();
+    for (int town = 1; town <= 13; ++town) {
+        game()->_playerEntity.dest_id = town;
+        ways->initMapList();
+        auto distance = ways->getDistanceToGoal(3, {67, 68}, UpperRight);
+        EXPECT_TRUE(distance && *distance > 0) << town;
+    }
+}
+
+TEST_F(BoardTest, TheAutomaticPartyReachesItsGoal) {
+    auto* ways = game()->getSugorokuMapSvc();
+    game()->_playerEntity.dest_id = 13;
+    ways->initMapList();
+    const SugorokuGrid* grid = ways->getGrid(3);
+    SugorokuGrid::Walk party{{67, 68}, UpperRight};
+    int throws = 0;
+    for (; throws < 100 && !(party.stepsTaken > 0 && grid->isGoal(party.at)); ++throws) {
+        for (party.stepsLeft = 6; party.stepsLeft > 0;) {
+            grid->walkOn(party);
+            if (party.stepsLeft == 0) break;
+            auto way = ways->getShortestPathDirection(3, party.at, party.direction);
+            for (Choice choice : {Choice::Left, Choice::Right, Choice::Back, Choice::Straight})
+                if (Road::getNextDirection(grid->roadGid(party.at), party.direction, choice) == way)
+                    party.choice = choice;
+            if (party.choice == Choice::None) break;
+        }
+    }
+    EXPECT_LT(throws, 100);
 }

@@ -1,0 +1,73 @@
+#include "SampleGame.h"
+
+class GameManagerTest : public SampleGame {};
+
+TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
+    game()->_playerEntity.yen = 12345;
+    game()->getPlayerCharaInfo(3).love_rate = 7;
+    game()->addPlayerRoomInfoList(2);
+    game()->addPlayerClothes({900}, true);
+    game()->_playerGiftBoxList.resize(3);
+    game()->_playerGiftBoxList[2].amount = 3;
+    game()->_playerGiftBoxList.erase(game()->_playerGiftBoxList.begin() + 1);
+    game()->savePlayerData();
+    game()->savePlayerRoomData();
+    game()->savePlayerGiftBoxData();
+    start();
+    EXPECT_EQ(game()->_playerEntity.yen, 12345);
+    EXPECT_EQ(game()->_playerCharaList.size(), 6u);
+    EXPECT_EQ(game()->getPlayerCharaInfo(3).love_rate, 7);
+    EXPECT_TRUE(game()->_playerRoomList.has(2));
+    EXPECT_TRUE(game()->_playerClothesMap.has(900));
+    ASSERT_EQ(game()->_playerGiftBoxList.size(), 2u);
+    EXPECT_EQ(game()->_playerGiftBoxList[1].id, 2);
+    EXPECT_EQ(game()->_playerGiftBoxList[1].amount, 3);
+}
+
+TEST_F(GameManagerTest, WhatCannotBeReadIsNeverWritten) {
+    game()->_playerEntity.yen = 500;
+    game()->savePlayerData();
+    GameManager::destroy();
+    {
+        Other program;
+        ASSERT_EQ(program.run("BEGIN EXCLUSIVE"), 0);
+        EXPECT_FALSE(game()->init());
+        ASSERT_EQ(program.run("COMMIT"), 0);
+    }
+    game()->savePlayerData();
+    EXPECT_FALSE(takeErrors().empty());
+    start();
+    EXPECT_EQ(game()->_playerEntity.yen, 500);
+}
+
+TEST_F(GameManagerTest, AThrowInFlightIsNotSaved) {
+    game()->setIsPreventingSave(true);
+    game()->increaseYen(100, false);
+    game()->savePlayerData();
+    start();
+    EXPECT_EQ(game()->_playerEntity.yen, 0);
+    game()->setIsPreventingSave(true);
+    game()->increaseYen(100, false);
+    game()->getCommonSvc()->onExecSceneTransition();
+    start();
+    EXPECT_EQ(game()->_playerEntity.yen, 100);
+    game()->increaseYen(-1000, false);
+    EXPECT_EQ(game()->_playerEntity.yen, 0);
+}
+
+TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
+    using enum SceneType;
+    auto* scenes = SceneManager::getInstance();
+    scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(SceneStackInfo(Sugoroku));
+    for (SceneType type : {Sugoroku, Casino, Gacha, Story}) {
+        scenes->setCurrentSceneStackInfo(SceneStackInfo(type));
+        scenes->pushCurrentSceneStackInfo(false);
+    }
+    EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);
+    EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);  // home
+
+    // A room is home as it is, without what was to be placed in it.
+    scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
+        SceneStackInfo(Room, TransitionPW::Type::Cut, 1, MakeOverItemDTO()));
+    EXPECT_EQ(scenes->getHomeSceneStackInfo().parameters.size(), 1u);
+}

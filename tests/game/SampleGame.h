@@ -1,0 +1,41 @@
+#pragma once
+#include "DataModel/DatabaseFixture.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Utils/MasterDataArchive.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/engine.h"
+
+// The sample game behind its logo, with a new player: all its master data stands, and no server answers.
+class SampleGame : public DatabaseFixture {
+protected:
+    SampleGame() {
+        engine::setAssetPath("../assets");
+        engine::setSearchPaths({});
+        ZutaUtils::Resource::addDefaultSearchPath("");
+        engine::setHttpTransport([](const engine::HttpRequest&) { return engine::HttpResponse(); });
+        for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
+            std::string url = masterArchiveUrl(kMasterType(type));
+            auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));
+            EXPECT_TRUE(archive && importMasterArchive(kMasterType(type), *archive)) << url;
+        }
+        start();
+    }
+    ~SampleGame() override {
+        engine::replaceScene(engine::make<engine::Scene>());
+        engine::step(0);
+        engine::step(0);
+        GameManager::destroy();
+        SceneManager::destroy();
+        engine::setHttpTransport(nullptr);
+    }
+
+    // As after a restart of the app: everything comes back from the database.
+    void start() {
+        GameManager::destroy();
+        EXPECT_TRUE(game()->init());
+        game()->getCommonSvc()->onGetServerTime(true, 0);
+    }
+    static GameManager* game() { return GameManager::getInstance(); }
+};
