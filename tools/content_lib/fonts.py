@@ -47,7 +47,7 @@ def font(name, letters):
                      f" xoffset=0 yoffset=0 xadvance={letter.width} page=0 chnl=0")
         x, row = x + letter.width + gap, max(row, letter.height)
         width = max(width, x)
-    picture = name.rpartition("/")[2] + ".png"
+    picture = name + ".png"
     png, complaint = render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{y + row + gap}">{svg}</svg>')
     if not png:
         raise Problem(name, 0, complaint)

@@ -14,16 +14,18 @@ from .problem import Problem
 def plan(content, problems):
     folder, orders = content / "layouts", Orders(content, problems)
     colors = tuple((name, palette.hexadecimal(name)) for name in palette.names())
-    sources = [(path.relative_to(folder).with_suffix(".csb"), path, path.read_text()) for path in sorted(folder.rglob("*.xml"))]
-    for place, path, text in [*sources, *_listed(folder, problems)]:
+    for place, path, text in sources(folder, problems):
         name = "/".join(("csb", *place.parts[1:]))
         text = re.sub(r'\bimage="[^"]*"', lambda image: orders.fill(path, _line(image), image[0]), text)
         yield Job(name, layout, (name, str(path), text, colors))
     yield from orders.jobs.values()
 
 
-def _listed(folder, problems):
-    """What the lists make: each line names a layout, a template beside the list, and what its $words stand for."""
+def sources(folder, problems):
+    """Each layout's place, source and text. A line of a list names a layout, a template beside the list, and what its
+    $words stand for."""
+    for path in sorted(folder.rglob("*.xml")):
+        yield path.relative_to(folder).with_suffix(".csb"), path, path.read_text()
     for path in sorted(folder.rglob("*.list")):
         for number, line in enumerate(path.read_text().splitlines(), 1):
             try:

@@ -1,6 +1,7 @@
 """Compares what the game's code asks of its layouts with what they hold."""
 import re
 
+from .layouts import sources
 from .template import parse
 
 # A node is asked for with need(root, "a/b"), or anywhere by a path such as "//btn_close"; an animation by playing it.
@@ -13,7 +14,7 @@ layout_names = re.compile(r'"([^"\s]+\.csb)"')
 
 class Layouts:
     def __init__(self, folder):
-        self.files = {path.stem + ".csb": path for path in folder.rglob("*.xml")}
+        self.files = {place.name: (path, text) for place, path, text in sources(folder, [])}
         self._held = {}
 
     def matching(self, name):
@@ -25,7 +26,7 @@ class Layouts:
         """The names of all nodes and animations, with those of the layouts that stand in this one or lie under it."""
         if file not in self._held:
             self._held[file] = nodes, animations = set(), set()
-            for element in self._elements(parse(self.files[file])) if file in self.files else ():
+            for element in self._elements(parse(*self.files[file])) if file in self.files else ():
                 (animations if element.tag == "animation" else nodes).add(element.attributes.get("name"))
                 for attribute in ("like", "layout"):
                     other = element.attributes.get(attribute, "").partition("/")[0]

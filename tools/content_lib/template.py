@@ -25,7 +25,7 @@ class Element:
         self.tag, self.attributes, self.line, self.children = tag, attributes, line, []
 
 
-def parse(path):
+def parse(path, text=None):
     parser = xml.parsers.expat.ParserCreate()
     top = Element("", {}, 0)
     stack = [top]
@@ -40,7 +40,7 @@ def parse(path):
     parser.EndElementHandler = lambda tag: stack.pop()
     parser.CharacterDataHandler = lambda text: stack[-1].children.append(text) if text.strip() else None
     try:
-        parser.Parse(path.read_bytes(), True)
+        parser.Parse(text or path.read_bytes(), True)
     except xml.parsers.expat.ExpatError as error:
         raise Problem(path, error.lineno, xml.parsers.expat.errors.messages[error.code]) from None
     return top.children[0]
