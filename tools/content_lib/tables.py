@@ -11,15 +11,21 @@ import zlib
 from .problem import Problem
 from .schema import Schema
 
-kinds_of_items = {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"}
-# What a column points at, in all tables or in one: the rows of a table, or a file. Several are parted by ",".
+# What a column points at, in all tables or in one: the rows of a table, or a file. A text may name several, parted by ",".
+# For items the column item_type tells the table.
+voice = "tmp/cc/{}.png"
 references = {
-    "image": "{}", "image_path": "{}", "image_L": "{}", "csb_name": "csb/{}",
-    "area_id": "area", "area.lottery_target": "area", "area.tmx_path": "{}", "area.tmx_path_v2": "{}",
-    "area.signboard_path": "{}_01.png",
-    "chara_id": "chara", "default_clothes_id": "clothes", "clothes.plist_name": "{}.plist", "sub_chara_id": "sub_chara",
-    "furniture_id": "furniture", "set_visit_chara_id": "visit_chara",
-    "visit_chara.clothes_id": "clothes", "visit_chara_comment.clothes_id": "clothes",
+    "area_id": "area", "chara_id": "chara", "default_clothes_id": "clothes", "furniture_id": "furniture", "gacha_id": "gacha_base",
+    "set_visit_chara_id": "visit_chara", "shop_item_id": "shop_item", "sub_chara_id": "sub_chara",
+    "area.lottery_target": "area", "visit_chara.clothes_id": "clothes", "visit_chara_comment.clothes_id": "clothes",
+    "param": {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"},
+    "gacha_item.item_id": {"0": "furniture", "1": "bg", "2": "poster"},
+    "image": "{}", "image_path": "{}", "image_L": "{}", "csb_name": "csb/{}", "clothes.plist_name": "{}.plist",
+    "event_banner.image_path": "banner_m/{}.png",
+    "area.tmx_path": "{}", "area.tmx_path_v2": "{}", "area.signboard_path": "{}_01.png",
+    "voice": voice, "voice_path": voice, "voice_chara_select": voice, "voice_dice_cuttin": voice, "voice_dice_recover_event": voice,
+    "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
+    "voice_video_square_reward": voice,
 }
 
 
