@@ -1,0 +1,112 @@
+"""What only the whole content can show: that the towns can be reached, and that the furniture has its seats.
+
+Run in a build folder's tests/, beside the assets and the archives of master data.
+"""
+import json
+import pathlib
+import re
+import unittest
+import xml.etree.ElementTree as ET
+import zipfile
+
+assets, served = pathlib.Path("../assets"), pathlib.Path("../content/master")
+ways = {"0": (-4, 0), "1": (0, -4), "2": (0, 4), "3": (4, 0)}
+arms = dict(zip(range(191, 202), ("03", "12", "13", "23", "02", "01", "123", "013", "023", "012", "0123")))
+mouths = range(204, 208)
+opposite = {"右上": "左下", "左下": "右上", "右下": "左上", "左上": "右下"}
+
+
+def rows(archive, table):
+    """The rows of a table by their ids."""
+    key = int(re.search(r"(?m)^master_scramble_key = (\d+)", (assets / "settings.txt").read_text())[1])
+    with zipfile.ZipFile(served / f"{archive}.json.encrypted.zip") as packed:
+        lines = json.loads(bytes(byte ^ key for byte in packed.read(packed.namelist()[0])))["gameMaster"][table]
+    names = [lines[0][f"key_{i}"] for i in range(lines[0]["num"])]
+    found = [dict(zip(names, line.values())) for line in lines[2:]]
+    return {row["id"]: row for row in found}
+
+
+class Board:
+    """The squares of an area by their cells, and how the roads join them."""
+
+    def __init__(self, file):
+        tree = ET.parse(assets / file).getroot()
+        size = int(tree.get("width"))
+        road = [int(gid) for gid in tree.find("layer[@name='road']/data").text.split(",")]
+        self.road = {(i % size, i // size): gid for i, gid in enumerate(road) if gid}
+        self.squares = {}
+        for square in tree.findall("objectgroup[@name='square']/object"):
+            place = int(square.get("x")) // 60 - 3, int(square.get("y")) // 60 - 1
+            self.squares[place] = int(square.get("gid")), {p.get("name"): p.get("value") for p in square.iter("property")}
+
+    def of_kind(self, gid):
+        return [(place, more) for place, (kind, more) in self.squares.items() if kind == gid]
+
+
+class Journeys(unittest.TestCase):
+    @classmethod
+    def setUpClass(cls):
+        cls.boards = {id: Board(area["tmx_path_v2"]) for id, area in rows("sugoroku", "area").items()}
+
+    def test_every_town_has_one_goal_on_the_board_of_its_area(self):
+        towns = {id: town["area_id"] for id, town in rows("sugoroku", "destination").items()}
+        self.assertEqual(list(towns), list(range(1, len(towns) + 1)))
+        goals = [(int(more["dest_id"]), area) for area, board in self.boards.items() for _, more in board.of_kind(18)]
+        self.assertEqual(sorted(goals), sorted(towns.items()))
+
+    def test_every_tunnel_has_another_end(self):
+        ends = {(area, int(more["area_id"]), more["tunnel_id"]): more["direction"]
+                for area, board in self.boards.items() for _, more in board.of_kind(20)}
+        for (here, there, number), direction in ends.items():
+            self.assertEqual(ends.get((there, here, number)), opposite[direction], f"from {here} to {there}")
+
+    def neighbours(self, area, x, y):
+        board = self.boards[area]
+        for arm in arms[board.road[x, y]]:
+            place = x + ways[arm][0], y + ways[arm][1]
+            if board.road[place] in mouths:
+                tunnel = board.squares[x, y][1]
+                there = int(tunnel["area_id"])
+                yield from ((there, end) for end, more in self.boards[there].of_kind(20)
+                            if (int(more["area_id"]), more["tunnel_id"]) == (area, tunnel["tunnel_id"]))
+            else:
+                yield area, place
+
+    def test_all_squares_can_be_reached_from_where_a_player_starts(self):
+        reached, due = set(), [(3, (67, 68))]
+        while due:
+            area, place = due.pop()
+            self.assertIn(place, self.boards[area].squares)
+            if (area, place) not in reached:
+                reached.add((area, place))
+                due += self.neighbours(area, *place)
+        self.assertEqual(len(reached), sum(len(board.squares) for board in self.boards.values()))
+
+
+class Rooms(unittest.TestCase):
+    def test_furniture_stands_on_whole_cells_and_has_the_seats_that_visitors_take(self):
+        visits = rows("room", "visit_chara").values()
+        for id, piece in rows("room", "furniture").items():
+            with self.subTest(piece["name"]):
+                nodes = {node.get("name"): node for node in ET.parse(assets / "csb" / piece["csb_name"]).getroot()}
+                width, depth = map(int, nodes["Panel"].get("size").split())
+                self.assertEqual((width % 128, depth % 60), (0, 0))
+                self.assertLessEqual({"gimmick", "collision"}, nodes.keys())
+                seats = {"F": range(1, piece["pos_count_f"] + 1), "B": range(10, piece["pos_count_b"] + 10)}
+                self.assertEqual({name for name in nodes if name.startswith("POS_")}, {f"POS_{n}" for n in (*seats["F"], *seats["B"])})
+                guests = [visit["position"] for visit in visits if visit["furniture_id"] == id]
+                self.assertTrue(guests, "nobody comes for it")
+                for seat in guests:
+                    self.assertTrue(seats[seat] if seat in seats else int(seat) in (*seats["F"], *seats["B"]), seat)
+
+    def test_gifts_to_everybody_exist(self):
+        kinds = ((1000000, "common", "clothes"), (400000, "", ""), (300000, "room", "poster"), (200000, "room", "bg"), (100000, "room", "furniture"))
+        for id, gift in rows("compensation", "total_comp").items():
+            for first, archive, table in kinds:
+                if gift["item_id"] >= first:
+                    self.assertTrue(not table or gift["item_id"] - first in rows(archive, table), f"gift {id}")
+                    break
+
+
+if __name__ == "__main__":
+    unittest.main()
