@@ -26,7 +26,7 @@ static bool canSave() {
 bool AppEntry::launched() {
     setScrambleKey(settings().scrambleKey);
     setDatabaseKey(settings().databaseKey);
-    if (!settings().certificateAuthority.empty()) setCertificateAuthority(settings().certificateAuthority);
+    setCertificateAuthority(fullPath(settings().certificateAuthority));
 
     setShowingStatistics(false);
     setFrameInterval(1 / 60.f);

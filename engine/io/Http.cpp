@@ -1,6 +1,8 @@
 #include "engine/io/Http.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include <atomic>
+#include <ctime>
 #include <curl/curl.h>
 #include <deque>
 #include <mutex>
@@ -19,12 +21,13 @@ struct Transfer {
     HttpResponse response;
     Outstanding answer;
     CURL* handle = nullptr;
-    curl_slist* headers = nullptr;
+    curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
 
     ~Transfer() {
         curl_easy_cleanup(handle);
         curl_slist_free_all(headers);
+        curl_slist_free_all(route);
     }
 };
 
@@ -33,6 +36,7 @@ using Transport = std::function<HttpResponse(const HttpRequest&)>;
 struct Settings {
     long connectTimeout = 15;
     std::string authority;
+    int localPort = 0;
     Transport transport;
 };
 
@@ -42,6 +46,13 @@ std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
     if (body.size() + size > largestAnswer) return 0;
     body.insert(body.end(), bytes, bytes + size);
     return size;
+}
+
+std::string dateHeader() {
+    std::time_t now = static_cast<std::time_t>(deviceTime());
+    char line[64];
+    std::strftime(line, sizeof line, "Date: %a, %d %b %Y %T GMT", std::gmtime(&now));
+    return line;
 }
 
 // Hands the answer over to the main thread, which alone may touch the callback and let the request go.
@@ -116,6 +127,11 @@ private:
         set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
+        if (settings.localPort != 0) {
+            transfer->route =
+                curl_slist_append(nullptr, ("localhost::127.0.0.1:" + std::to_string(settings.localPort)).c_str());
+            set(CURLOPT_CONNECT_TO, transfer->route);
+        }
         if (!settings.authority.empty()) set(CURLOPT_CAINFO, settings.authority.c_str());
 
         // A server that stalls or drips is given up.
@@ -135,6 +151,7 @@ private:
             set(CURLOPT_POSTFIELDS, request.body.empty() ? "" : reinterpret_cast<const char*>(request.body.data()));
             if (request.body.empty()) addHeader("Content-Type:");
         }
+        if (settings.localPort != 0) addHeader(dateHeader().c_str());
         for (auto& line : request.headers) addHeader(line.c_str());
         set(CURLOPT_HTTPHEADER, transfer->headers);
 
@@ -196,6 +213,10 @@ void setConnectTimeout(int seconds) {
 
 void setCertificateAuthority(const std::string& pemFile) {
     network().change([&](Settings& settings) { settings.authority = pemFile; });
+}
+
+void setLocalServer(int port) {
+    network().change([=](Settings& settings) { settings.localPort = port; });
 }
 
 void setHttpTransport(Transport transport) {

@@ -33,6 +33,9 @@ void send(HttpRequest* request);
 void setConnectTimeout(int seconds);
 // Certificates are always checked; this adds an authority of our own to the system's.
 void setCertificateAuthority(const std::string& pemFile);
+// For a run that brings its servers along: what is asked of "localhost", whatever the port, goes to this one, and the
+// server there is told our clock, which may stand still.
+void setLocalServer(int port);
 // Answers in place of the network, on the network's thread and in order. An empty function brings the network back.
 void setHttpTransport(std::function<HttpResponse(const HttpRequest&)> transport);
 

@@ -7,6 +7,7 @@
 #include "engine/platform/Application.h"
 #include "engine/platform/Driver.h"
 #include "engine/platform/JavaExport.h"
+#include "engine/platform/LocalServer.h"
 #include "engine/platform/Window.h"
 #include <SDL.h>
 #include <algorithm>
@@ -23,7 +24,7 @@ namespace {
 
 struct Options {
     SteppedRun run;
-    std::string script;
+    std::string script, server, serverData;
     bool seeded = false, headless = false;
     bool dataIsTemporary = false;
     std::size_t line = 1;  // where the script goes on after a restart
@@ -34,15 +35,24 @@ constexpr const char* usage = R"(Options:
   --data FOLDER  where the game keeps what it writes; a headless run takes a new one
   --seed N       lets chance repeat itself
   --script FILE  plays the game line by line
+  --server-data FOLDER
+                 where the game's servers keep what they know; two devices may share it
 )";
 
-// The last four are for the run itself.
+// The last five are for the run itself.
 constexpr option names[] = {
-    {"headless", no_argument, nullptr, 'h'},     {"data", required_argument, nullptr, 'd'},
-    {"seed", required_argument, nullptr, 's'},   {"script", required_argument, nullptr, 'f'},
-    {"assets", required_argument, nullptr, 'a'}, {"line", required_argument, nullptr, 'l'},
-    {"clock", required_argument, nullptr, 'c'},  {"temporary", no_argument, nullptr, 't'},
-    {"help", no_argument, nullptr, '?'},         {},
+    {"headless", no_argument, nullptr, 'h'},
+    {"data", required_argument, nullptr, 'd'},
+    {"seed", required_argument, nullptr, 's'},
+    {"script", required_argument, nullptr, 'f'},
+    {"server-data", required_argument, nullptr, 'w'},
+    {"assets", required_argument, nullptr, 'a'},
+    {"line", required_argument, nullptr, 'l'},
+    {"clock", required_argument, nullptr, 'c'},
+    {"temporary", no_argument, nullptr, 't'},
+    {"server", required_argument, nullptr, 'p'},
+    {"help", no_argument, nullptr, '?'},
+    {},
 };
 
 template <class Number> bool read(std::string_view text, Number& number) {
@@ -55,6 +65,8 @@ bool readOption(int name, Options& options) {
     case 'h': return options.headless = true;
     case 't': return options.dataIsTemporary = true;
     case 'a': return options.run.assets = optarg, true;
+    case 'p': return options.server = optarg, true;
+    case 'w': return options.serverData = optarg, true;
     case 'd': return options.run.data = optarg, true;
     case 'f': return options.script = optarg, true;
     case 's': return options.seeded = read(optarg, options.run.seed);
@@ -76,6 +88,7 @@ bool readOptions(std::vector<std::string> words, Options& options) {
 
 // As the system ends an app: without a farewell.
 [[noreturn]] void end(const Options& options, int status) {
+    stopLocalServer();
     if (options.dataIsTemporary) removeFolder(options.run.data);
     std::fflush(nullptr);
     _exit(status);
@@ -95,6 +108,7 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     for (auto& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
     std::fflush(nullptr);
+    stopLocalServer();
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
     execv("/proc/self/exe", arguments.data());
     std::perror("The game cannot be restarted");
@@ -135,6 +149,10 @@ int playScript(const Options& options) {
         mkdtemp(options.run.data.data());
         options.dataIsTemporary = true;
     }
+    if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
+    std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
+    if (!options.server.empty() && !startLocalServer(options.server, {options.serverData, seed})) end(options, 1);
+
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 

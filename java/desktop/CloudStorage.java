@@ -6,7 +6,7 @@ import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.attribute.FileTime;
 
-/** A folder that stands for the cloud; the sample server serves it to other devices. */
+/** A folder that stands for the cloud; the game's servers give out what lies there. */
 public final class CloudStorage {
     private final Path root;
 

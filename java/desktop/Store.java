@@ -1,8 +1,12 @@
 package desktop;
 
 import java.io.IOException;
+import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.security.MessageDigest;
+import java.security.NoSuchAlgorithmException;
+import java.util.HexFormat;
 import java.util.LinkedHashMap;
 import java.util.Map;
 import java.util.UUID;
@@ -10,7 +14,10 @@ import java.util.stream.Stream;
 
 /** A store in which every purchase succeeds. It sells what the price list names, "product = price" a line. */
 public final class Store {
-    /** What the game and its server get for a purchase. */
+    /**
+     * What the game and its server get for a purchase. The text is {"orderId":"...","productId":"..."}, and the signature its
+     * SHA-256 in hexadecimal digits.
+     */
     public record Receipt(String product, String transaction, String text, String signature) {}
 
     private final Map<String, String> prices = new LinkedHashMap<>();
@@ -36,6 +43,14 @@ public final class Store {
         if (!prices.containsKey(product)) return null;
         String transaction = UUID.nameUUIDFromBytes((product + System.nanoTime()).getBytes()).toString();
         String text = "{\"orderId\":\"" + transaction + "\",\"productId\":\"" + product + "\"}";
-        return new Receipt(product, transaction, text, "desktop");
+        return new Receipt(product, transaction, text, sign(text));
+    }
+
+    private static String sign(String text) {
+        try {
+            return HexFormat.of().formatHex(MessageDigest.getInstance("SHA-256").digest(text.getBytes(StandardCharsets.UTF_8)));
+        } catch (NoSuchAlgorithmException never) {
+            throw new AssertionError(never);
+        }
     }
 }

@@ -1,10 +1,13 @@
-#include "LocalServer.h"
 #include "engine/engine.h"
+#include "server/Lines.h"
+#include "server/Listener.h"
 #include <condition_variable>
 #include <gmock/gmock.h>
 #include <mutex>
 
 using namespace engine;
+using server::Listener;
+using server::reply;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -36,8 +39,8 @@ std::string path(const std::string& request) {
 TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
     std::string outside = writablePath() + "secret.txt";
     writeFile(outside, "secret");
-    std::string closedPort = LocalServer(nullptr).url();
-    LocalServer server([&](const std::string& request) {
+    std::string closedPort = Listener(nullptr).url();
+    Listener server([&](const std::string& request) {
         std::string asked = path(request);
         if (asked == "/good") return reply("200 OK", "body");
         if (asked == "/empty") return reply("204 No Content");
@@ -78,7 +81,7 @@ TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
 }
 
 TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
-    LocalServer server([](const std::string& request) { return reply("200 OK", request); });
+    Listener server([](const std::string& request) { return reply("200 OK", request); });
     RefPtr<HttpRequest> post = make<HttpRequest>(server.url(), HttpRequest::Method::Post);
     EXPECT_THAT(ask(post).text(), AllOf(HasSubstr("POST / "), HasSubstr("Content-Length: 0"), Not(HasSubstr("Type"))));
 
@@ -94,7 +97,7 @@ TEST(HttpTest, SeveralAreOnTheirWayAtOnce) {
     std::mutex mutex;
     std::condition_variable allHere;
     int here = 0, answered = 0;
-    LocalServer server([&](const std::string&) {
+    Listener server([&](const std::string&) {
         std::unique_lock lock(mutex);
         ++here;
         allHere.notify_all();
@@ -129,11 +132,12 @@ TEST(HttpTest, TheCallbackMayChangeWhileTheRequestIsOnItsWay) {
 }
 
 TEST(HttpTest, OnlyAKnownAuthorityIsTrusted) {
-    LocalServer server([](const std::string&) { return reply("200 OK", "safe"); }, writablePath());
+    Listener server([](const std::string&) { return reply("200 OK", "safe"); },
+                    server::buildFolder() + "server/certificate.pem");
     HttpResponse stranger = ask(server.url());
     EXPECT_FALSE(stranger.succeeded);
     EXPECT_EQ(stranger.status, 0);
     EXPECT_THAT(stranger.error, HasSubstr("certificate"));
-    setCertificateAuthority(writablePath() + "authority.pem");
+    setCertificateAuthority(server::buildFolder() + "assets/server/authority.pem");
     EXPECT_EQ(ask(server.url()).text(), "safe");
 }

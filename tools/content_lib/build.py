@@ -33,10 +33,10 @@ def run(content, out, served):
         return 0
 
     # Only now: a run without changes takes no time.
-    from . import boards, fonts, layouts, palette, particles, pictures, plain_files, sounds, tables, voices
+    from . import boards, fonts, layouts, packs, palette, particles, pictures, plain_files, sounds, tables, voices
     jobs, problems = {}, []
     palette.load(content, problems)
-    for kind in (plain_files, layouts, pictures, particles, fonts, boards, sounds, voices):
+    for kind in (plain_files, packs, layouts, pictures, particles, fonts, boards, sounds, voices):
         for job in kind.plan(content, problems):
             if job.name in jobs and job != jobs[job.name]:
                 problems.append(Problem(job.name, 0, "is made from two sources"))

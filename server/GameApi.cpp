@@ -1,0 +1,196 @@
+#include "server/GameApi.h"
+#include <algorithm>
+#include <picojson.h>
+#include <sstream>
+
+namespace server {
+
+namespace {
+
+struct Refused : std::runtime_error {
+    Refused() : runtime_error("refused") {}
+};
+
+// A request while it is carried out. Its player is stored only when all went well.
+struct Call {
+    const Fields& fields;
+    const Cipher& cipher;
+    const Players& players;
+    Player player = {};
+    picojson::object reply = {};
+
+    const std::string& text(const std::string& name) const {
+        auto field = fields.find(name);
+        return field == fields.end() ? throw Refused() : field->second;
+    }
+    long amount(const std::string& name) const { return amountIn(text(name)); }
+    long amountIn(const std::string& protectedText) const {
+        std::optional<long> number = cipher.number(protectedText, player.token);
+        constexpr long most = 1'000'000'000;
+        return number && *number >= 0 && *number <= most ? *number : throw Refused();
+    }
+    // A new device may have no user yet.
+    std::string user() const { return text("td").empty() ? "somebody" : text("td"); }
+    std::string migrationCode() const {
+        std::optional<std::string> code = cipher.decrypt(text("erd"));
+        return code ? *code : throw Refused();
+    }
+
+    template <class Value> void tell(const std::string& name, Value value) { reply[name] = picojson::value(value); }
+    void tellCoins() {
+        tell("tn", cipher.encrypt(player.token));
+        tell("cn", cipher.protect(player.paidCoins, player.token));
+        tell("fcn", cipher.protect(player.freeCoins, player.token));
+    }
+};
+
+// ---- Players ----
+
+void userData(Call& call) {
+    if (call.player.id.empty()) {
+        if (call.text("sgi") != "1") throw Refused();
+        call.player = call.players.create();
+    }
+    const Player& player = call.player;
+    call.tellCoins();
+    call.tell("td", player.id);
+    call.tell("sid", player.sid);
+    if (player.isBanned) call.tell("bn", 1.);
+    picojson::array gifts;
+    for (auto& gift : player.compensations) {
+        auto secret = [&](long number) { return picojson::value(call.cipher.protect(number, player.token)); };
+        gifts.emplace_back(picojson::object{{"cmd", secret(gift.id)},
+                                            {"itd", secret(gift.item)},
+                                            {"am", secret(gift.amount)},
+                                            {"ms", picojson::value(gift.text)}});
+    }
+    call.tell("cpt", gifts);
+}
+
+void confirmGifts(Call& call) {
+    std::istringstream ids(call.text("data"));
+    for (std::string id; std::getline(ids, id, ',');)
+        std::erase_if(call.player.compensations, [&, id = call.amountIn(id)](auto& gift) { return gift.id == id; });
+}
+
+void writeLog(Call&) {}  // as every request is
+
+// ---- Coins ----
+
+void spend(Call& call) {
+    long paid = call.amount("psp"), free = call.amount("fsp");
+    if (paid > call.player.paidCoins || free > call.player.freeCoins) throw Refused();
+    call.player.paidCoins -= paid;
+    call.player.freeCoins -= free;
+    call.tellCoins();
+}
+
+void earn(Call& call) {
+    call.player.freeCoins += call.amount("ac");
+    call.tellCoins();
+}
+
+// Things for a room become coins again; each names its own value.
+void convert(Call& call) {
+    picojson::value things;
+    if (!picojson::parse(things, call.text("odl")).empty()) throw Refused();
+    for (auto& thing : things.get("data").get<picojson::array>())
+        call.player.freeCoins += call.amountIn(thing.get("cv").get<std::string>());
+    call.tellCoins();
+}
+
+// The desktop's store writes {"orderId":"...","productId":"..."} and signs it with the SHA-256 of that text, in
+// hexadecimal digits. The game sends a receipt until it is accepted; its coins come once.
+void purchase(Call& call) {
+    const std::string& receipt = call.text("googleData");
+    picojson::value order;
+    if (call.text("googleSignature") != sha256(receipt) || !picojson::parse(order, receipt).empty()) throw Refused();
+    const std::string id = order.get("orderId").get<std::string>();
+    const auto isPaid = [&](const Player& player) {
+        return std::find(player.purchases.begin(), player.purchases.end(), id) != player.purchases.end();
+    };
+    const std::vector<Player> players = call.players.all();
+    if (std::none_of(players.begin(), players.end(), isPaid)) {
+        call.player.paidCoins += call.amount("ac");
+        call.player.purchases.push_back(id);
+    }
+    call.tellCoins();
+}
+
+// ---- Moving to another device ----
+
+void beginMoving(Call& call) {
+    call.player.migrations.push_back({call.players.newCode(12), ""});
+    call.tell("rd", call.player.migrations.back().id);
+}
+
+// Whose data the code still gives to this user. An answer that was lost is asked for again.
+std::optional<Player> ownerOf(const std::string& code, const Call& call) {
+    for (Player& player : call.players.all()) {
+        if (player.migrations.empty() || player.migrations.back().id != code) continue;
+        const std::string& taker = player.migrations.back().takenBy;
+        if (call.user() != player.id && (taker.empty() || taker == call.user())) return player;
+    }
+    return {};
+}
+
+void checkCode(Call& call) { call.tell("vd", ownerOf(call.migrationCode(), call).has_value()); }
+
+void move(Call& call) {
+    std::optional<Player> owner = ownerOf(call.migrationCode(), call);
+    const bool isRight = owner && owner->sid == call.text("ipId");
+    call.tell("msc", isRight ? 0. : 1.);
+    if (!isRight) return;
+    owner->migrations.back().takenBy = call.user();
+    call.players.save(*owner);
+}
+
+void tellMoved(Call& call) {
+    const std::string code = call.migrationCode();
+    call.tell("mg", std::any_of(call.player.migrations.begin(), call.player.migrations.end(),
+                                [&](auto& migration) { return migration.id == code && !migration.takenBy.empty(); }));
+    call.tell("rp", false);
+}
+
+// Some requests name their player, some prove who they are with the token as well.
+enum class From { Anybody, Player, ProvenPlayer };
+struct Route {
+    From from;
+    void (*carryOut)(Call&);
+};
+const std::map<std::string, Route> routes{
+    {"/api/gtu", {From::Anybody, userData}},
+    {"/api/upcpt", {From::ProvenPlayer, confirmGifts}},
+    {"/api/sp", {From::ProvenPlayer, spend}},
+    {"/api/fc", {From::ProvenPlayer, earn}},
+    {"/api/scv", {From::ProvenPlayer, convert}},
+    {"/api/vd", {From::ProvenPlayer, purchase}},
+    {"/api/act", {From::Anybody, writeLog}},
+    {"/api/v2/migrate/rg", {From::Player, beginMoving}},
+    {"/api/v2/migrate/vd", {From::Anybody, checkCode}},
+    {"/api/v2/migrate/mg", {From::Anybody, move}},
+    {"/api/v2/migrate/ad", {From::Player, tellMoved}},
+};
+
+}  // namespace
+
+std::optional<std::string> answerGame(const std::string& path, const Fields& fields, const Cipher& cipher,
+                                      const Players& players) {
+    auto route = routes.find(path);
+    if (route == routes.end()) return {};
+    Call call{fields, cipher, players};
+    try {
+        auto id = fields.find("td");
+        if (id != fields.end()) call.player = players.find(id->second).value_or(Player());
+        if (route->second.from != From::Anybody && call.player.id.empty()) throw Refused();
+        if (route->second.from == From::ProvenPlayer && call.text("tn") != call.player.token) throw Refused();
+        route->second.carryOut(call);
+        if (!call.player.id.empty()) players.save(call.player);
+        call.tell("sc", 0.);
+    } catch (const std::runtime_error&) {  // refused, or not what it should be
+        call.reply = {{"sc", picojson::value(1.)}};
+    }
+    return picojson::value(call.reply).serialize();
+}
+
+}  // namespace server

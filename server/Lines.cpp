@@ -1,0 +1,67 @@
+#include "server/Lines.h"
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace server {
+
+namespace fs = std::filesystem;
+
+static std::string trimmed(const std::string& text) {
+    constexpr const char* blanks = " \t\r";
+    std::size_t first = text.find_first_not_of(blanks);
+    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
+Lines readLines(const std::string& path) {
+    Lines lines;
+    std::istringstream text(readFile(path).value_or(""));
+    for (std::string line; std::getline(text, line);) {
+        std::size_t equals = line.find('=');
+        if (line.starts_with('#') || equals == std::string::npos)
+            lines.emplace_back("", line);
+        else
+            lines.emplace_back(trimmed(line.substr(0, equals)), trimmed(line.substr(equals + 1)));
+    }
+    return lines;
+}
+
+void writeLines(const std::string& path, const Lines& lines) {
+    std::string text;
+    for (auto& [name, value] : lines) {
+        std::string line = name.empty() ? value : name + " = " + value;
+        std::replace(line.begin(), line.end(), '\n', ' ');  // a value from outside adds no line
+        text += line + "\n";
+    }
+    writeFile(path, text);
+}
+
+std::string find(const Lines& lines, const std::string& name, const std::string& otherwise) {
+    auto line = std::find_if(lines.begin(), lines.end(), [&](auto& line) { return line.first == name; });
+    return line == lines.end() ? otherwise : line->second;
+}
+
+std::optional<std::string> readFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file || fs::is_directory(path)) return {};
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+void writeFile(const std::string& path, const std::string& content) {
+    fs::create_directories(fs::path(path).parent_path());
+    std::ofstream file(path + ".part", std::ios::binary);
+    file.exceptions(std::ios::failbit | std::ios::badbit);
+    file << content;
+    file.close();
+    fs::rename(path + ".part", path);
+}
+
+bool staysInside(const std::string& path) {
+    fs::path normal = fs::path(path).lexically_normal();
+    return !path.empty() && normal == path && normal.is_relative() && *normal.begin() != "..";
+}
+
+std::string buildFolder() { return fs::read_symlink("/proc/self/exe").parent_path().parent_path() / ""; }
+
+}  // namespace server

@@ -1,0 +1,124 @@
+#include "server/Listener.h"
+#include <arpa/inet.h>
+#include <csignal>
+#include <cstdlib>
+#include <sstream>
+#include <stdexcept>
+#include <strings.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace server {
+
+namespace {
+
+// The next whole request; empty when the other side has left.
+std::string readRequest(BIO* connection) {
+    std::string request;
+    std::size_t whole = std::string::npos;
+    char piece[16384];
+    while (request.size() < whole) {
+        int count = BIO_read(connection, piece, sizeof piece);
+        if (count <= 0) return "";
+        request.append(piece, static_cast<std::size_t>(count));
+        std::size_t end = request.find("\r\n\r\n");
+        if (whole == std::string::npos && end != std::string::npos)
+            whole = end + 4 + std::strtoul(header(request, "Content-Length").c_str(), nullptr, 10);
+    }
+    return request;
+}
+
+bool write(BIO* connection, const std::string& answer) {
+    for (std::size_t sent = 0; sent < answer.size();) {
+        int count = BIO_write(connection, answer.data() + sent, static_cast<int>(answer.size() - sent));
+        if (count <= 0) return false;
+        sent += static_cast<std::size_t>(count);
+    }
+    return true;
+}
+
+}  // namespace
+
+Listener::Listener(Handler handler, const std::string& certificate, int port) : _handler(std::move(handler)) {
+    if (!certificate.empty()) {
+        _tls = SSL_CTX_new(TLS_server_method());
+        if (SSL_CTX_use_certificate_file(_tls, certificate.c_str(), SSL_FILETYPE_PEM) != 1 ||
+            SSL_CTX_use_PrivateKey_file(_tls, certificate.c_str(), SSL_FILETYPE_PEM) != 1)
+            throw std::runtime_error("There is no certificate in " + certificate);
+    }
+    _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    int yes = 1;
+    setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in address = {};
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    socklen_t size = sizeof address;
+    if (bind(_socket, plain, size) != 0) {
+        address.sin_port = 0;
+        bind(_socket, plain, size);
+    }
+    getsockname(_socket, plain, &size);
+    listen(_socket, 64);
+    _port = ntohs(address.sin_port);
+    _accepting = std::thread(&Listener::accept, this);
+}
+
+Listener::~Listener() {
+    shutdown(_socket, SHUT_RDWR);
+    _accepting.join();
+    close(_socket);
+    std::unique_lock lock(_mutex);
+    for (int connection : _connections) shutdown(connection, SHUT_RDWR);
+    _closed.wait(lock, [this] { return _connections.empty(); });
+    SSL_CTX_free(_tls);
+}
+
+std::string Listener::url() const {
+    return (_tls ? "https://127.0.0.1:" : "http://127.0.0.1:") + std::to_string(_port);
+}
+
+void Listener::accept() {
+    sigset_t brokenPipe;  // a connection that breaks off; its threads inherit this
+    sigemptyset(&brokenPipe);
+    sigaddset(&brokenPipe, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &brokenPipe, nullptr);
+    for (int connection; (connection = ::accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
+        std::lock_guard lock(_mutex);
+        _connections.insert(connection);
+        std::thread(&Listener::serve, this, connection).detach();
+    }
+}
+
+void Listener::serve(int socket) {
+    BIO* connection = BIO_new_socket(socket, BIO_NOCLOSE);
+    if (_tls) connection = BIO_push(BIO_new_ssl(_tls, 0), connection);
+    for (std::string request; !(request = readRequest(connection)).empty();) {
+        std::string answer = _handler(request);
+        if (!write(connection, answer) || header(answer, "Connection") != "keep-alive") break;
+    }
+    if (_tls) BIO_ssl_shutdown(connection);
+    BIO_free_all(connection);
+
+    std::lock_guard lock(_mutex);
+    _connections.erase(socket);
+    close(socket);
+    _closed.notify_all();
+}
+
+std::string header(const std::string& message, const std::string& name) {
+    const std::string start = name + ": ";
+    std::istringstream lines(message);
+    for (std::string line; std::getline(lines, line) && line != "\r";)
+        if (strncasecmp(line.c_str(), start.c_str(), start.size()) == 0)
+            return line.substr(start.size(), line.find('\r') - start.size());
+    return "";
+}
+
+std::string reply(const std::string& status, const std::string& body, const std::string& headers) {
+    return "HTTP/1.1 " + status + "\r\nConnection: keep-alive\r\nContent-Length: " + std::to_string(body.size()) +
+           "\r\n" + headers + "\r\n" + body;
+}
+
+}  // namespace server

@@ -1,0 +1,44 @@
+#pragma once
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <openssl/ssl.h>
+#include <set>
+#include <string>
+#include <thread>
+
+namespace server {
+
+// Listens on a port of this machine, which no other can reach, and answers each request with the bytes that the handler
+// makes of it. A connection stays open only after an answer that says so, as those of reply() do.
+class Listener {
+public:
+    using Handler = std::function<std::string(const std::string& request)>;
+
+    // With a certificate, a PEM file that holds its key too, it speaks TLS. A port that is taken gives way to a free
+    // one.
+    explicit Listener(Handler handler, const std::string& certificate = "", int port = 0);
+    ~Listener();  // ends all connections
+
+    int port() const { return _port; }
+    std::string url() const;  // without a path
+
+private:
+    void accept();
+    void serve(int connection);
+
+    Handler _handler;
+    SSL_CTX* _tls = nullptr;
+    int _socket, _port = 0;
+    std::thread _accepting;
+
+    std::mutex _mutex;
+    std::condition_variable _closed;
+    std::set<int> _connections;  // each served by a thread of its own
+};
+
+// Requests and answers as HTTP writes them.
+std::string header(const std::string& message, const std::string& name);  // "" when there is none
+std::string reply(const std::string& status, const std::string& body = "", const std::string& headers = "");
+
+}  // namespace server

@@ -1,0 +1,75 @@
+#include "server/Pages.h"
+#include "server/Lines.h"
+#include <algorithm>
+#include <charconv>
+#include <picojson.h>
+#include <vector>
+
+namespace server {
+
+namespace {
+
+struct Page {
+    std::string name, title, text, picture = "";
+};
+
+const std::vector<Page> pages{
+    {"news", "お知らせ", "サイコロの旅へようこそ！旅のしたくができたら、サイコロをふって出かけましょう。"},
+    {"help", "ヘルプ",
+     "サイコロをはじくと、出た目の数だけ進みます。わかれ道では、行きたい方向の矢印をタップしてください。"},
+    {"policy", "プライバシーポリシー", "この見本のゲームは、お使いのコンピュータの外へは何も送りません。"},
+    {"license", "ライセンス",
+     "ゲームが使っているソフトウェアとフォントは、それぞれのライセンスにしたがって配布されています。"},
+    {"payment", "資金決済法にもとづく表示", "この見本のゲームのコインは、お金では買えません。"},
+    {"commerce", "特定商取引法にもとづく表示", "この見本のゲームは、何も販売していません。"},
+    {"review", "レビュー", "ご意見をありがとうございます！"},
+    {"share", "シェア", "旅のようすを友だちにも教えてあげましょう。"},
+};
+
+const std::vector<Page> ads{
+    {"doughnut", "ドーナツ日和", "ひとくちで、しあわせの輪。焼きたてドーナツは商店街の角で。", "icon_heart.png"},
+    {"post", "旅先から手紙を", "切手一枚で、思い出をお届け。ゆうびん屋さんからのお知らせです。", "icon_mail.png"},
+    {"photo", "写真館ひだまり", "旅のとくべつな一枚を、きれいに残しませんか。", "icon_camera.png"},
+};
+
+std::optional<std::string> write(const std::vector<Page>& list, const std::string& name) {
+    auto page = std::find_if(list.begin(), list.end(), [&](const Page& page) { return page.name == name; });
+    if (page == list.end()) return {};
+    return "<!DOCTYPE html><html lang=\"ja\"><meta charset=\"utf-8\">"
+           "<meta name=\"viewport\" content=\"width=device-width\"><title>" +
+           page->title + "</title><body style=\"max-width:32em;margin:2em auto;font-family:sans-serif\"><h1>" +
+           page->title + "</h1><p>" + page->text + "</p></body></html>";
+}
+
+}  // namespace
+
+std::optional<std::string> answerPage(const std::string& name) {
+    std::optional<std::string> page = write(pages, name);
+    return page ? page : write(ads, name);
+}
+
+std::string answerAd(const std::string& zone, const std::string& host) {
+    using picojson::value;
+    std::size_t number = 0;
+    std::from_chars(zone.data(), zone.data() + zone.size(), number);
+    const Page& ad = ads[number % ads.size()];
+    auto address = [&](const std::string& path) { return value("https://" + host + path); };
+    value content(picojson::object{
+        {"title", value(ad.title)},
+        {"description", value(ad.text)},
+        {"icon", value(picojson::object{{"url", address("/ad/" + ad.picture)}})},
+        {"landingURL", address("/page/" + ad.name)},
+        {"trackings", value(picojson::array{address("/ad/seen?zoneid=" + zone)})},
+        {"clicktrackers", value(picojson::array{address("/ad/tapped?zoneid=" + zone)})},
+    });
+    return value(picojson::object{{zone, content}}).serialize();
+}
+
+std::optional<std::string> answerAdFile(const std::string& name, const std::string& assets) {
+    if (name == "seen" || name == "tapped") return "";
+    if (name == "android/interstitial.html" || name == "android/rectangle.html") return write(ads, "doughnut");
+    bool isPicture = std::any_of(ads.begin(), ads.end(), [&](const Page& ad) { return ad.picture == name; });
+    return isPicture ? readFile(assets + name) : std::nullopt;
+}
+
+}  // namespace server

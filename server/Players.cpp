@@ -1,0 +1,88 @@
+#include "server/Players.h"
+#include "server/Cipher.h"
+#include "server/Lines.h"
+#include <algorithm>
+#include <filesystem>
+#include <random>
+#include <sstream>
+
+namespace server {
+
+namespace fs = std::filesystem;
+
+Players::Players(std::string folder, const std::string& seed) : _folder(std::move(folder)) {
+    if (fs::exists(_folder + "codes.txt")) return;
+    std::random_device chance;
+    std::string drawn;
+    while (drawn.size() < 40) drawn += std::to_string(chance());
+    writeLines(_folder + "codes.txt", {{"seed", seed.empty() ? drawn : seed}, {"given", "0"}});
+}
+
+std::string Players::newCode(std::size_t length) const {
+    Lines lines = readLines(_folder + "codes.txt");
+    std::string seed = server::find(lines, "seed"), given = std::to_string(std::stol(server::find(lines, "given")) + 1);
+    writeLines(_folder + "codes.txt", {{"seed", seed}, {"given", given}});
+    std::string code, chance = sha256(seed + " " + given);
+    for (std::size_t i = 0; i < length; ++i)
+        code += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[std::stoul(chance.substr(i * 2, 2), nullptr, 16) % 32];
+    return code;
+}
+
+Player Players::create() const {
+    Player player;
+    player.token = newCode(24);
+    player.sid = newCode(8);
+    player.freeCoins = 500;  // for a first look at what they buy
+    // The game keeps it as a number.
+    player.id = "1" + std::to_string(std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16));
+    return player;
+}
+
+std::optional<Player> Players::find(const std::string& id) const {
+    if (id.empty() || id.find_first_not_of("0123456789") != std::string::npos || !fs::exists(file(id))) return {};
+    Player player;
+    player.id = id;
+    for (auto& [name, value] : readLines(file(id))) {
+        std::istringstream words(value);
+        if (name == "token") player.token = value;
+        if (name == "sid") player.sid = value;
+        if (name == "paid coins") words >> player.paidCoins;
+        if (name == "free coins") words >> player.freeCoins;
+        if (name == "banned") words >> player.isBanned;
+        if (name == "purchase") player.purchases.push_back(value);
+        if (name == "migration") {
+            Player::Migration& migration = player.migrations.emplace_back();
+            words >> migration.id >> migration.takenBy;
+        }
+        if (name == "compensation") {
+            Player::Compensation& gift = player.compensations.emplace_back();
+            words >> gift.id >> gift.item >> gift.amount >> std::ws;
+            std::getline(words, gift.text);
+        }
+    }
+    return player;
+}
+
+std::vector<Player> Players::all() const {
+    std::vector<Player> players;
+    if (!fs::exists(_folder + "players")) return players;
+    for (auto& entry : fs::directory_iterator(_folder + "players"))
+        if (auto player = find(entry.path().stem())) players.push_back(*player);
+    return players;
+}
+
+void Players::save(const Player& player) const {
+    Lines lines{{"token", player.token},
+                {"sid", player.sid},
+                {"paid coins", std::to_string(player.paidCoins)},
+                {"free coins", std::to_string(player.freeCoins)},
+                {"banned", std::to_string(player.isBanned)}};
+    for (auto& gift : player.compensations)
+        lines.emplace_back("compensation", std::to_string(gift.id) + " " + std::to_string(gift.item) + " " +
+                                               std::to_string(gift.amount) + " " + gift.text);
+    for (auto& transaction : player.purchases) lines.emplace_back("purchase", transaction);
+    for (auto& migration : player.migrations) lines.emplace_back("migration", migration.id + " " + migration.takenBy);
+    writeLines(file(player.id), lines);
+}
+
+}  // namespace server

@@ -1,0 +1,102 @@
+#include "server/Server.h"
+#include "server/GameApi.h"
+#include "server/Lines.h"
+#include "server/Packs.h"
+#include "server/Pages.h"
+#include <fcntl.h>
+#include <fstream>
+#include <functional>
+#include <regex>
+#include <sys/file.h>
+#include <unistd.h>
+
+namespace server {
+
+namespace {
+
+// One request after the other, also when two devices play with the same folder.
+class Turn {
+public:
+    explicit Turn(const std::string& folder)
+        : _file(open((folder + "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+        flock(_file, LOCK_EX);
+    }
+    ~Turn() { close(_file); }
+
+private:
+    int _file;
+};
+
+Cipher readCipher(const std::string& assets) {
+    Lines settings = readLines(assets + "settings.txt");
+    return {find(settings, "text_key"), find(settings, "text_iv")};
+}
+
+}  // namespace
+
+Server::Server(Folders folders, const std::string& seed)
+    : _folders(std::move(folders)), _cipher(readCipher(_folders.assets)), _players(_folders.state, seed),
+      _control(_folders.state) {}
+
+Response Server::answer(const Request& request) try {
+    Turn turn(_folders.state);
+    writeLog(request);
+    const std::size_t question = std::min(request.path.find('?'), request.path.size());
+    const std::string path = fromPercent(request.path.substr(0, question));
+
+    const std::string fault = _control.takeFault(path);
+    if (fault == "refuse") return {200, R"({"sc":1})"};
+    if (fault == "page") return {200, *answerPage("news")};
+    if (int status = std::atoi(fault.c_str())) return {status, "This goes wrong on purpose."};
+
+    const bool isPosted = request.method == "POST";
+    std::optional<std::string> body =
+        find(request, path,
+             readForm(isPosted ? request.body : request.path.substr(std::min(question + 1, request.path.size()))));
+    if (!body) return {404, "There is no " + path};
+    if (fault == "silent") return {0};
+    if (fault == "empty") body->clear();
+    if (fault == "cut") body->resize(body->size() / 2);
+    return {200, *body};
+} catch (const std::exception& error) { return {500, error.what()}; }
+
+std::optional<std::string> Server::find(const Request& request, const std::string& path, const Fields& fields) const {
+    if (path == "/api/nst") return tellTime(request.time);
+    if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players);
+    if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
+
+    using Name = const std::string&;
+    const auto readInside = [](Name folder, Name file) {
+        return staysInside(file) ? readFile(folder + file) : std::nullopt;
+    };
+    const std::pair<std::string, std::function<std::optional<std::string>(Name)>> folders[] = {
+        {"/prd/json/", [&](Name file) { return readInside(_folders.masterData, file); }},
+        {"/prd/packs/",
+         [&](Name file) {
+             return answerPack(file, _folders.assets, "https://" + request.host + "/prd/packs/",
+                               _control.packVersion());
+         }},
+        {"/s/", [&](Name file) { return readInside(_folders.state + "cloud/", file); }},
+        {"/page/", answerPage},
+        {"/ad/", [&](Name file) { return answerAdFile(file, _folders.assets); }},
+    };
+    for (auto& [folder, answer] : folders)
+        if (path.starts_with(folder)) return answer(path.substr(folder.size()));
+    return {};
+}
+
+std::string Server::tellTime(std::time_t time) const {
+    if (_control.maintenance()) return R"({"mn":1})";
+    return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(time + _control.clock())) + "\"}";
+}
+
+// What was asked for, but not by whom.
+void Server::writeLog(const Request& request) const {
+    static const std::regex secrets("([?&])(td|erd)=[^&]*");
+    char time[32];
+    std::strftime(time, sizeof time, "%F %T", std::gmtime(&request.time));
+    std::ofstream log(_folders.state + "log.txt", std::ios::app);
+    log << time << " " << request.method << " " << std::regex_replace(request.path, secrets, "$1") << "\n";
+}
+
+}  // namespace server

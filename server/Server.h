@@ -1,0 +1,46 @@
+#pragma once
+#include "server/Cipher.h"
+#include "server/Control.h"
+#include "server/Players.h"
+#include <ctime>
+
+namespace server {
+
+struct Request {
+    std::string method = "GET";
+    std::string host;  // as it was addressed, with its port
+    std::string path;  // with the query
+    std::string body = {};
+    std::time_t time = 0;  // by the clock of who asks: the servers have none of their own, so a run repeats exactly
+};
+
+struct Response {
+    int status = 200;  // 0: the connection ends without an answer
+    std::string body = {};
+};
+
+// Every server that the game talks to, in one: the clock, the master data, the players' coins, resource packs, cloud
+// storage, ads and web pages. It needs no socket: a test hands it the game's requests. What it knows lies in a folder
+// as small text files, which may be changed at any time.
+class Server {
+public:
+    struct Folders {
+        std::string assets, masterData, state;  // each ends in "/"
+    };
+    // Players' codes follow from the seed; an empty one is chosen by chance.
+    explicit Server(Folders folders, const std::string& seed = "");
+
+    Response answer(const Request& request);  // from any thread
+
+private:
+    std::optional<std::string> find(const Request& request, const std::string& path, const Fields& fields) const;
+    std::string tellTime(std::time_t time) const;
+    void writeLog(const Request& request) const;
+
+    Folders _folders;
+    Cipher _cipher;
+    Players _players;
+    Control _control;
+};
+
+}  // namespace server

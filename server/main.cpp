@@ -1,0 +1,39 @@
+// The servers as a program: server STATE [SEED]. It listens on the port 8443, or on another when that
+// is taken, tells which, and ends with its input: so it never outlives who started it.
+#include "server/Lines.h"
+#include "server/Listener.h"
+#include "server/Server.h"
+#include <cstdio>
+
+using namespace server;
+
+static std::time_t readDate(const std::string& date) {
+    std::tm time = {};
+    return strptime(date.c_str(), "%a, %d %b %Y %T GMT", &time) ? timegm(&time) : std::time(nullptr);
+}
+
+static std::string answer(Server& server, const std::string& text) {
+    std::size_t afterMethod = text.find(' ') + 1;
+    Request request;
+    request.method = text.substr(0, afterMethod - 1);
+    request.path = text.substr(afterMethod, text.find(' ', afterMethod) - afterMethod);
+    request.host = header(text, "Host");
+    request.time = readDate(header(text, "Date"));
+    request.body = text.substr(text.find("\r\n\r\n") + 4);
+    Response response = server.answer(request);
+    return response.status == 0 ? "" : reply(std::to_string(response.status) + " .", response.body);
+}
+
+int main(int count, char** arguments) try {
+    if (count < 2) throw std::runtime_error("server STATE [SEED]");
+    Server server({buildFolder() + "assets/", buildFolder() + "content/master/", std::string(arguments[1]) + "/"},
+                  count > 2 ? arguments[2] : "");
+    Listener listener([&](const std::string& request) { return answer(server, request); },
+                      buildFolder() + "server/certificate.pem", 8443);
+    std::printf("%d\n", listener.port());
+    std::fflush(stdout);
+    while (std::getchar() != EOF) {}
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "The server cannot start: %s\n", error.what());
+    return 1;
+}

@@ -1,0 +1,236 @@
+#include "SampleServer.h"
+#include <gmock/gmock.h>
+#include <picojson.h>
+
+using namespace engine;
+using server::Cipher;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr char key[] = "000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f",
+               vector[] = "000102030405060708090a0b0c0d0e0f";
+
+// Asks the server as the game does, on one device and on another.
+class ServerTest : public testing::Test {
+protected:
+    static std::string makeAssets() {
+        std::string assets = writablePath() + "assets/";
+        makeFolder(assets);
+        writeFile(assets + "settings.txt", "text_key = " + std::string(key) + "\ntext_iv = " + vector + "\n");
+        return assets;
+    }
+
+    HttpResponse ask(const std::string& path, const std::string& form = "") {
+        auto* request = make<HttpRequest>("https://host:1" + path,
+                                          form.empty() ? HttpRequest::Method::Get : HttpRequest::Method::Post);
+        request->body.assign(form.begin(), form.end());
+        HttpResponse answer;
+        request->onAnswer = [&](HttpRequest&, const HttpResponse& response) { answer = response; };
+        send(request);
+        step(0);
+        return answer;
+    }
+    picojson::object json(const std::string& path, const std::string& form = "") {
+        picojson::value value;
+        picojson::parse(value, ask(path, form).text());
+        return value.is<picojson::object>() ? value.get<picojson::object>() : picojson::object();
+    }
+
+    struct Player {
+        std::string id, token, sid;
+    };
+    Player newPlayer() {
+        auto reply = json("/api/gtu?gad=1&sgi=1&vsn=1.0.0&ua=x");
+        return {reply["td"].to_str(), *cipher.decrypt(reply["tn"].to_str()), reply["sid"].to_str()};
+    }
+    std::string signedIn(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
+    std::string number(const Player& player, long number) { return toPercent(cipher.protect(number, player.token)); }
+    // "paid/free" of the reply; "refused".
+    std::string coins(const Player& player, picojson::object reply) {
+        if (reply["sc"].to_str() != "0") return "refused";
+        return std::to_string(*cipher.number(reply["cn"].to_str(), player.token)) + "/" +
+               std::to_string(*cipher.number(reply["fcn"].to_str(), player.token));
+    }
+    std::string coins(const Player& player) { return coins(player, json("/api/gtu?gad=1&sgi=4&td=" + player.id)); }
+
+    const std::string assets = makeAssets();
+    const Cipher cipher{key, vector};
+    SampleServer sample{assets};
+};
+
+}  // namespace
+
+TEST_F(ServerTest, TellsItsTimeUnlessItIsLookedAfter) {
+    holdDeviceTime(1'600'000'000);
+    EXPECT_EQ(ask("/api/nst").text(), R"({"mn":0,"st":"w620t/2P2na8OSzdGl7ClQ=="})");
+    sample.control("clock = -60");
+    EXPECT_EQ(cipher.decrypt(json("/api/nst")["st"].to_str()), "1599999940");
+    sample.control("maintenance = 1");
+    EXPECT_EQ(ask("/api/nst").text(), R"({"mn":1})");
+}
+
+TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
+    const Player player = newPlayer(), other = newPlayer();
+    const std::string earned =
+        json("/api/fc", signedIn(player) + "&plId=2&type=3,5&ac=" + number(player, 70))["fcn"].to_str();
+    const long free = *cipher.number(earned, player.token);
+    EXPECT_EQ(coins(other), "0/" + std::to_string(free - 70));
+
+    const auto spend = [&](const Player& who, const std::string& proof, long paid, long free) {
+        return coins(who, json("/api/sp", proof + "&psp=" + number(who, paid) + "&fsp=" + number(who, free) +
+                                              R"(&otd=7&am=1&odl={"data":[{"am":"1","itd":"100"}]})"));
+    };
+    EXPECT_EQ(spend(player, signedIn(player), 0, 50), "0/" + std::to_string(free - 50));
+    for (auto [paid, more] : {std::pair(1L, 0L), std::pair(0L, free), std::pair(0L, -5L)})
+        EXPECT_EQ(spend(player, signedIn(player), paid, more), "refused");
+    EXPECT_EQ(spend(player, "td=" + player.id + "&tn=" + other.token, 0, 1), "refused");
+    EXPECT_EQ(spend(player, "td=" + player.id, 0, 1), "refused");
+    EXPECT_EQ(spend(player, "td=../players/" + player.id + "&tn=" + player.token, 0, 1), "refused");
+
+    const auto thing = [&](long value) { return R"({"am":"1","cv":")" + number(player, value) + R"(","itd":"100"})"; };
+    const std::string things = "&odl={\"data\":[" + thing(30) + "," + thing(20) + "]}";
+    EXPECT_EQ(coins(player, json("/api/scv", signedIn(player) + things)), "0/" + std::to_string(free));
+    EXPECT_EQ(coins(player, json("/api/scv", signedIn(player) + "&odl={\"data\":5}")), "refused");
+    EXPECT_EQ(coins(player), "0/" + std::to_string(free));
+}
+
+TEST_F(ServerTest, APurchaseCountsOnceHoweverOftenItIsSent) {
+    const Player player = newPlayer(), other = newPlayer();
+    const std::string receipt = R"({"orderId":"17","productId":"game.sample.coin.01"})";
+    const auto buy = [&](const Player& who, const std::string& receipt, const std::string& signature) {
+        auto reply =
+            json("/api/vd", signedIn(who) + "&plId=2&tr=\"\"&appleReceipt=\"\"&googleData=" + toPercent(receipt) +
+                                "&googleSignature=" + signature + "&ac=" + number(who, 800) +
+                                "&aj=" + toPercent(cipher.encrypt("2400")));
+        return coins(who, reply).substr(0, 3);
+    };
+    const std::string signature = server::sha256(receipt);
+    EXPECT_EQ(buy(player, receipt, server::sha256("x")), "ref");
+    EXPECT_EQ(buy(player, "17", server::sha256("17")), "ref");
+    sample.control("/api/vd = empty 1");  // it counts, and the game never hears of it
+    EXPECT_EQ(buy(player, receipt, signature), "ref");
+    EXPECT_EQ(buy(player, receipt, signature), "800");
+    EXPECT_EQ(buy(other, receipt, signature), "0/" + coins(other).substr(2, 1));
+}
+
+TEST_F(ServerTest, GiftsComeUntilTheyAreConfirmed) {
+    const Player player = newPlayer();
+    const std::string file = sample.state + "players/" + player.id + ".txt";
+    writeFile(file, *readText(file) + "compensation = 7 100 5 お待たせ しました\ncompensation = 9 101 1 \n");
+    const auto gifts = [&] {
+        std::vector<std::string> texts;
+        const picojson::value list = json("/api/gtu?gad=1&sgi=2&td=" + player.id)["cpt"];
+        for (auto& gift : list.get<picojson::array>())
+            texts.push_back(std::to_string(*cipher.number(gift.get("cmd").to_str(), player.token)) + " " +
+                            std::to_string(*cipher.number(gift.get("itd").to_str(), player.token)) + " " +
+                            std::to_string(*cipher.number(gift.get("am").to_str(), player.token)) + " " +
+                            gift.get("ms").to_str());
+        return texts;
+    };
+    EXPECT_THAT(gifts(), ElementsAre("7 100 5 お待たせ しました", "9 101 1 "));
+    json("/api/upcpt", signedIn(player) + "&data=" + number(player, 9));
+    EXPECT_THAT(gifts(), ElementsAre("7 100 5 お待たせ しました"));
+    json("/api/upcpt", signedIn(player) + "&data=" + number(player, 7) + "," + number(player, 9));
+    EXPECT_THAT(gifts(), IsEmpty());
+}
+
+TEST_F(ServerTest, DataMovesToOneDeviceOnly) {
+    const Player old = newPlayer(), taker = newPlayer(), late = newPlayer();
+    const auto begin = [&] { return json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str(); };
+    const auto about = [&](const Player& who, const std::string& code) {
+        return "gad=1&td=" + who.id + "&erd=" + toPercent(cipher.encrypt(code));
+    };
+    const auto mayTake = [&](const Player& who, const std::string& code) {
+        return json("/api/v2/migrate/vd?" + about(who, code))["vd"].get<bool>();
+    };
+    const auto take = [&](const Player& who, const std::string& code, const std::string& sid) {
+        return json("/api/v2/migrate/mg", about(who, code) + "&plId=2&ipId=" + sid)["msc"].get<double>();
+    };
+    const auto isTaken = [&](const std::string& code) {
+        return json("/api/v2/migrate/ad?" + about(old, code))["mg"].get<bool>();
+    };
+    const std::string outdated = begin(), code = begin();
+    EXPECT_FALSE(mayTake(taker, outdated));
+    EXPECT_FALSE(mayTake(old, code));
+    EXPECT_TRUE(mayTake(taker, code));
+    EXPECT_NE(take(taker, code, taker.sid), 0);
+    EXPECT_FALSE(isTaken(code));
+    EXPECT_EQ(take(taker, code, old.sid), 0);
+    EXPECT_TRUE(isTaken(code));
+    EXPECT_EQ(take(taker, code, old.sid), 0) << "when the first answer was lost";
+    EXPECT_NE(take(late, code, old.sid), 0);
+
+    EXPECT_TRUE(mayTake(late, begin())) << "the moved player may move on";
+    EXPECT_TRUE(isTaken(code));
+}
+
+TEST_F(ServerTest, PacksFollowFromTheAssets) {
+    writeFile(assets + "packs.txt", "csb/ui = dice_*.png x.csb\nfont =\n");
+    for (const char* file : {"dice_1.png", "x.csb", "other.png"}) writeFile(assets + file, file);
+    const std::string shipped = writablePath() + "ui.manifest", folder = writablePath() + "packs/ui/";
+    writeFile(shipped,
+              R"({"version":"0","package":"","manifest":"https://host/prd/packs/csb/ui.manifest","files":{}})");
+    const auto update = [&] {
+        RefPtr<ResourcePack> pack = make<ResourcePack>(shipped, folder);
+        pack->update();
+        while (pack->state() == ResourcePack::State::Updating) step(0);
+        return pack->version() + " " + std::to_string(filesIn(folder).size());
+    };
+    EXPECT_EQ(update(), "1 2");
+    writeFile(assets + "dice_2.png", "new");
+    EXPECT_EQ(update(), "1 2");
+    sample.control("pack version = 2");
+    EXPECT_EQ(update(), "2 3");
+    EXPECT_EQ(ask("/prd/packs/2/csb/ui/other.png").status, 404);
+}
+
+TEST_F(ServerTest, GivesOutOnlyWhatIsMeantForOthers) {
+    const Player player = newPlayer();
+    makeFolder(sample.state + "cloud/bucket");
+    writeFile(sample.state + "cloud/bucket/A.db", "data");
+    EXPECT_EQ(ask("/s/bucket/A.db").text(), "data");
+    const std::string paths[] = {"/s/../players/" + player.id + ".txt",
+                                 "/s/%2E%2E/players/" + player.id + ".txt",
+                                 "/s/" + sample.state + "codes.txt",
+                                 "/s/bucket",
+                                 "/s/",
+                                 "/prd/json/../../assets/settings.txt",
+                                 "/ad/settings.txt"};
+    for (const std::string& path : paths) EXPECT_EQ(ask(path).status, 404) << path;
+}
+
+TEST_F(ServerTest, MisbehavesWhenItIsTold) {
+    const Player player = newPlayer();
+    const std::string before = coins(player), path = "/api/fc", earn = signedIn(player) + "&ac=" + number(player, 1);
+    struct {
+        std::string fault;
+        int status;
+        std::string body;
+    } const faults[] = {{"refuse", 200, "{\"sc\":1}"}, {"page", 200, "<html"}, {"404", 404, ""}, {"503", 503, ""}};
+    for (auto& [fault, status, body] : faults) {
+        sample.control(path + " = " + fault);
+        const HttpResponse answer = ask(path, earn);
+        EXPECT_EQ(answer.status, status) << fault;
+        EXPECT_THAT(answer.text(), HasSubstr(body)) << fault;
+    }
+    EXPECT_EQ(coins(player), before);
+
+    sample.control("# a comment\n" + path + " = silent 2");
+    EXPECT_EQ(ask(path, earn).status, 0);
+    EXPECT_EQ(ask(path, earn).status, 0);
+    EXPECT_NE(coins(player, json(path, earn)), before);
+    EXPECT_EQ(readText(sample.state + "control.txt"), "# a comment\n");
+}
+
+TEST_F(ServerTest, AnAdNamesPicturesAndPagesThatExist) {
+    writeFile(assets + "icon_mail.png", "picture");
+    auto ad = json("/yie/ld/nad?apiv=1.0.0&zoneid=10")["10"];
+    const auto path = [](const picojson::value& url) { return url.to_str().substr(std::strlen("https://host:1")); };
+    EXPECT_EQ(ask(path(ad.get("icon").get("url"))).text(), "picture");
+    for (const picojson::value& url :
+         {ad.get("landingURL"), ad.get("trackings").get(0), ad.get("clicktrackers").get(0)})
+        EXPECT_EQ(ask(path(url)).status, 200) << url.to_str();
+}
