@@ -92,7 +92,7 @@ bool GameManager::init() {
     if (!cachePlayerTables()) return false;
 
 #define SERVICE(Class, getter)                                                                                         \
-    if (!_##Class) _##Class = engine::make<Class>();
+    if (!_##Class && !(_##Class = engine::make<Class>())) return false;
     GAME_SERVICES(SERVICE)
 #undef SERVICE
 

@@ -37,8 +37,15 @@ protected:
         engine::setHttpTransport(nullptr);
     }
 
-    // The game with the rows of `master`; columns that they leave out hold "0".
+    // The game with the rows of `master`; columns that they leave out are 0 or empty.
     GameManager* startGame() {
+        importMaster();
+        EXPECT_TRUE(GameManager::getInstance()->init());
+        engine::step(0);
+        return GameManager::getInstance();
+    }
+
+    void importMaster() {
         Transaction import;
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
             ParsedArchive archive;
@@ -47,20 +54,20 @@ protected:
                 structure.resize(2);
                 for (const db::Column& column : table->columns()) {
                     structure[0].push_back(column.name);
-                    structure[1].push_back(column.field == db::Column::Field::Text ? "TEXT NOT NULL"
-                                                                                   : "INTEGER NOT NULL");
+                    using enum db::Column::Field;
+                    structure[1].push_back(column.field == Text                              ? "TEXT NOT NULL"
+                                           : column.field == Float || column.field == Double ? "REAL NOT NULL"
+                                                                                             : "INTEGER NOT NULL");
                 }
                 for (RowMap& row : master[table->name()]) {
                     Texts& texts = rows.emplace_back();
-                    for (const std::string& name : structure[0]) texts.push_back(row.contains(name) ? row[name] : "0");
+                    for (const db::Column& column : table->columns())
+                        texts.push_back(row.contains(column.name) ? row[column.name] : "");
                 }
             }
             EXPECT_EQ(importMasterTables(static_cast<kMasterType>(type), archive), 0);
         }
         import.commit();
-        EXPECT_TRUE(GameManager::getInstance()->init());
-        engine::step(0);
-        return GameManager::getInstance();
     }
 
     // Until all that was asked has been answered, and the answers have been dealt with.

@@ -1,0 +1,451 @@
+#include "Service/RoomService.h"
+#include "DataModel/PlayerPurchaseEntity.h"
+#include "GameFixture.h"
+#include "Service/FurnitureService.h"
+#include "Service/Seats.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Events.h"
+
+using PWUtils::TimeUtil::getNow;
+using testing::AllOf;
+using testing::Each;
+using testing::Field;
+using testing::Pair;
+using testing::SizeIs;
+
+namespace {
+
+enum Furniture { Bench = 1, Stool = 2, Sofa = 3 };
+
+// A player with 20,000 yen, a bench in the first room, and a friend who comes whenever possible.
+class RoomServiceTest : public GameFixture {
+protected:
+    RoomServiceTest() {
+        master["room_param"] = {{{"id", "1"},
+                                 {"love_rate_max", "999"},
+                                 {"love_rate_max_at_once", "30"},
+                                 {"stroke_add_love_rate", "3"},
+                                 {"chara_visit_wait_min", "60"},
+                                 {"chara_visit_wait_max", "60"},
+                                 {"sub_chara_visit_rate", "-1"},
+                                 {"sub_chara_visit_to_set_rate", "100"},
+                                 {"sub_chara_visit_interval", "1000"}}};
+        master["room"] = {{{"id", "1"}, {"name", "First"}}, {{"id", "2"}, {"name", "Second"}}};
+        master["bg"] = {{{"id", "1"}}, {{"id", "2"}}};
+        master["poster"] = {{{"id", "1"}}, {{"id", "2"}}};
+        master["furniture"] = {{{"id", "1"}, {"pos_count_f", "2"}, {"pos_count_b", "1"}},
+                               {{"id", "2"}, {"pos_count_f", "2"}, {"is_alone", "1"}},
+                               {{"id", "3"}, {"pos_count_f", "1"}}};
+        master["sub_chara"] = {{{"id", "1"},
+                                {"name", "Raccoon"},
+                                {"steal_money", "200"},
+                                {"reward_money", "500"},
+                                {"visit_room_factor", "1"},
+                                {"visit_room_time", "3600"}}};
+        addVisitor(Bench, "F");
+    }
+    ~RoomServiceTest() override { PWUtils::TimeUtil::_diffTimeFromServer = 0; }
+
+    RowMap& addVisitor(Furniture furniture, const std::string& seat, const std::string& set = "0") {
+        std::string id = std::to_string(master["visit_chara"].size() + 1);
+        return master["visit_chara"].emplace_back(RowMap{{"id", id},
+                                                         {"furniture_id", std::to_string(furniture)},
+                                                         {"clothes_id", id},
+                                                         {"position", seat},
+                                                         {"set_visit_chara_id", set},
+                                                         {"visit_room_rate", "100"},
+                                                         {"visit_time_min", "90"},
+                                                         {"visit_time_max", "90"},
+                                                         {"interval", "300"},
+                                                         {"steal_money_rate", "2.5"},
+                                                         {"add_love_rate", "0.5"}});
+    }
+
+    // Also after a change of the master data: the player's things come back from the database.
+    void start() {
+        bool isNew = !GameManager::_isInitialized;
+        if (!isNew) game()->savePlayerData();
+        GameManager::destroy();
+        startGame();
+        if (!isNew) return;
+        player().yen = 20000;
+        player().tutorial_phase = 14;
+        bench = place(Bench);
+    }
+    static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
+
+    static GameManager* game() { return GameManager::getInstance(); }
+    static PlayerEntity& player() { return game()->_playerEntity; }
+    static RoomService* rooms() { return game()->getRoomSvc(); }
+    static FurnitureService* furniture() { return game()->getFurnitureService(); }
+    static int place(int furnitureId, int roomId = 1) {
+        furniture()->purchase(furnitureId);
+        auto piece = *furniture()->getUnusedPlayerFurnitureEntity(furnitureId);
+        piece.room_id = roomId;
+        rooms()->putFurniture(piece);
+        return piece.id;
+    }
+    static VisitCharaDTO visit(int piece) { return rooms()->getVisitCharaDtoList(piece).at(0); }
+
+    int bench = 0;
+};
+
+}  // namespace
+
+// ---- Visits ----
+
+TEST_F(RoomServiceTest, AVisitTakesMoneyAndBringsLoveWhenItEnds) {
+    start();
+    const long now = getNow();
+    rooms()->updateVisitPlan(now);
+    EXPECT_EQ(visit(bench).visitAt, now + 60);
+    EXPECT_EQ(visit(bench).leaveAt, now + 5460);
+    rooms()->updateVisitPlan(now + 5459);
+    start();
+    EXPECT_EQ(visit(bench).leaveAt, now + 5460);
+    EXPECT_EQ(player().yen, 20000);
+
+    rooms()->updateVisitPlan(now + 5460);
+    start();
+    EXPECT_EQ(player().yen, 6500);
+    EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 30);
+    EXPECT_EQ(visit(bench).unVisitfactor, int(UnVisitFactor::NoMoney));
+    EXPECT_EQ(visit(bench).nextCheckAt, now + 5760);
+    EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(2));
+    auto told = rooms()->getVisitCharaHistoryList(1);
+    ASSERT_THAT(told, SizeIs(1));
+    EXPECT_EQ(told[0].yen, 13500);
+    EXPECT_EQ(told[0].earnedLoveRate, 30);
+    start();
+    EXPECT_THAT(rooms()->getVisitCharaHistoryList(1), IsEmpty());
+}
+
+TEST_F(RoomServiceTest, LoveGrowsByTheMinute) {
+    master["room_param"][0]["love_rate_max_at_once"] = "999";
+    const struct {
+        const char *minutes, *rate;
+        int love;
+    } cases[] = {{"60", "1", 61}, {"30", "0.5", 16}, {"1", "1", 1}};
+    for (auto& [minutes, rate, love] : cases) {
+        RowMap& friendly = master["visit_chara"][0];
+        friendly["visit_time_min"] = friendly["visit_time_max"] = minutes;
+        friendly["add_love_rate"] = rate;
+        friendly["steal_money_rate"] = "0";  // a visit may be free
+        start();
+        int before = game()->getPlayerCharaInfo(1).love_rate;
+        rooms()->updateVisitPlan();
+        wait(60 + 60 * std::stoi(minutes));
+        rooms()->updateVisitPlan();
+        EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate - before, love) << minutes;
+        wait(100000);
+    }
+}
+
+TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
+    master["visit_chara"][0]["steal_money_rate"] = "1";  // 60 a minute
+    master["visit_chara"][0]["visit_time_max"] = "200000000";
+    const struct {
+        std::int64_t yen;
+        const char* shortest;
+        long longest;  // 0: no visit
+    } cases[] = {{1000, "20", 0}, {1000, "10", 16}, {0, "0", 0}, {200'000'000'000, "200000000", 200'000'000}};
+    for (auto& [yen, shortest, longest] : cases) {
+        master["visit_chara"][0]["visit_time_min"] = shortest;
+        start();
+        player().yen = yen;
+        rooms()->lockRoom(1);
+        rooms()->unlockRoom(1);
+        VisitCharaDTO planned = visit(bench);
+        long minutes = (planned.leaveAt - planned.visitAt) / 60;
+        EXPECT_LE(minutes, longest) << yen;
+        EXPECT_GE(minutes, longest == 0 ? 0 : std::stol(shortest)) << yen;
+        EXPECT_EQ(planned.unVisitfactor, int(longest == 0 ? UnVisitFactor::NoMoney : UnVisitFactor::None)) << yen;
+    }
+}
+
+TEST_F(RoomServiceTest, ASetComesTogetherOrNotAtAll) {
+    master["visit_chara"].clear();
+    for (int i = 0; i < 3; ++i) addVisitor(Bench, "F", "1");
+    start();
+    player().yen = 1'000'000;
+    rooms()->updateVisitPlan();
+    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench),
+                Each(AllOf(Field(&VisitCharaDTO::visitAt, 0),
+                           Field(&VisitCharaDTO::unVisitfactor, int(UnVisitFactor::NoSeat)))));
+
+    master["visit_chara"][2]["position"] = "B";
+    start();
+    wait(300);
+    rooms()->updateVisitPlan();
+    EXPECT_GT(visit(bench).visitAt, getNow());
+    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), Each(Field(&VisitCharaDTO::visitAt, visit(bench).visitAt)));
+    rooms()->kickOutChara(visit(bench));
+    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), Each(Field(&VisitCharaDTO::visitAt, 0)));
+}
+
+TEST_F(RoomServiceTest, FurnitureForOnePartyHasOnlyOne) {
+    addVisitor(Stool, "F");
+    addVisitor(Stool, "F");
+    master["room_param"][0]["sub_chara_visit_rate"] = "100";
+    start();
+    player().yen = 1'000'000;
+    int stool = place(Stool);
+    int visits = 0;
+    for (int pass = 0; pass < 20; ++pass) {
+        rooms()->updateVisitPlan();
+        int parties = 0;
+        for (auto& visit : rooms()->getVisitCharaDtoList(stool)) parties += visit.validateVisitPlan(getNow());
+        EXPECT_LE(parties, 1);
+        visits += parties;
+        wait(900);
+    }
+    EXPECT_GT(visits, 0);
+}
+
+TEST_F(RoomServiceTest, ASubCharaIsSentAwayForOneReward) {
+    master["room_param"][0]["sub_chara_visit_rate"] = "100";
+    master["visit_chara"][0]["visit_room_rate"] = "-1";
+    start();
+    rooms()->updateVisitPlan();
+    ASSERT_EQ(visit(bench).sub_chara_id, 1);
+    long arrival = visit(bench).visitAt;
+    EXPECT_THAT(rooms()->getLocalPushSubCharaInfo(arrival - 1), ElementsAre(Pair("Raccoon", arrival)));
+    rooms()->addLoveRateByStroke(visit(bench));
+    EXPECT_FALSE(visit(bench).isLoveFilled);
+
+    EXPECT_EQ(rooms()->kickOutSubChara(bench), 500);
+    master["room_param"][0]["sub_chara_visit_rate"] = "-1";
+    GameManager::destroy();  // the app is killed
+    startGame();
+    EXPECT_EQ(player().yen, 20500);
+    EXPECT_EQ(rooms()->kickOutSubChara(bench), 0);
+    EXPECT_EQ(player().yen, 20500);
+}
+
+TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
+    master["room_param"][0]["sub_chara_visit_rate"] = "100";
+    master["visit_chara"][0]["visit_room_rate"] = "-1";
+    start();
+    rooms()->updateVisitPlan();
+    wait(3600);
+    rooms()->updateVisitPlan();
+    EXPECT_EQ(player().yen, 19800);
+    EXPECT_EQ(rooms()->getVisitCharaHistoryList(1).at(0).sub_chara_id, 1);
+    wait(990);
+    rooms()->updateVisitPlan();
+    EXPECT_FALSE(visit(bench).isSubChara());
+    wait(10);
+    rooms()->updateVisitPlan();
+    EXPECT_TRUE(visit(bench).isSubChara());
+}
+
+TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
+    start();
+    rooms()->updateVisitPlan();
+    wait(60);
+    EXPECT_TRUE(rooms()->hasVisitCharaInStay(1));
+    rooms()->lockRoom(1);
+    rooms()->lockRoom(2);  // which the player does not have
+    start();
+    EXPECT_TRUE(rooms()->isRoomLocked(1));
+    EXPECT_FALSE(rooms()->isRoomLocked(2));
+    EXPECT_EQ(visit(bench).visitAt, 0);
+    EXPECT_EQ(player().yen, 20000);
+    EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1));
+    rooms()->unlockRoom(1);
+    EXPECT_GT(visit(bench).visitAt, getNow());
+}
+
+TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooks) {
+    start();
+    int events = 0;
+    engine::EventListener listener("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [&](void*) { ++events; });
+    rooms()->updateVisitPlan();
+    rooms()->startMonitoringVisitChara();
+    engine::step(1);
+    EXPECT_EQ(events, 0);
+    EXPECT_THAT(rooms()->getLocalPushNewCharaInfo(getNow()), ElementsAre(visit(bench).visitAt));
+    wait(60);
+    engine::step(1);
+    engine::step(1);
+    EXPECT_EQ(events, 2);
+    rooms()->stopMonitoringVisitChara();
+    rooms()->startMonitoringOtherRoomVisitChara();
+    engine::step(1);
+    EXPECT_EQ(events, 2);
+    player().current_room_id = 2;
+    engine::step(1);
+    EXPECT_EQ(events, 3);
+    rooms()->updateVisitCharaNotifiedIfIsStay(1);
+    engine::step(1);
+    EXPECT_EQ(events, 3);
+}
+
+TEST_F(RoomServiceTest, TheTutorialsVisitorIsThereAtOnceInNewClothes) {
+    start();
+    player().tutorial_phase = 11;
+    player().yen = 0;
+    rooms()->updateVisitPlan();
+    EXPECT_EQ(visit(bench).visitAt, 0);
+    rooms()->updateTutorialVisitPlan();
+    EXPECT_TRUE(visit(bench).isInStay(getNow()));
+    EXPECT_TRUE(game()->_playerClothesMap.has(1));
+}
+
+TEST_F(RoomServiceTest, ATrialOfThePlanningLeavesOnlyLove) {
+    start();
+    rooms()->updateVisitPlan();
+    long planned = visit(bench).visitAt;
+    auto results = rooms()->testVisitPlan(4 * 3600, 60, 0, 0);
+    ASSERT_THAT(results, SizeIs(1));
+    EXPECT_THAT(results[0].visits, SizeIs(1));
+    EXPECT_GT(results[0].unVisitFactors[int(UnVisitFactor::NoMoney)], 10);
+    start();
+    EXPECT_EQ(visit(bench).visitAt, planned);
+    EXPECT_EQ(player().yen, 20000);
+    EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1));
+    EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 30);
+}
+
+// ---- Presents ----
+
+TEST_F(RoomServiceTest, PresentsComeOnceAndInTheOrderOfLove) {
+    master["present"] = {{{"id", "1"}, {"chara_id", "1"}, {"love_rate", "10"}},
+                         {{"id", "2"}, {"chara_id", "1"}, {"love_rate", "30"}},
+                         {{"id", "3"}, {"chara_id", "1"}, {"love_rate", "20"}},
+                         {{"id", "4"}, {"chara_id", "2"}, {"love_rate", "0"}}};
+    start();
+    auto given = [] {
+        std::vector<int> ids;
+        for (auto& present : rooms()->getGivePresentList(1)) ids.push_back(present.id);
+        return ids;
+    };
+    game()->getPlayerCharaInfo(1).love_rate = 25;
+    EXPECT_THAT(given(), ElementsAre(1, 3));
+    rooms()->saveRecievedPresent(rooms()->getGivePresentList(1)[0]);
+    EXPECT_THAT(given(), ElementsAre(3));
+    game()->getPlayerCharaInfo(1).love_rate = 30;
+    EXPECT_THAT(given(), ElementsAre(3, 2));
+
+    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), IsEmpty());
+    rooms()->updateVisitPlan();
+    wait(60);
+    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), SizeIs(1));  // the other one is not here
+}
+
+// ---- Rooms ----
+
+TEST_F(RoomServiceTest, ARoomKeepsWhatThePlayerMadeOfIt) {
+    start();
+    using enum RoomService::PosterPosType;
+    rooms()->changeRoomName(1, "a'b");
+    rooms()->putPoster(1, 2, First, false);
+    rooms()->putPoster(1, 2, Second, true);
+    rooms()->changeBg(1, 2);
+    start();
+    auto list = rooms()->getRoomSelectInfoList();
+    ASSERT_THAT(list, SizeIs(2));
+    EXPECT_EQ(list[0].roomName, "a'b");
+    EXPECT_EQ(list[1].roomName, "Second");
+    EXPECT_FALSE(list[1].isPurchased);
+    const PlayerRoomEntity& room = *game()->_playerRoomList.find(1);
+    EXPECT_EQ(room.poster_1_id, 0);
+    EXPECT_EQ(room.poster_2_id, 2);
+    EXPECT_EQ(rooms()->getCurrentBgEntity(1).id, 2);
+    EXPECT_THAT(rooms()->getInUseAllMakeOverItemInfoList(), SizeIs(3));
+
+    master["bg"][1]["is_invalid"] = master["poster"][1]["is_invalid"] = master["furniture"][0]["is_invalid"] = "1";
+    start();
+    EXPECT_EQ(game()->_playerRoomList.find(1)->bg_id, 1);
+    EXPECT_EQ(game()->_playerRoomList.find(1)->poster_2_id, 0);
+    EXPECT_FALSE(furniture()->hasFurniture(Bench));
+    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), IsEmpty());
+}
+
+TEST_F(RoomServiceTest, VisitorsGoWithTheirFurniture) {
+    start();
+    game()->addPlayerRoomInfoList(2);
+    rooms()->updateVisitPlan();
+    auto piece = *furniture()->getPlayerFurnitureEntity(bench);
+    piece.room_id = 2;  // carried over while they sit on it
+    rooms()->putFurniture(piece);
+    wait(60);
+    EXPECT_FALSE(rooms()->hasVisitCharaInStay(1));
+    EXPECT_TRUE(rooms()->hasVisitCharaInStay(2));
+    MakeOverItemDTO item(*furniture()->getFurnitureDTO(Bench));
+    EXPECT_EQ(rooms()->getRoomStartWithDeployModeTarget(item).id, bench);
+    rooms()->removeAllMakeOverItems(2);
+    start();
+    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), IsEmpty());
+    EXPECT_EQ(rooms()->getUnsedCount(item), 1);
+}
+
+TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
+    start();
+    PlayerPurchaseEntity me;
+    me.sid = "me";
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({me}, true);
+    furniture()->purchase({Stool, Stool, Stool, Sofa, Sofa, Sofa});
+    auto recall = [&](const char* id, const char* sid, const char* item) {
+        master["item_recall"].push_back(
+            {{"id", id}, {"recall_id", id}, {"sid", sid}, {"item_id", item}, {"count", "1"}});
+    };
+    recall("1", "me", "100002");
+    recall("2", "me", "100003");
+    recall("3", "other", "100003");
+    for (int run = 0; run < 2; ++run) {
+        start();
+        EXPECT_EQ(furniture()->getFurnitureDTO(Stool)->ownedCount, 2);
+        EXPECT_EQ(furniture()->getFurnitureDTO(Sofa)->ownedCount, 2);
+    }
+}
+
+// ---- Furniture ----
+
+TEST_F(RoomServiceTest, FurnitureIsNewUntilItIsPlacedAndGoesNewestFirst) {
+    start();
+    furniture()->purchase({Stool, Stool, Stool});
+    EXPECT_TRUE(furniture()->getFurnitureDTO(Stool)->isNew);
+    auto oldest = *furniture()->getUnusedPlayerFurnitureEntity(Stool);
+    rooms()->putFurniture(oldest);
+    furniture()->purchase(Stool);
+    start();
+    EXPECT_FALSE(furniture()->getFurnitureDTO(Stool)->isNew);
+
+    EXPECT_THAT(furniture()->deleteFurniture({{Stool, 2}}), ElementsAre(oldest.id + 3, oldest.id + 2));
+    EXPECT_FALSE(furniture()->getFurnitureDTO(Stool)->isNew);
+    MakeOverItemDTO item(*furniture()->getFurnitureDTO(Stool));
+    rooms()->sellMakeOverItem(item);
+    rooms()->sellMakeOverItem(item);  // the last one is in use
+    EXPECT_EQ(item.furniture.ownedCount, 1);
+    EXPECT_EQ(furniture()->deleteFurniture({{Stool, 2}}).size(), 1u);
+    start();
+    EXPECT_TRUE(furniture()->getFurnitureDTO(Stool)->isNew);
+}
+
+TEST_F(RoomServiceTest, APreviewSeatsOnePartyAndNobodyTwice) {
+    for (const char* seat : {"F", "F", "F"}) addVisitor(Stool, seat);
+    addVisitor(Sofa, "F");
+    addVisitor(Sofa, "F")["sample_pos"] = "1";
+    start();
+    EXPECT_THAT(furniture()->getSampleFurnitureCharaDtoList(Stool), SizeIs(1));
+    auto onSofa = furniture()->getSampleFurnitureCharaDtoList(Sofa);
+    ASSERT_THAT(onSofa, SizeIs(1));
+    EXPECT_EQ(onSofa[0].charaId, 6);
+}
+
+TEST(SeatsTest, EachRuleHasItsSeats) {
+    FurnitureEntity sofa;
+    sofa.pos_count_f = 2;
+    sofa.pos_count_b = 1;
+    const struct {
+        const char* rule;
+        std::set<int> seats;
+    } cases[] = {{"F", {1, 2}}, {"B", {10}}, {"R", {1, 2, 10}}, {"10,0,11", {10}}, {"2,x", {2}}, {"", {}}};
+    for (auto& [rule, expected] : cases) {
+        Seats seats{FurnitureDTO(sofa)};
+        std::set<int> taken;
+        while (int seat = seats.take(rule)) EXPECT_TRUE(taken.insert(seat).second) << rule;
+        EXPECT_EQ(taken, expected) << rule;
+    }
+}
