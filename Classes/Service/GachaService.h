@@ -1,8 +1,69 @@
 #pragma once
-#include "engine/base/Ref.h"
+#include "DataModel/BonusItemDTO.h"
+#include "DataModel/Gacha10BonusEntity.h"
+#include "DataModel/GachaBaseEntity.h"
+#include "DataModel/GachaItemDTO.h"
+#include "DataModel/StepGachaBaseEntity.h"
+#include "DataModel/VirtualCoinBonusBaseEntity.h"
+#include "DataModel/VirtualCoinSaleEntity.h"
+#include "Service/CoinService.h"
+#include <optional>
 
-// Draws, their chances and their bonuses.
+// A draw, as the gacha's scene plays it out.
+struct GachaDraw {
+    enum class Kind { Single, Daily, Ten, Step };  // Daily: a single one that can be had once a day
+
+    Kind kind = Kind::Single;
+    int gachaId = 0;
+    std::vector<GachaItemDTO> items;    // the best comes last
+    std::vector<BonusItemDTO> bonuses;  // what the gift box got on top
+    CoinType coinType = CoinType::Paid;
+};
+
+// Gachas: which are offered, what they give and how likely, the draws, and what comes with draws and with coins.
 class GachaService : public engine::Ref {
 public:
-    void earnCoinBonusIfPossible(int) {}
+    // ---- What is offered ----
+    std::vector<GachaBaseEntity> getActiveGachaList() const;  // as the shop orders them
+    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
+    std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;
+    std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
+    int getNextEventFactor(int gachaId) const;  // from which rarity on things help in the next event
+
+    // ---- Draws: prepared here, and the player's when CoinService::useAddupCoins has paid for them ----
+    // Nothing when the gacha has no such draw for the player now.
+    std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
+    GachaDraw lastDraw;  // the last one paid for
+
+    bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != 0; }
+    bool canStartDailyGacha(int gachaId) const;
+    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next ten
+
+    // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
+    std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;
+    std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;
+    bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
+    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the current step
+
+    // ---- What comes on top of draws ----
+    std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;
+    std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;
+
+    // ---- Packs of coins, the cheapest first, and what comes on top of them ----
+    std::vector<VirtualCoinEntity> getCoinPriceList() const;
+    std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;
+    // Looks whether a campaign runs. What it promises holds until the next look.
+    bool isInCoinBonusTerm();
+    std::vector<BonusItemDTO> getCoinBonusItemList(int packType) const;
+    void earnCoinBonusIfPossible(int packType);
+
+    // ---- A character points out the coins that the player lacks for a draw: at every so many looks at the gacha ----
+    bool canShowCharaAppeal(const GachaBaseEntity& gacha);
+    void resetNonpurchasableDisplayCount(int gachaId);
+
+    // ---- Trials without the player's having a part in it, for developers ----
+    std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind) const;
+
+private:
+    std::optional<VirtualCoinBonusBaseEntity> _coinBonus;
 };

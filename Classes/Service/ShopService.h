@@ -1,9 +1,39 @@
 #pragma once
 #include "DataModel/MakeOverItemDTO.h"
-#include "engine/base/Ref.h"
+#include "DataModel/RoomDTO.h"
+#include "DataModel/ShopItemDTO.h"
+#include "Service/CoinService.h"
+#include <optional>
 
-// What is for sale.
+// What the item shop sells, by the ids of its items.
+enum class ShopItemType { GoldDice = 1, SilverDice, UltraFeverTicket, Ticket, Money, DoubleDice, Oden };
+
+// What is for sale, and what the player gains by buying it. Tickets are taken here and at once. What costs coins is
+// only prepared: CoinService::useAddupCoins carries the purchase out.
 class ShopService : public engine::Ref {
 public:
-    void earnByTripLvUp(MakeOverItemType, int) {}
+    // ---- Things for rooms ----
+    std::vector<MakeOverItemDTO> getFurnitureListForPurchase(long now) const;
+    std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(long now) const;
+    bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
+    bool purchaseByTicket(const MakeOverItemDTO& item);  // false: nothing was bought
+    // Nothing when the item is locked, or is not sold for coins.
+    std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
+    void earn(MakeOverItemType type, int id);  // gives one, bought or won
+
+    // ---- Rooms ----
+    CoinPurchase purchaseRoom(const RoomDTO& room);
+    CoinPurchase purchaseRoomExtendByCoin(const RoomDTO& room);
+    bool purchaseRoomExtendByTicket(const RoomDTO& room);  // false: nothing was bought
+
+    // ---- The item shop ----
+    std::vector<ShopItemDTO> getShopItemDetailList() const;
+    std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;
+    bool isRegisterdShopItem(ShopItemType type) const;
+    std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
+
+    bool useTicket(int count);  // false: the player has fewer
+
+private:
+    static void sendEvent(int itemCode);
 };

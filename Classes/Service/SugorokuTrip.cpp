@@ -89,7 +89,7 @@ void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewar
     for (const TripRewardEntity& reward : rewards) {
         if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(true, reward.chara_id);
         if (reward.type == Ticket) increaseTicket(reward.reward_value);
-        if (reward.type == Poster) game()->getShopSvc()->earnByTripLvUp(MakeOverItemType::Poster, reward.reward_value);
+        if (reward.type == Poster) game()->getShopSvc()->earn(MakeOverItemType::Poster, reward.reward_value);
         if (reward.type == Money) game()->increaseYen(reward.reward_value, true);
     }
 }

@@ -15,9 +15,13 @@ template <class T, class Weight> const T* weighted(const std::vector<T>& from, W
     double sum = 0;
     for (const T& candidate : from) sum += std::max<double>(weight(candidate), 0);
     double lot = PWUtils::MathUtil::getRandom_0_1() * sum;
-    for (const T& candidate : from)
-        if ((lot -= std::max<double>(weight(candidate), 0)) < 0) return &candidate;
-    return nullptr;
+    const T* drawn = nullptr;  // the last one that can be drawn, should rounding lead past it
+    for (const T& candidate : from) {
+        if (weight(candidate) <= 0) continue;
+        drawn = &candidate;
+        if ((lot -= weight(candidate)) < 0) break;
+    }
+    return drawn;
 }
 
 template <class T> void shuffle(std::vector<T>& list) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/MakeOverItemDTO.h"
+#include "DataModel/BonusItemDTO.h"
 #include <string>
 #include <vector>
 
@@ -27,6 +27,13 @@ std::string getLoginItemImagePath(const std::string& code);
 std::string getBonusText(const std::string& code, int count, const std::string& name, bool plus);
 
 }  // namespace ItemUtil
+
+namespace DataUtil {
+// A thing for a room with what the player has of it; an empty one when there is none with this id.
+MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
+// What a code and its number stand for, with its name: "お金500円".
+BonusItemDTO getBonusItem(const CommonItemEntity& item);
+}  // namespace DataUtil
 
 namespace Sound {
 void playBGM(const std::string& key, const std::string& otherwise);

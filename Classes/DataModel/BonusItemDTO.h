@@ -1,0 +1,8 @@
+#pragma once
+#include "DataModel/CommonItemDTO.h"
+#include "DataModel/CommonItemEntity.h"
+
+// An item of any kind as lists of rewards show it: by its code and number, with the thing or the clothes they name.
+struct BonusItemDTO : CommonItemDTO, CommonItemEntity {
+    std::string displayName;  // "お金500円"
+};

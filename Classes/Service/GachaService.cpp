@@ -1,0 +1,3 @@
+#include "Service/GachaService.h"
+
+void GachaService::earnCoinBonusIfPossible(int) {}

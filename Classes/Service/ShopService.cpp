@@ -1,0 +1,3 @@
+#include "Service/ShopService.h"
+
+void ShopService::earn(MakeOverItemType, int) {}
