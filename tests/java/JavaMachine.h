@@ -1,12 +1,15 @@
 #pragma once
 #include "engine/platform/JavaExport.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 // The real activity in a real Java machine, which loads the real library: the one that this test is linked to.
 class JavaMachine : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        std::string lines[] = {"-Djava.class.path=" JAVA_CLASSES, "-Dgame=" GAME_LIBRARY, "-Xrs"};
+        std::string build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+        std::string lines[] = {"-Djava.class.path=" + build + "/java/classes",
+                               "-Dgame=" + build + "/Classes/libgame.so", "-Xrs"};
         std::vector<JavaVMOption> options;
         for (auto& line : lines) options.push_back({line.data(), nullptr});
         JavaVMInitArgs arguments{JNI_VERSION_1_8, static_cast<jint>(options.size()), options.data(), JNI_FALSE};
