@@ -18,6 +18,8 @@ references = {
     "area_id": "area", "chara_id": "chara", "default_clothes_id": "clothes", "furniture_id": "furniture", "gacha_id": "gacha_base",
     "set_visit_chara_id": "visit_chara", "shop_item_id": "shop_item", "sub_chara_id": "sub_chara",
     "area.lottery_target": "area", "visit_chara.clothes_id": "clothes", "visit_chara_comment.clothes_id": "clothes",
+    "album_chara.chara_id": "speaker", "album_chara_detail_2nd.chara_id": "speaker", "left_chara_id": "speaker",
+    "right_chara_id": "speaker", "mob_chara_id": "mob_chara",
     "param": {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"},
     "gacha_item.item_id": {"0": "furniture", "1": "bg", "2": "poster"},
     "image": "{}", "image_path": "{}", "image_L": "{}", "csb_name": "csb/{}", "clothes.plist_name": "{}.plist",
@@ -25,7 +27,7 @@ references = {
     "area.tmx_path": "{}", "area.tmx_path_v2": "{}", "area.signboard_path": "{}_01.png",
     "voice": voice, "voice_path": voice, "voice_chara_select": voice, "voice_dice_cuttin": voice, "voice_dice_recover_event": voice,
     "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
-    "voice_video_square_reward": voice,
+    "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
 }
 
 
@@ -77,6 +79,8 @@ class Tables:
                 self._number(path.stem, read(path, path.read_text(), problems))
             else:
                 problems.append(Problem(path, 0, "is not the name of a table" + _similar(path.stem, self.rows)))
+        # In stories the travellers are followed by all others who speak.
+        self.rows["speaker"] = self.rows.get("chara", {}) | {id + 6: row for id, row in self.rows.get("npc", {}).items()}
         self.named = {table: {} for table in self.rows}
         for table, rows in self.rows.items():
             for id, row in rows.items():
