@@ -20,6 +20,8 @@ references = {
     "area.lottery_target": "area", "visit_chara.clothes_id": "clothes", "visit_chara_comment.clothes_id": "clothes",
     "album_chara.chara_id": "speaker", "album_chara_detail_2nd.chara_id": "speaker", "left_chara_id": "speaker",
     "right_chara_id": "speaker", "mob_chara_id": "mob_chara",
+    "destination_id": "destination", "goal_story_detail.story_id": "goal_story", "omikuji_story_detail.story_id": "destination",
+    "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg", "bg_conv_win": "story_{:02}.png",
     "param": {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"},
     "gacha_item.item_id": {"0": "furniture", "1": "bg", "2": "poster"},
     "image": "{}", "image_path": "{}", "image_L": "{}", "csb_name": "csb/{}", "clothes.plist_name": "{}.plist",
