@@ -21,6 +21,7 @@
 #include "Service/CollaborationService.h"
 #include "Service/CommonService.h"
 #include "Service/CompensationService.h"
+#include "Service/DebugService.h"
 #include "Service/DiceBattleService.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"

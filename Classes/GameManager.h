@@ -50,7 +50,8 @@
     SERVICE(RankAPIService, getRankAPISvc)                                                                             \
     SERVICE(CollaborationService, getCollaborationSvc)                                                                 \
     SERVICE(DiceBattleService, getDiceBattleSvc)                                                                       \
-    SERVICE(DungeonService, getDungeonSvc)
+    SERVICE(DungeonService, getDungeonSvc)                                                                             \
+    SERVICE(DebugService, getDebugSvc)
 
 #define SERVICE(Class, getter) class Class;
 GAME_SERVICES(SERVICE)

@@ -34,8 +34,12 @@ static Settings readSettings() {
         if (line.starts_with('#') || equals == std::string::npos) continue;
         std::string name = trimmed(line.substr(0, equals)), value = trimmed(line.substr(equals + 1));
         auto byte = static_cast<std::uint8_t>(std::atoi(value.c_str()));
-        if (name == "scramble_key") settings.scrambleKey = byte;
-        else if (name == "master_scramble_key") settings.masterScrambleKey = byte;
+        if (name == "scramble_key")
+            settings.scrambleKey = byte;
+        else if (name == "master_scramble_key")
+            settings.masterScrambleKey = byte;
+        else if (name == "debug_menu")
+            settings.debugMenu = byte;
         else if (auto text = texts.find(name); text != texts.end())
             *text->second = value;
         else

@@ -13,6 +13,7 @@ struct Settings {
     std::uint8_t masterScrambleKey = 0;  // and with this one each of the master data's
     std::string appPackage, appTitle;    // as the ad network knows the app
     std::string officialPageUrl, supportMailAddress;
+    bool debugMenu = false;  // whether a developer may open it at all
 };
 
 const Settings& settings();  // read on first use

@@ -1,5 +1,16 @@
 #pragma once
 #include "engine/base/Ref.h"
+#include <cstdint>
+#include <string>
 
-// Dice, tickets and the other things that the player carries.
-class ItemService : public engine::Ref {};
+// How many the player holds of the things that are used up in battles, by their item codes.
+class ItemService : public engine::Ref {
+public:
+    static constexpr const char *doubleDice = "DD", *oden = "OD";
+
+    std::int64_t getCount(const std::string& item) const;
+    bool hasItem(const std::string& item) const { return getCount(item) > 0; }
+    void setCount(const std::string& item, std::int64_t count);  // never below 0
+    void increaseCount(const std::string& item, std::int64_t amount) { setCount(item, getCount(item) + amount); }
+    void decreaseCount(const std::string& item, std::int64_t amount) { setCount(item, getCount(item) - amount); }
+};

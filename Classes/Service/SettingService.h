@@ -1,5 +1,17 @@
 #pragma once
 #include "engine/base/Ref.h"
+#include <string>
 
-// What the player has set.
-class SettingService : public engine::Ref {};
+// Writes the mail that a player sends to the game's support.
+class SettingService : public engine::Ref {
+public:
+    // Under which the player's data was uploaded for the support; good for one mail.
+    void setCSDataId(const std::string& id) { _uploadId = id; }
+    void clearCSDataId() { _uploadId.clear(); }
+
+    std::string getInquiryMailTitle() const;
+    std::string getInquiryMailBody();
+
+private:
+    std::string _uploadId;
+};

@@ -1,0 +1,25 @@
+#include "Service/SettingService.h"
+#include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
+#include "Utils/StringUtil.h"
+
+static std::string describeDevice(std::string text) {
+    namespace device = NativeExt::CommonNativeBridge;
+    for (const auto& [place, value] :
+         {std::pair<std::string, std::string>{"{user_id}", GameManager::getInstance()->getSID()},
+          {"{app_version}", device::getAppVersion()},
+          {"{os_name}", "Android"},
+          {"{os_version}", device::getOSVersion()},
+          {"{model}", device::getDeviceName()}})
+        text = PWUtils::StringUtil::replaceWord(text, place, value);
+    return text;
+}
+
+std::string SettingService::getInquiryMailTitle() const {
+    return describeDevice(GameManager::getInstance()->getWordParam().inquiry_mail_title);
+}
+
+std::string SettingService::getInquiryMailBody() {
+    std::string body = describeDevice(GameManager::getInstance()->getWordParam().inquiry_mail_body);
+    return PWUtils::StringUtil::replaceWord(body, "{cs_data_id}", std::exchange(_uploadId, ""));
+}
