@@ -15,18 +15,23 @@ from .schema import Schema
 # For items the column item_type tells the table.
 voice = "tmp/cc/{}.png"
 references = {
-    "area_id": "area", "chara_id": "chara", "default_clothes_id": "clothes", "furniture_id": "furniture", "gacha_id": "gacha_base",
-    "set_visit_chara_id": "visit_chara", "shop_item_id": "shop_item", "sub_chara_id": "sub_chara",
-    "area.lottery_target": "area", "visit_chara.clothes_id": "clothes", "visit_chara_comment.clothes_id": "clothes",
-    "album_chara.chara_id": "speaker", "album_chara_detail_2nd.chara_id": "speaker", "left_chara_id": "speaker",
-    "right_chara_id": "speaker", "mob_chara_id": "mob_chara",
-    "destination_id": "destination", "goal_story_detail.story_id": "goal_story", "omikuji_story_detail.story_id": "destination",
-    "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg", "bg_conv_win": "story_{:02}.png",
-    "param": {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"},
-    "gacha_item.item_id": {"0": "furniture", "1": "bg", "2": "poster"},
-    "image": "{}", "image_path": "{}", "image_L": "{}", "csb_name": "csb/{}", "clothes.plist_name": "{}.plist",
-    "event_banner.image_path": "banner_m/{}.png",
+    # The board
+    "area_id": "area", "area.lottery_target": "area", "destination_id": "destination",
     "area.tmx_path": "{}", "area.tmx_path_v2": "{}", "area.signboard_path": "{}_01.png",
+    # The party and its rooms
+    "chara_id": "chara", "sub_chara_id": "sub_chara", "default_clothes_id": "clothes", "visit_chara.clothes_id": "clothes",
+    "visit_chara_comment.clothes_id": "clothes", "furniture_id": "furniture", "set_visit_chara_id": "visit_chara",
+    "clothes.plist_name": "{}.plist",
+    # The shop
+    "gacha_id": "gacha_base", "shop_item_id": "shop_item", "gacha_item.item_id": {"0": "furniture", "1": "bg", "2": "poster"},
+    "param": {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"},
+    # Stories
+    "left_chara_id": "speaker", "right_chara_id": "speaker", "album_chara.chara_id": "speaker",
+    "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",
+    "omikuji_story_detail.story_id": "destination", "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg",
+    "bg_conv_win": "story_{:02}.png",
+    # Pictures, layouts and voices
+    "image": "{}", "image_path": "{}", "image_L": "{}", "event_banner.image_path": "banner_m/{}.png", "csb_name": "csb/{}",
     "voice": voice, "voice_path": voice, "voice_chara_select": voice, "voice_dice_cuttin": voice, "voice_dice_recover_event": voice,
     "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
     "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
@@ -153,7 +158,7 @@ def _similar(word, words):
 
 
 def archives(content, made, problems):
-    """The archives by their file names. `made` has the names of all files that the game brings with it."""
+    """The archives by their file names, once nothing is wrong. `made` names all files that the game brings with it."""
     if not (content / "tables").exists():
         return {}
     schema = Schema(content.parent / "Classes")
@@ -166,7 +171,7 @@ def archives(content, made, problems):
         row.update(versions)
     texts["version"] = _json({"version_info": _table(tables, "version_info")})
     key = int(re.search(r"(?m)^master_scramble_key = (\d+)", (content / "files/settings.txt").read_text())[1])
-    return {f"{name}.json.encrypted.zip": _pack(name, text, key) for name, text in texts.items()}
+    return {} if problems else {f"{name}.json.encrypted.zip": _pack(name, text, key) for name, text in texts.items()}
 
 
 def _table(tables, name):
