@@ -1,7 +1,6 @@
 """The content tool on small folders of its own."""
 import io
 import json
-import os
 import pathlib
 import plistlib
 import re
@@ -96,6 +95,7 @@ class Folder(unittest.TestCase):
                 ("layouts/t/a.xml", '<layout>\n<text color="teal"/></layout>', "layouts/t/a.xml:2: no colour 'teal' in the palette"),
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
                 ("sounds/a.txt", "sound a effect f\nviolin 1: c4", "sounds/a.txt:2: there is no 'violin'"),
+                ("sounds/a.txt", "sound a effect f\nvolume 1", "sounds/a.txt:2: has no notes to play"),
                 ("palette.txt", "pink red", "palette.txt:1: expected a name and a colour")):
             with self.subTest(complaint):
                 self.setUp()

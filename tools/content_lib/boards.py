@@ -7,36 +7,27 @@ that every board knows.
 import random
 import re
 from typing import NamedTuple
-from xml.sax.saxutils import quoteattr
 
+from . import tmx
 from .build import Job
 from .problem import Problem
+from .tmx import Object, TileSet
 
-
-
-class TileSet(NamedTuple):
-    """Tiles in rows of one picture. The game draws ground and roads from it; squares and buildings it only counts."""
-    first: int
-    count: int
-    columns: int
-    size: tuple
-    offset: tuple = (0, 0)
-
-
+# The game draws ground and roads from these sets; squares and buildings it only knows by their numbers.
 sets = {"ground": TileSet(1, 7, 7, (104, 64), (-2, 2)), "square": TileSet(8, 14, 7, (200, 120)),
         "building": TileSet(22, 169, 13, (200, 200)), "road": TileSet(191, 17, 5, (400, 240), (-50, 60))}
-
-squares = {"lucky": 0, "dice": 1, "quiz": 2, "plain": 3, "mystery1": 4, "mystery2": 5, "mystery3": 6, "mystery4": 7,
-           "mystery5": 8, "mystery6": 9, "goal": 10, "mystery": 11, "tunnel": 12, "video": 13}
-buildings = {"building": 0, "facility": 25, "label": 28, "house": 68, "plant": 86, "shop": 101, "house_snow": 106,
-             "plant_snow": 122, "shop_snow": 129, "symbol": 134}
-grounds = {"grass": 0, "meadow": 3, "field": 4, "water": 5, "snow": 6}
-water = sets["ground"].first + grounds["water"]
+grounds = {"grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
+squares = {"lucky": 8, "dice": 9, "quiz": 10, "plain": 11, "mystery1": 12, "mystery2": 13, "mystery3": 14, "mystery4": 15,
+           "mystery5": 16, "mystery6": 17, "goal": 18, "mystery": 19, "tunnel": 20, "video": 21}
+buildings = {"building": 22, "facility": 47, "label": 50, "house": 90, "plant": 108, "shop": 123, "house_snow": 128,
+             "plant_snow": 144, "shop_snow": 151, "symbol": 156}  # the first of each kind
 
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
-pieces = ("03", "12", "13", "23", "02", "01", "123", "013", "023", "012", "0123")
-mouths = {"^": (1, 13, "右上"), ">": (3, 14, "右下"), "<": (0, 15, "左上"), "v": (2, 16, "左下")}  # way, piece, its side
+pieces = {"03": 191, "12": 192, "13": 193, "23": 194, "02": 195, "01": 196, "123": 197, "013": 198, "023": 199, "012": 200,
+          "0123": 201}  # by their arms
+straight = (191, 192)
+mouths = {"^": (1, 204, "右上"), ">": (3, 205, "右下"), "<": (0, 206, "左上"), "v": (2, 207, "左下")}  # way, piece, its side
 
 
 class Sign(NamedTuple):
@@ -62,6 +53,11 @@ class Board:
                 self._setting(number, words)
         if not self.map:
             raise Problem(file, len(lines), "has no map")
+        self.width, self.height = max(map(len, self.map)), len(self.map)
+        self.size = self.size or max(self.origin[0] + 2 * self.width, self.origin[1] + 2 * self.height) + 15
+
+    def tile(self, column, row):
+        return self.origin[0] + 2 * column, self.origin[1] + 2 * row
 
     def _setting(self, line, words):
         try:
@@ -75,7 +71,7 @@ class Board:
                 case ["scatter", percent, kind, *rest]:
                     self.scatter = int(percent), parse_sign(kind, rest)
                 case ["ground", kind]:
-                    self.ground = (sets["ground"].first + grounds[kind],)
+                    self.ground = (grounds[kind],)
                 case _:
                     raise ValueError(f"'{words[0]}' is none of sign, size, at, scatter, ground, map")
         except (ValueError, KeyError) as error:
@@ -117,45 +113,57 @@ def plan(content, problems):
 def board(name, file, text, signs):
     plan = Board(file, text, signs)
     roads, others = _read(plan)
-    width, height = max(map(len, plan.map)), len(plan.map)
-    size = plan.size or max(plan.origin[0] + 2 * width, plan.origin[1] + 2 * height) + 15
-    place = lambda column, row: (plan.origin[0] + 2 * column, plan.origin[1] + 2 * row)
-    dice = random.Random(name)
-
-    ground = [[dice.choices(plan.ground, (80, 15, 5)[:len(plan.ground)])[0] for _ in range(size)] for _ in range(size)]
-    road = [[0] * size for _ in range(size)]
-    square_objects, building_objects = [], []
+    chance = random.Random(name)  # the same board is always the same
+    ground = _ground(plan, others, chance)
+    road = [[0] * plan.size for _ in range(plan.size)]
+    objects = []
     for (column, row), (sign, piece) in sorted(roads.items()):
-        x, y = place(column, row)
-        if not (15 <= x <= size - 15 and 15 <= y <= size - 15):
-            raise plan.problem(column, row, f"a road at {x},{y} is nearer to the edge of {size} tiles than 15")
-        road[y][x] = sets["road"].first + piece
+        x, y = plan.tile(column, row)
+        if not (15 <= x <= plan.size - 15 and 15 <= y <= plan.size - 15):
+            raise plan.problem(column, row, f"a road at {x},{y} is nearer to the edge of {plan.size} tiles than 15")
+        road[y][x] = piece
         if sign:
-            square_objects.append((sets["square"].first + squares[sign.kind], 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties))
-    for y in range(size):
-        for x in range(size):
+            objects.append(_object(squares[sign.kind], x, y, sign))
+    layers = {"ground": ground, "ground2": [[0] * plan.size] * plan.size, "road": road}
+    groups = {"square": objects, "building": _buildings(plan, roads, others, ground, chance)}
+    return {name: tmx.write(plan.size, sets, layers, groups)}
+
+
+def _ground(plan, others, chance):
+    weights = (80, 15, 5)[:len(plan.ground)]
+    ground = [[chance.choices(plan.ground, weights)[0] for _ in range(plan.size)] for _ in range(plan.size)]
+    for y in range(plan.size):
+        for x in range(plan.size):
             # What lies at the edge of the text, such as the sea, goes on to the edge of the board.
             column, row = (x - plan.origin[0]) // 2, (y - plan.origin[1] + 1) // 2
-            sign = others.get((min(max(column, 0), width - 1), min(max(row, 0), height - 1)))
+            sign = others.get((min(max(column, 0), plan.width - 1), min(max(row, 0), plan.height - 1)))
             if sign and sign.kind in grounds:
-                ground[y][x] = sets["ground"].first + grounds[sign.kind]
-    for (column, row), sign in others.items():
-        if sign.kind not in grounds:
-            building_objects.append(_building(sign, *place(column, row), dice))
+                ground[y][x] = grounds[sign.kind]
+    return ground
+
+
+def _buildings(plan, roads, others, ground, chance):
+    """What the text has, then what is scattered where nothing is near."""
+    found = [_building(sign, *plan.tile(*at), chance) for at, sign in others.items() if sign.kind not in grounds]
     percent, sign = plan.scatter
-    for y in range(2, size - 2, 2):
-        for x in range(2, size - 2, 2):
+    for y in range(2, plan.size - 2, 2):
+        for x in range(2, plan.size - 2, 2):
             column, row = (x - plan.origin[0]) // 2, (y - plan.origin[1]) // 2
-            free = ground[y][x] != water and not any((column + i, row + j) in taken for taken in (roads, others)
-                                                     for i in (-1, 0, 1) for j in (-1, 0, 1))
-            if free and dice.random() * 100 < percent:
-                building_objects.append(_building(sign, plan.origin[0] + 2 * column, plan.origin[1] + 2 * row, dice))
-    return {name: _tmx(size, ground, road, square_objects, building_objects).encode()}
+            near = {(column + i, row + j) for i in (-1, 0, 1) for j in (-1, 0, 1)}
+            is_free = ground[y][x] != grounds["water"] and near.isdisjoint(roads) and near.isdisjoint(others)
+            if is_free and chance.random() * 100 < percent:
+                found.append(_building(sign, *plan.tile(column, row), chance))
+    return found
 
 
-def _building(sign, x, y, dice):
-    number = sets["building"].first + buildings[sign.kind] + dice.choice(sign.numbers) - 1
-    return number, 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties
+def _building(sign, x, y, chance):
+    return _object(buildings[sign.kind] + chance.choice(sign.numbers) - 1, x, y, sign)
+
+
+def _object(gid, x, y, sign):
+    """In the game's reckoning an object of the tile x, y lies three tiles to the right of it and one below, and all are 60
+    wide."""
+    return Object(gid, 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties)
 
 
 def _read(plan):
@@ -195,8 +203,8 @@ def _piece(plan, found, others, column, row):
         return None, piece
     if len(arms) < 2:
         raise plan.problem(column, row, "a road ends here; it ends only in a tunnel")
-    piece, sign = pieces.index("".join(map(str, arms))), plan.signs[sign]
-    if sign.kind in ("tunnel", "goal") and piece > 1:
+    piece, sign = pieces["".join(map(str, arms))], plan.signs[sign]
+    if sign.kind in ("tunnel", "goal") and piece not in straight:
         raise plan.problem(column, row, f"a {sign.kind} stands on a straight road")
     if sign.kind == "tunnel":
         ahead = [found[column + 2 * ways[way][0], row + 2 * ways[way][1]] for way in arms]
@@ -205,28 +213,3 @@ def _piece(plan, found, others, column, row):
             raise plan.problem(column, row, "a tunnel square needs a mouth beside it: one of ^ > < v")
         sign = sign._replace(properties={**sign.properties, "direction": side[0]})
     return sign, piece
-
-
-def _tmx(size, ground, road, square_objects, building_objects):
-    lines = ['<?xml version="1.0" encoding="UTF-8"?>',
-             f'<map version="1.0" orientation="isometric" width="{size}" height="{size}" tilewidth="100" tileheight="60">']
-    for name, (first, count, columns, (width, height), (x, y)) in sets.items():
-        lines += [f'<tileset firstgid="{first}" name="{name}" tilewidth="{width}" tileheight="{height}" tilecount="{count}" columns="{columns}">',
-                  f'<tileoffset x="{x}" y="{y}"/>',
-                  f'<image source="{name}.png" width="{columns * width}" height="{-(-count // columns) * height}"/>',
-                  "</tileset>"]
-    for name, cells in (("ground", ground), ("ground2", [[0] * size] * size), ("road", road)):
-        rows = ",\n".join(",".join(map(str, row)) for row in cells)
-        lines.append(f'<layer name="{name}" width="{size}" height="{size}"><data encoding="csv">\n{rows}\n</data></layer>')
-    number = 0
-    for name, objects in (("square", square_objects), ("building", building_objects)):
-        lines.append(f'<objectgroup name="{name}">')
-        for gid, x, y, properties in objects:
-            number += 1
-            lines.append(f'<object id="{number}" gid="{gid}" x="{x}" y="{y}" width="200" height="120">')
-            if properties:
-                inside = "".join(f"<property name={quoteattr(key)} value={quoteattr(value)}/>" for key, value in properties.items())
-                lines.append(f"<properties>{inside}</properties>")
-            lines.append("</object>")
-        lines.append("</objectgroup>")
-    return "\n".join(lines + ["</map>", ""])

@@ -55,7 +55,8 @@ def layout(name, file, text, colors):
         # A colour stands at the start, after a blank or after a key's frame; the words between keys tell the way.
         return re.sub(r"(?<![\w#-])(?!(?:step|in|out|inout|back)\b)[a-z][\w-]*", value, attribute[0][len(attribute[1]):])
 
-    return {name: re.sub(r'(\b(?:color|gradient|outline|shadow)=)"[^"]*"', lambda found: found[1] + colored(found), text).encode()}
+    colors_written = r'(\b(?:color|gradient|outline|shadow)=)"[^"]*"'
+    return {name: re.sub(colors_written, lambda found: found[1] + colored(found), text).encode()}
 
 
 def _line(match):

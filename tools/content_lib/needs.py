@@ -44,7 +44,8 @@ class Layouts:
 
 def missing(classes, layouts):
     """One line for each thing that a class asks for and that none of the layouts named in its two files has."""
-    code = {path: _without_comments(path.read_text()) for path in sorted(classes.rglob("*.*")) if path.suffix in (".cpp", ".h")}
+    code = {path: _without_comments(path.read_text()) for path in sorted(classes.rglob("*.*"))
+            if path.suffix in (".cpp", ".h")}
     for path, text in code.items():
         both = text + code.get(path.with_suffix(".h" if path.suffix == ".cpp" else ".cpp"), "")
         files = sorted({file for name in layout_names.findall(both) for file in layouts.matching(name)})

@@ -35,9 +35,10 @@ instruments = {
     "organ": Instrument(((1, 1), (2, 0.4), (3, 0.12), (4, 0.12)), 4, attack=0.03, release=0.1, vibrato=0.002),
     "flute": Instrument(((1, 1), (2, 0.18), (3, 0.07)), 5, attack=0.05, release=0.1, vibrato=0.004, breath=0.05),
     "whistle": Instrument(((1, 1), (2, 0.04)), 6, attack=0.04, release=0.06, vibrato=0.007, breath=0.04),
-    "clarinet": Instrument(((1, 1), (2, 0.06), (3, 0.4), (5, 0.16), (7, 0.06)), 4, attack=0.04, release=0.08, vibrato=0.002),
+    "clarinet": Instrument(((1, 1), (2, 0.06), (3, 0.4), (5, 0.16), (7, 0.06)), 4, attack=0.04, vibrato=0.002),
     "brass": Instrument(tuple((n, 1 / n ** 1.1) for n in range(1, 9)), 4, attack=0.03, release=0.1, vibrato=0.003),
-    "strings": Instrument(tuple((n * (1 + d), 0.5 / n ** 1.6) for n in range(1, 6) for d in (-0.003, 0.003)), 4, attack=0.25, release=0.4),
+    "strings": Instrument(tuple((n * (1 + d), 0.5 / n ** 1.6) for n in range(1, 6) for d in (-0.003, 0.003)), 4,
+                          attack=0.25, release=0.4),
     "bass": Instrument(((1, 1), (2, 0.35), (3, 0.12)), 2, attack=0.006, fade=0.6, release=0.06),
     "wind": Instrument((), 5, attack=0.03, release=0.08, breath=1),
     "buzz": Instrument(tuple((n, 1 / n) for n in range(1, 12, 2)), 3, attack=0.005, release=0.04),
@@ -92,9 +93,12 @@ class Score:
                     case _ if ":" in line:
                         part.append(_track(line, number))
                     case _:
-                        raise ValueError(f"'{words[0]}' is none of tempo, beats, swing, echo, volume, part, play, and no instrument with a colon")
+                        raise ValueError(f"'{words[0]}' is none of tempo, beats, swing, echo, volume, part, play, "
+                                         "and no instrument with a colon")
             except ValueError as error:
                 raise Problem(self.file, number, error) from None
+        if not all(self.parts[name] for name in self.order or [""]):
+            raise Problem(self.file, first_line, "has no notes to play")
 
 
 def plan(content, problems):
@@ -171,7 +175,7 @@ def play(score, looping):
                 for pitch in pitches:
                     key = track.instrument, pitch, round(seconds, 3)
                     if key not in cache:
-                        cache[key] = _drum(pitch) if track.instrument == "drums" else _tone(instruments[track.instrument], pitch, seconds)
+                        cache[key] = _drum(pitch) if track.instrument == "drums" else _tone(track.instrument, pitch, seconds)
                     loud = track.volume / len(pitches) ** 0.5 * feel.uniform(0.88, 1)
                     place = int((at + start) * rate) + int(feel.uniform(0, 0.004) * rate)
                     _add(mix, cache[key][:, None] * loud * sides, place)
@@ -237,12 +241,14 @@ def _frequency(note):
     return 440 * 2 ** ((note - 57) / 12)
 
 
-def _tone(instrument, pitch, seconds):
+def _tone(name, pitch, seconds):
+    instrument = instruments[name]
     time = numpy.arange(int((seconds + (instrument.fade and instrument.release) + instrument.release) * rate)) / rate
     glide = numpy.minimum(time / seconds, 1)
     frequency = pitch[0] * (pitch[1] / pitch[0]) ** glide
     if instrument.vibrato:
-        frequency = frequency * (1 + instrument.vibrato * numpy.sin(2 * numpy.pi * 5.5 * time) * numpy.minimum(time / 0.3, 1))
+        trembling = numpy.sin(2 * numpy.pi * 5.5 * time) * numpy.minimum(time / 0.3, 1)
+        frequency = frequency * (1 + instrument.vibrato * trembling)
     phase = 2 * numpy.pi * numpy.cumsum(frequency) / rate
     wave = numpy.zeros(len(time))
     for times, loud in instrument.partials:

@@ -1,6 +1,7 @@
 """content/sounds/voices.txt: what the characters say, babbled syllable by syllable, each in a voice of their own.
 
-`voice 02 pitch=215 speed=6` begins a character, then each line has a number and a text in kana: 02_NN is the voice's name.
+`voice 02 pitch=215 speed=6` begins a character, then each line has a number and a text in kana: the voice is called
+02_NN. Speed counts syllables a second.
 """
 import re
 import unicodedata
@@ -12,7 +13,8 @@ from .problem import Problem
 from .sounds import encode, rate
 
 # A vowel is three resonances of the mouth. The consonant before it is a hiss around a pitch, a hum, or a stop.
-vowels = {"a": (850, 1400, 2900), "i": (330, 2600, 3400), "u": (380, 1300, 2700), "e": (560, 2200, 3000), "o": (560, 950, 2800)}
+vowels = {"a": (850, 1400, 2900), "i": (330, 2600, 3400), "u": (380, 1300, 2700), "e": (560, 2200, 3000),
+          "o": (560, 950, 2800)}
 consonants = {"k": (2200, 0.03), "s": (5500, 0.07), "t": (4000, 0.03), "h": (1500, 0.05), "p": (900, 0.02)}
 rows = ("あいうえお", "kかきくけこ", "sさしすせそ", "tたちつてと", "nなにぬねの", "hはひふへほ", "mまみむめも", "yや ゆ よ", "rらりるれろ", "wわ   を")
 syllables = {sign: (row[0] if row[0].isascii() else "", vowel)
@@ -27,10 +29,11 @@ def plan(content, problems):
         if words[:1] == ["voice"] and len(words) > 1:
             who, how = words[1], dict(word.split("=") for word in words[2:])
         elif words and (who is None or len(words) != 2):
-            problems.append(Problem(path, number, "expected a number and a text without blanks, after 'voice NUMBER pitch=HZ speed=SYLLABLES'"))
+            problems.append(Problem(path, number, "expected a number and a text without blanks, after a line like "
+                                                  "'voice 02 pitch=215 speed=6'"))
         elif words:
-            name = f"tmp/cc/{who}_{words[0]}.png"
-            yield Job(name, voice, (name, str(path), number, words[1], float(how.get("pitch", 250)), float(how.get("speed", 7))))
+            name, pitch, speed = f"tmp/cc/{who}_{words[0]}.png", float(how.get("pitch", 250)), float(how.get("speed", 7))
+            yield Job(name, voice, (name, str(path), number, words[1], pitch, speed))
 
 
 def voice(name, file, line, text, pitch, speed):
