@@ -16,6 +16,7 @@ public:
     }
     bool isWaitingForMigraionCompleted() const { return false; }
     void confirmMigrationProgress(std::function<void(Result)>) {}
+    bool isMigraioneFinished() const { return false; }
     void backup() {}
     void generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done) {
         done(Result::Failed, "");

@@ -5,7 +5,7 @@
 
 // Which story the next story scene plays, and where it returns to.
 struct StorySceneOrigin {
-    enum class StoryType { Casino = 6 };
+    enum class StoryType { Casino = 6, Limited = 8 };
     enum class ParamType { StoryId = 1 };
 };
 

@@ -7,7 +7,11 @@ void Widget::onTouch(TouchFunction function) {
     _onTouch = std::move(function);
 }
 
-bool Widget::contains(Vec2 world) const { return Rect{0, 0, size().width, size().height}.contains(fromWorld(world)); }
+bool Widget::contains(Vec2 world) const {
+    Transform placed = toWorld();
+    bool isScaledToNothing = placed.a * placed.d == placed.b * placed.c;
+    return !isScaledToNothing && Rect{0, 0, size().width, size().height}.contains(placed.inverse().apply(world));
+}
 
 void Widget::handleTouch(Touch& touch, TouchPhase phase) {
     _touch = &touch;

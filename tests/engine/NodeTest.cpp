@@ -136,4 +136,10 @@ TEST(TouchTest, GoesFrontToBackUntilSwallowedInEveryPhase) {
     step(0);
     setInputEnabled(true);
     EXPECT_EQ(log, "row0 list0 list2 below0 below3 ");
+
+    // One that was scaled down to nothing has no place.
+    find<Widget>(scene, "list")->setEnabled(true);
+    EXPECT_FALSE(nodesAt({25, 25}).empty());
+    for (auto& node : scene->children()) node->setScale(0);
+    EXPECT_TRUE(nodesAt({25, 25}).empty());
 }

@@ -86,18 +86,20 @@ protected:
         return count;
     }
 
-    std::map<std::string, RowList> master;
-    std::map<std::string, std::string> replies;  // by path; what has none gets no answer
-
-private:
-    engine::HttpResponse answer(const engine::HttpRequest& request) {
+    // Called on the network's thread.
+    virtual engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::string path = request.url.substr(request.url.find('/', 8)),
                     fields(request.body.begin(), request.body.end());
+        if (path.starts_with("/prd/packs/")) return {};  // asked for at every start
         asked.push_back(path + (fields.empty() ? "" : "?" + fields));
         auto reply = replies.find(path.substr(0, path.find('?')));
         if (reply == replies.end()) return {};
         return {true, 200, {reply->second.begin(), reply->second.end()}, ""};
     }
 
+    std::map<std::string, RowList> master;
+    std::map<std::string, std::string> replies;  // by path; what has none gets no answer
+
+private:
     std::vector<std::string> asked;
 };

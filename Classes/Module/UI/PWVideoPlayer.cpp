@@ -42,7 +42,10 @@ void PWVideoPlayer::playInLoop() {
 }
 
 void PWVideoPlayer::hide(std::function<void()> hidden) {
-    fade(0, [this, hidden = std::move(hidden)] {
+    if (hidden) _hidden = std::move(hidden);
+    if (std::exchange(_isHiding, true)) return;
+    fade(0, [this] {
+        auto hidden = _hidden;
         if (auto finished = onFinishVideo) finished();
         if (hidden) hidden();
     });
@@ -50,7 +53,7 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
 
 void PWVideoPlayer::addBtnEvent() {
     onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended) fade(0, {});
+        if (phase == TouchPhase::Ended) hide();
     });
     onEvent = [this](Film*, Event event) {
         if (event != Event::Completed) return;

@@ -18,5 +18,6 @@ public:
 private:
     void addBtnEvent();
     void fade(int opacity, std::function<void()> faded);
-    bool _isLooping = false;
+    std::function<void()> _hidden;
+    bool _isLooping = false, _isHiding = false;
 };

@@ -1,0 +1,26 @@
+#include "Csb/Title/CSInitialScene.h"
+#include "GameManager.h"
+#include "SoundManager.h"
+#include "engine/platform/System.h"
+
+using namespace engine;
+
+bool CSInitialScene::init() {
+    BasePopup::init();
+    _chara = make<OutlineSimpleCsb>("service_chara.csb");
+    need(getCsb(), "Panel_1/com_node/chara")->addChild(_chara);
+    return true;
+}
+
+void CSInitialScene::show(std::function<void()> shown) {
+    SoundManager::getInstance()->playVoice("08_02");
+    BasePopup::show(std::move(shown));
+    _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
+}
+
+void CSInitialScene::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_terms", [] { openUrl(GameManager::getInstance()->getWordParam().policy_url); });
+    addButton(1, getCsb(), "//btn_start", [this] {
+        if (auto start = onTapStart) start();
+    });
+}

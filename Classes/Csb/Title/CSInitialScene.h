@@ -1,0 +1,18 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// Welcomes a new player: a traveller says hello, above the terms of use and the start button.
+class CSInitialScene : public BasePopup {
+public:
+    CSInitialScene() : BasePopup("service_scene.csb") {}
+    bool init() override;
+    void show(std::function<void()> shown = {}) override;
+
+    std::function<void()> onTapStart;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    OutlineSimpleCsb* _chara = nullptr;
+};

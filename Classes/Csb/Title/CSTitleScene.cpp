@@ -1,0 +1,117 @@
+#include "Csb/Title/CSTitleScene.h"
+#include "Csb/Common/CSPopupAlert.h"
+#include "GameManager.h"
+#include "Service/CollaborationService.h"
+#include "Service/ResourceDownloadService.h"
+#include "SoundManager.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+CSTitleScene::CSTitleScene(const std::string& prefix) : BaseCsb(prefix + "TOP_scene.csb"), _prefix(prefix) {}
+
+bool CSTitleScene::init() {
+    BaseCsb::init();
+    _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
+    need(getCsb(), "TOP_img_node")->addChild(_picture);
+    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);
+    _start = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
+    addChild(_start);
+    need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
+
+    for (BaseCsb* part : {static_cast<BaseCsb*>(this), static_cast<BaseCsb*>(_picture), static_cast<BaseCsb*>(_start)})
+        part->gotoStartFrameAndPause("in");
+    return true;
+}
+
+// ---- The opening ----
+
+void CSTitleScene::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    auto listener = std::make_unique<TouchListener>();
+    listener->began = [this](Touch&) {
+        if (!_isShown && canSkipOpening()) forceToShow();
+        return false;
+    };
+    setTouchListener(std::move(listener));
+}
+
+void CSTitleScene::show() {
+    constexpr const char* openingSound = "4a1acf75f0024cd5801104ce64940e18f93a73ea.png";
+    _picture->playAnimation("in", false, [this] {
+        _picture->playAnimation("mov", true);
+        _openingSound = SoundManager::getInstance()->playEffect(openingSound);
+        playAnimation("in", false, [this] { _start->playAnimation("in", false, [this] { finishOpening(); }); });
+    });
+}
+
+void CSTitleScene::forceToShow() {
+    if (_openingSound != 0) SoundManager::getInstance()->stopEffect(_openingSound);
+    _picture->playAnimation("mov", true);
+    gotoEndFrameAndPause("in");
+    finishOpening();
+}
+
+void CSTitleScene::finishOpening() {
+    _isShown = true;
+    _start->playAnimation("wiat", true);
+    addBtnEvent();
+}
+
+// ---- Buttons ----
+
+void CSTitleScene::addBtnEvent() {
+    ButtonWick::initBtn();
+    auto run = [](std::function<void()>& action) {
+        return [&action] {
+            if (auto copy = action) copy();
+        };
+    };
+    addButton(0, getCsb(), "//btn_start", [this] { start(); });
+    addButton(1, getCsb(), "//btn_prologue", run(onTapPlayOP));
+    addButton(2, getCsb(), "//btn_date", run(onTapDataMigration));
+    addButton(3, getCsb(), "//btn_config", run(onTapSetting));
+    addButton(4, getCsb(), "//btn_cache", [this] { confirmCacheClear(); });
+}
+
+void CSTitleScene::start() {
+    auto action = onTapStart;
+    if (!action) return;
+    if (auto* collaborations = game()->getCollaborationSvc(); collaborations->isInCollaborationTerm())
+        collaborations->playCollaboTitleVoice();
+    else
+        ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});
+    action();
+}
+
+void CSTitleScene::confirmCacheClear() {
+    auto* alert = make<CSPopupAlert>();
+    alert->setMessage(game()->getWordParam().cache_clear_confirm);
+    alert->setBtnType(CSPopupAlert::BtnType::YesNo);
+    alert->onTapOkBtn = [this] {
+        auto* packs = game()->getResourceDownloadSvc();
+        packs->setIsInManualCacheClear(true);
+        packs->reloadResources();
+        if (auto action = onStartCacheClear) action();
+    };
+    addChild(alert);
+    alert->show();
+}
+
+// ---- Collaborations ----
+
+static std::string prefixOfOpenCollaboration() {
+    char prefix[20] = "";
+    if (int id = game()->getCollaborationSvc()->getOpenCollaboId())
+        std::snprintf(prefix, sizeof prefix, "u_sp_%03d_", id);
+    return prefix;
+}
+
+CSCollaboTitleScene::CSCollaboTitleScene() : CSTitleScene(prefixOfOpenCollaboration()) {}
+
+bool CSCollaboTitleScene::canSkipOpening() const {
+    return game()->getCollaborationSvc()->getPlayerCollaboInfo().is_show_collabo_story;
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// What is seen of the title screen: the picture, which opens with an animation, the player's id, and the buttons. They
+// answer once the opening has ended or a tap has cut it short.
+class CSTitleScene : public BaseCsb {
+public:
+    CSTitleScene() : CSTitleScene("") {}
+    bool init() override;
+    void show();
+    void forceToShow();
+    void onEnterTransitionDidFinish() override;
+
+    std::function<void()> onTapStart, onTapPlayOP, onTapSetting, onTapDataMigration, onStartCacheClear;
+
+protected:
+    // All of its layouts begin with the prefix.
+    explicit CSTitleScene(const std::string& prefix);
+    virtual bool canSkipOpening() const { return true; }
+
+private:
+    void finishOpening();
+    void addBtnEvent();
+    void start();
+    void confirmCacheClear();
+
+    std::string _prefix;
+    SimpleCsb *_picture = nullptr, *_start = nullptr;
+    int _openingSound = 0;
+    bool _isShown = false;
+};
+
+// The title while a collaboration runs. Its opening is seen whole until its story has been told.
+class CSCollaboTitleScene : public CSTitleScene {
+public:
+    CSCollaboTitleScene();
+
+protected:
+    bool canSkipOpening() const override;
+};

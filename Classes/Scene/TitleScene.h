@@ -1,0 +1,41 @@
+#pragma once
+#include "Scene/SceneWick.h"
+
+class CSTitleDownloading;
+class CSTitleScene;
+class PWVideoPlayer;
+
+// The title screen. Its start button first brings the resource packs up to date and then opens the screen that is most
+// urgent for the player. From here the player also reaches the settings and the move to another device.
+class TitleScene : public SceneWick {
+public:
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+    void onExit() override;
+
+protected:
+    void initUI() override;
+    virtual void moveNextScene();
+
+private:
+    void moveTo(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
+    void moveToDataMigration();
+    void moveNextSceneAfterCollaboMethod();
+
+    void checkResourcesVersion();
+    void askForDownload(std::function<void()> confirmed);
+    void showDownloading(bool isBehindFilm);
+    void startDownload();
+    void showProgression(float percent);
+    void onFinishedUpdate();
+    void endDownloading(std::function<void()> ended);
+    void onFailedUpdate();
+    void playVideo(std::function<void()> playing = {});
+    void endVideo(std::function<void()> ended);
+
+    CSTitleScene* _title = nullptr;
+    CSTitleDownloading* _downloading = nullptr;
+    PWVideoPlayer* _video = nullptr;
+    bool _showsBannerOnExit = true;
+    float _shownPercent = 0;
+};

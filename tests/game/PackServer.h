@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/engine.h"
+#include <map>
+#include <openssl/evp.h>
+
+// Serves the resource packs of the game. Those of `files` have so many, "0", "1"..., and all others are empty.
+class PackServer {
+public:
+    std::string version = "1";  // and what stands in each file
+    std::map<std::string, int> files;
+    std::map<std::string, int> failures;  // of a pack's files, how many requests fail first
+    bool isDown = false;
+
+    engine::HttpResponse answer(const engine::HttpRequest& request) {
+        std::size_t start = request.url.find("/packs/");
+        if (isDown || start == std::string::npos) return {};
+        std::string path = request.url.substr(start + 7);
+        if (path.ends_with(".manifest")) return found(manifest(path.substr(0, path.rfind('.'))));
+        std::string pack = path.substr(0, path.rfind('/'));
+        return failures[pack]-- > 0 ? engine::HttpResponse{} : found(version);
+    }
+
+private:
+    static engine::HttpResponse found(const std::string& text) { return {true, 200, {text.begin(), text.end()}, ""}; }
+
+    std::string manifest(const std::string& name) {
+        unsigned char digest[32];
+        EVP_Digest(version.data(), version.size(), digest, nullptr, EVP_sha256(), nullptr);
+        std::string hash, list;
+        for (unsigned char byte : digest) hash += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+        for (int i = 0; i < files[name]; ++i)
+            list += (i ? ",\"" : "\"") + std::to_string(i) + R"(":{"size":1,"sha256":")" + hash + R"("})";
+        return R"({"version":")" + (files[name] ? version : "0") + R"(","package":"https://host/packs/)" + name +
+               R"(/","manifest":"https://host/packs/)" + name + R"(.manifest","files":{)" + list + "}}";
+    }
+};

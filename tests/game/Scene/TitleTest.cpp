@@ -1,0 +1,121 @@
+#include "GameFixture.h"
+#include "PackServer.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/ResourceDownloadService.h"
+
+using namespace engine;
+
+namespace {
+
+class TitleTest : public GameFixture {
+protected:
+    TitleTest() {
+        master["common_param"] = {{{"id", "1"}, {"move_to_title_interval", "9999"}, {"master_load_interval", "9999"}}};
+        master["word_param"] = {{{"id", "1"},
+                                 {"policy_url", "https://host/terms"},
+                                 {"start_resource_download", "Download"},
+                                 {"resource_download_error", "Failed"},
+                                 {"cache_clear_confirm", "Clear?"},
+                                 {"cache_clear_complete", "Cleared"}}};
+        setStepped(true);
+        game = startGame();
+        game->_playerEntity.tutorial_phase = 14;
+        game->getCommonSvc()->onGetServerTime(true, 0);
+        // What the title leads to.
+        for (SceneType type : {SceneType::Roulette, SceneType::Sugoroku})
+            SceneManager::Builder(type, 0, [type](const SceneStackInfo&) {
+                auto* scene = make<SceneWick>();
+                scene->setName(type == SceneType::Roulette ? "Roulette" : "Board");
+                return scene;
+            });
+    }
+
+    ~TitleTest() override {
+        replaceScene(make<Scene>());
+        SceneManager::destroy();
+    }
+    HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
+
+    void show(SceneType type) { replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type))); }
+    // With its packs checked.
+    void showTitle() {
+        game->getResourceDownloadSvc()->init();
+        show(SceneType::Title);
+        EXPECT_TRUE(driver.wait(0.1).tap(320, 500).wait(0.1)) << driver.error();
+    }
+    void tapStart() { EXPECT_TRUE(driver.tap("//btn_start")) << driver.error(); }
+
+    GameManager* game;
+    PackServer server;
+    Driver driver;
+};
+
+}  // namespace
+
+TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
+    game->_playerEntity.tutorial_phase = 0;
+    show(SceneType::Initial);
+    driver.wait(1).tap("//btn_terms").wait(0.6);
+    ASSERT_EQ(systemRequests().size(), 1u);
+    EXPECT_EQ(systemRequests()[0].text, "https://host/terms");
+    EXPECT_TRUE(driver.tap("//btn_start").scene("TitleScene")) << driver.error();
+    PlayerEntity stored;
+    PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, stored);
+    EXPECT_EQ(stored.tutorial_phase, 14);
+}
+
+TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {
+    show(SceneType::Title);
+    EXPECT_TRUE(driver.wait(0.5).tap(320, 500)) << driver.error();
+    EXPECT_EQ(need(runningScene(), "//btn_node")->position().y, 0);
+    EXPECT_TRUE(driver.tap("//btn_start").scene("Board")) << driver.error();
+    show(SceneType::Title);
+    EXPECT_TRUE(driver.wait(3).tap("//btn_start").scene("Board")) << driver.error();
+}
+
+TEST_F(TitleTest, WithoutADestinationTheWheelComesFirst) {
+    game->_playerEntity.dest_id = 0;
+    showTitle();
+    tapStart();
+    EXPECT_TRUE(driver.scene("Roulette")) << driver.error();
+}
+
+TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
+    server.files = {{"csb/dice", 2}, {"tmx", 1}};
+    showTitle();
+    tapStart();
+    driver.see("//aleart_popup//Text_01", "Download").wait(0.5).tap("//btn_ok").see("//downloading_node/Text_01", "0%");
+    // The bar never goes back, and is full only at the end.
+    for (auto [percent, shown] : {std::pair{45.f, "45%"}, {40.f, "45%"}, {99.9f, "99%"}}) {
+        dispatchEvent("EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION", Value(percent));
+        driver.see("//downloading_node/Text_01", shown);
+    }
+    EXPECT_TRUE(driver.see("//downloading_node/Text_01", "100%").scene("Board")) << driver.error();
+    EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
+}
+
+TEST_F(TitleTest, AFailedDownloadStartsTheGameOver) {
+    server.files = {{"tmx", 1}};
+    server.failures = {{"tmx", 5}};
+    showTitle();
+    tapStart();
+    driver.wait(0.5).tap("//btn_ok").see("//aleart_popup//Text_01", "Failed").wait(0.5).tap("//btn_ok");
+    EXPECT_TRUE(driver.scene("LogoScene")) << driver.error();
+}
+
+TEST_F(TitleTest, AClearedCacheIsFilledAgainAndThePlayerStays) {
+    server.files = {{"tmx", 1}};
+    showTitle();
+    driver.tap("//btn_cache")
+        .see("//Goal_popup_BG/Text_01", "Clear?")
+        .wait(0.5)
+        .tap("//btn_yes")
+        .see("//aleart_popup//Text_01", "Cleared")
+        .wait(0.5);
+    EXPECT_TRUE(driver.tap("//btn_ok").wait(1).scene("TitleScene")) << driver.error();
+    EXPECT_FALSE(game->getResourceDownloadSvc()->shouldUpdate());
+    tapStart();
+    EXPECT_TRUE(driver.scene("Board")) << driver.error();
+}

@@ -1,0 +1,104 @@
+#include "Service/ResourceDownloadService.h"
+#include "GameFixture.h"
+#include "PackServer.h"
+
+using namespace engine;
+
+namespace {
+
+class ResourceDownloadServiceTest : public GameFixture {
+protected:
+    ResourceDownloadServiceTest() {
+        master["common_param"] = {{{"id", "1"}, {"master_resource_ver", "5"}}};
+        startGame();
+        player.tutorial_phase = 14;
+    }
+    HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
+
+    // The events until the service rests: "33", "finished", "failed".
+    std::string run(const std::function<void()>& start) {
+        std::string events;
+        EventListener progress("EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION", [&](void* percent) {
+            events += std::to_string(static_cast<Value*>(percent)->asInt()) + " ";
+        });
+        EventListener finished("EVENT_CUSTOM_FINISHED_UPDATE", [&](void*) { events += "finished "; });
+        EventListener failed("EVENT_CUSTOM_FAILED_UPDATE", [&](void*) { events += "failed "; });
+        start();
+        for (int i = 0; i < 600; ++i) step(1 / 60.f);
+        return events;
+    }
+    std::string update() {
+        return run([this] { packs->startUpdate(); });
+    }
+    RefPtr<ResourceDownloadService> checked() {
+        RefPtr<ResourceDownloadService> service = make<ResourceDownloadService>();
+        step(0), step(0);
+        return service;
+    }
+
+    PackServer server;
+    RefPtr<ResourceDownloadService> packs;
+    PlayerEntity& player = GameManager::getInstance()->_playerEntity;
+};
+
+}  // namespace
+
+TEST_F(ResourceDownloadServiceTest, EachPackIsAnEqualShareOfOneRun) {
+    server.files = {{"csb/dice", 2}, {"csb/velvetto_UI", 1}, {"tmx", 1}};
+    packs = checked();
+    EXPECT_TRUE(packs->shouldUpdate());
+    EXPECT_FALSE(packs->isOwningOldResource());
+    EXPECT_EQ(update(), "16 33 66 100 finished ");
+    EXPECT_FALSE(packs->shouldUpdate());
+    EXPECT_EQ(player.resource_ver, "1");
+    EXPECT_TRUE(fileExists(writablePath() + "resources_v3/csb/velvetto_UI/0"));
+    EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
+
+    // The master data wants version 5, and the server has no more.
+    packs = checked();
+    EXPECT_TRUE(packs->isOwningOldResource());
+    EXPECT_EQ(update(), "");
+    server.version = "5";
+    EXPECT_EQ(run([this] { packs->reloadResources(); }), "10 12 50 100 finished ");
+    EXPECT_EQ(player.resource_ver, "5");
+    EXPECT_FALSE(checked()->isOwningOldResource());
+}
+
+// A check that is answered late neither ends the run nor lets it pass 100 %.
+TEST_F(ResourceDownloadServiceTest, ChecksThatStillRunDoNotDisturb) {
+    server.files = {{"csb/android_share", 1}, {"csb/dice", 1}};
+    packs = make<ResourceDownloadService>();
+    EXPECT_FALSE(packs->shouldUpdate());
+    EXPECT_EQ(run([this] { packs->reloadResources(); }), "4 12 finished ");
+}
+
+TEST_F(ResourceDownloadServiceTest, ARunSurvivesFourFailuresButNotFive) {
+    server.files = {{"csb/dice", 1}, {"tmx", 1}};
+    server.failures = {{"csb/dice", 4}};
+    packs = checked();
+    EXPECT_EQ(update(), "50 100 finished ");
+
+    server.version = "2";
+    server.failures = {{"csb/dice", 5}};
+    packs = checked();
+    EXPECT_EQ(update(), "failed ");
+    EXPECT_EQ(update(), "");  // until the game starts over
+    EXPECT_EQ(player.resource_ver, "1");
+    packs = checked();
+    EXPECT_EQ(update(), "50 100 finished ");
+}
+
+TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
+    server.isDown = true;
+    packs = checked();
+    EXPECT_FALSE(packs->shouldUpdate());
+    EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
+}
+
+TEST_F(ResourceDownloadServiceTest, OnlyTheFirstDownloadOfANewPlayerHasAFilm) {
+    packs = checked();
+    EXPECT_TRUE(packs->isFirstDownload());
+    EXPECT_FALSE(packs->shouldStartVideo());
+    player.tutorial_phase = 1;
+    EXPECT_TRUE(packs->shouldStartVideo());
+}
