@@ -10,4 +10,6 @@ public:
     void resetCasinoStatusIfNeeded() {}
     void savePlayerCasinoData() {}
     void resetLtvParamPerDay() {}
+    int getUltraFeverTicketCount() const { return 0; }
+    void incUltraFeverTicketCount(int) {}
 };

@@ -7,7 +7,7 @@ enum class CoinType { Paid = 0, Free = 1 };
 struct CoinPurchase {
     int itemCode = -1;
     int amount = 1;
-    ServerItems yields;
+    ServerItems yields = {};
     // Gives the goods, moves the counters and writes the history. It runs once the server has taken the coins, and all
     // that it stores is stored together.
     std::function<void()> grant;

@@ -18,6 +18,7 @@ struct GachaDraw {
     std::vector<GachaItemDTO> items;    // the best comes last
     std::vector<BonusItemDTO> bonuses;  // what the gift box got on top
     CoinType coinType = CoinType::Paid;
+    int stepId = 0, stepCount = 0;  // of a step-up gacha
 };
 
 // Gachas: which are offered, what they give and how likely, the draws, and what comes with draws and with coins.
@@ -27,8 +28,8 @@ public:
     std::vector<GachaBaseEntity> getActiveGachaList() const;  // as the shop orders them
     void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;
-    std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
-    int getNextEventFactor(int gachaId) const;  // from which rarity on things help in the next event
+    std::vector<int> getFurnitureIdList(int gachaId) const;  // what ten draws can guarantee
+    int getNextEventFactor(int gachaId) const;               // from which rarity on things help in the next event
 
     // ---- Draws: prepared here, and the player's when CoinService::useAddupCoins has paid for them ----
     // Nothing when the gacha has no such draw for the player now.
@@ -61,9 +62,13 @@ public:
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
     void resetNonpurchasableDisplayCount(int gachaId);
 
-    // ---- Trials without the player's having a part in it, for developers ----
-    std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind) const;
+    // What such a draw would give out of these items; only chooses.
+    std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
+                                          const std::vector<GachaItemDTO>& all) const;
 
 private:
+    void grant(GachaDraw draw);
+    static std::vector<BonusItemDTO> earnBonuses(const GachaDraw& draw);
+
     std::optional<VirtualCoinBonusBaseEntity> _coinBonus;
 };

@@ -2,6 +2,10 @@
 #include "DataModel/CharaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/EventWordParamEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/FurnitureService.h"
+#include "Service/RoomService.h"
+#include "Service/Server/ServerItem.h"
 #include "SoundManager.h"
 #include "Utils/MathUtil.h"
 #include "engine/io/Files.h"
@@ -58,6 +62,33 @@ std::string getBonusText(const std::string& code, int count, const std::string& 
 
 }  // namespace ItemUtil
 
+// ---- Things for rooms, and all that can be won ----
+
+MakeOverItemDTO DataUtil::getMOItem(MakeOverItemType type, int id) {
+    auto* game = GameManager::getInstance();
+    if (type == MakeOverItemType::Bg) return game->getRoomSvc()->getBgInfo(id).value_or(MakeOverItemDTO());
+    if (type == MakeOverItemType::Poster) return game->getRoomSvc()->getPosterInfo(id).value_or(MakeOverItemDTO());
+    return MakeOverItemDTO(game->getFurnitureService()->getFurnitureDTO(id).value_or(FurnitureDTO()));
+}
+
+BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
+    static const std::map<std::string, MakeOverItemType> things{
+        {"F", MakeOverItemType::Furniture}, {"B", MakeOverItemType::Bg}, {"P", MakeOverItemType::Poster}};
+    BonusItemDTO bonus;
+    static_cast<CommonItemEntity&>(bonus) = item;
+    if (auto thing = things.find(item.item_type); thing != things.end()) {
+        static_cast<MakeOverItemDTO&>(bonus) = getMOItem(thing->second, item.param);
+        bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
+    } else if (item.item_type == "C") {
+        bonus.clothes = rowById<ClothesEntity>(item.param).value_or(ClothesEntity());
+        bonus.displayName = bonus.clothes.name;
+    } else {
+        bonus.displayName =
+            ItemUtil::getItemName(item.item_type) + std::to_string(item.param) + ItemUtil::getItemUnit(item.item_type);
+    }
+    return bonus;
+}
+
 // ---- Sound ----
 
 void Sound::playBGM(const std::string& key, const std::string& otherwise) {
@@ -108,7 +139,7 @@ float CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(int storyChara) { retur
 // ---- The server ----
 
 int ServerUtil::getServerItemId(const MakeOverItemDTO& item) {
-    constexpr int offsets[] = {100000, 200000, 300000};
+    constexpr int offsets[] = {ItemCode::Furniture, ItemCode::Bg, ItemCode::Poster};
     return item.getCommonMakeOverItemEntity().id + offsets[static_cast<int>(item.type)];
 }
 

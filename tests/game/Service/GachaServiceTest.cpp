@@ -1,0 +1,149 @@
+#include "Service/GachaService.h"
+#include "DataModel/PlayerGachaItemHistoryEntity.h"
+#include "GameFixture.h"
+#include "Service/FurnitureService.h"
+
+using Kind = GachaDraw::Kind;
+using Items = std::vector<GachaItemDTO>;
+using testing::Each;
+using testing::Field;
+using testing::FloatEq;
+using testing::SizeIs;
+
+namespace {
+
+// One gacha with four pieces of furniture, of the rarities 0 to 3, which the player has seen in the shop.
+class GachaServiceTest : public GameFixture {
+protected:
+    GachaServiceTest() {
+        master["bg"] = {{{"id", "1"}}};
+        for (int rarity = 0; rarity <= 3; ++rarity)
+            master["furniture"].push_back({{"id", std::to_string(rarity + 1)}, {"rarity", std::to_string(rarity)}});
+        master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"gacha10_rarity", "2"}}};
+    }
+    RowMap& add(int furniture, const std::string& weight) {
+        std::string id = std::to_string(100 - furniture);  // in another order than the furniture
+        return master["gacha_item"].emplace_back(
+            RowMap{{"id", id}, {"gacha_id", "7"}, {"item_id", std::to_string(furniture)}, {"prob", weight}});
+    }
+    GachaService* start() {
+        startGame();
+        gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
+        return gachas();
+    }
+    static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
+    static const PlayerGachaHistoryEntity& history() {
+        return *GameManager::getInstance()->_playerGachaHistoryMap.find(7);
+    }
+    static std::size_t ownedPieces() {
+        return GameManager::getInstance()->getFurnitureService()->getPlayerFurnitureEntityList().size();
+    }
+    static std::vector<int> rarities(const Items& items) {
+        std::vector<int> list;
+        for (const GachaItemDTO& item : items) list.push_back(item.getRarity());
+        return list;
+    }
+};
+
+}  // namespace
+
+TEST_F(GachaServiceTest, DrawsKeepTheChancesThatTheListShows) {
+    add(1, "1"), add(2, "1"), add(3, "2");
+    add(4, "96")["unlock_e_date"] = "2001/1/1";
+    auto* gachas = start();
+    auto items = gachas->getGachaItemInfoList(7);
+    std::map<int, float> chances;
+    for (const GachaItemDTO& item : items) chances[item.furniture.id] = item.percent;
+    EXPECT_EQ(chances, (std::map<int, float>{{1, 25}, {2, 25}, {3, 50}}));
+
+    constexpr int draws = 20'000, deviation = 71;  // of the luckiest count
+    std::map<int, int> times;
+    for (int i = 0; i < draws; ++i) ++times[gachas->selectItems(7, Kind::Single, items).at(0).furniture.id];
+    for (auto [id, chance] : chances) EXPECT_NEAR(times[id], draws * chance / 100, 6 * deviation) << id;
+}
+
+TEST_F(GachaServiceTest, TenDrawsEndWithTheGuaranteedItemAndTheFirstTenKeepTheCampaignsPromise) {
+    add(1, "1"), add(4, "0.5");
+    RowMap& sure = add(3, "0");
+    sure["gacha10_target"] = "1", sure["guarantee_prob"] = "1";
+    master["gacha_10_bonus"] = {{{"id", "1"}, {"gacha_id", "7"}, {"target_rarity", "3"}, {"target_count", "9"}}};
+    auto* gachas = start();
+    auto first = gachas->drawGacha(7, Kind::Ten);
+    ASSERT_TRUE(first);
+    first->grant();
+    EXPECT_EQ(rarities(gachas->lastDraw.items), (std::vector{3, 3, 3, 3, 3, 3, 3, 3, 3, 2}));
+    EXPECT_EQ(std::ranges::count(gachas->lastDraw.items, true, &GachaItemDTO::isNewItem), 2);
+    EXPECT_EQ(history().gacha10Count, 1);
+
+    gachas->drawGacha(7, Kind::Ten)->grant();
+    auto later = gachas->lastDraw.items;
+    EXPECT_EQ(std::ranges::count(later, GachaSelectedType::Normal, &GachaItemDTO::selectedType), 9);
+    EXPECT_EQ(later.back().getRarity(), 2);
+    EXPECT_TRUE(std::ranges::is_sorted(later.begin(), later.end() - 1, {}, &GachaItemDTO::getRarity));
+}
+
+TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
+    add(1, "1"), add(2, "1"), add(3, "1");
+    // The step's own odds, in another order, and none for one item.
+    master["step_gacha_base"] = {
+        {{"id", "5"}, {"gacha_id", "7"}, {"step_count", "1"}, {"gacha_count_at_once", "3"}, {"gacha_prob_rate", "2"}}};
+    master["step_gacha_item_prob"] = {
+        {{"id", "1"}, {"gacha_item_id", "97"}, {"step_count", "1"}, {"step_item_prob", "4"}}};
+    master["step_gacha_bonus_item"] = {
+        {{"id", "1"}, {"step_gacha_id", "5"}, {"item_type", "T"}, {"param", "8"}, {"text", "Step!"}}};
+    auto* gachas = start();
+    for (const GachaItemDTO& item : gachas->getStepGachaItemInfoList(7))
+        EXPECT_THAT(item.percent, FloatEq(item.furniture.id == 3 ? 100 : 0));
+
+    auto step = gachas->drawGacha(7, Kind::Step);
+    ASSERT_TRUE(step);
+    EXPECT_EQ(step->itemCode, 10'100'007);
+    EXPECT_THAT(step->yields, AllOf(SizeIs(3), Each(Field(&ServerItem::code, 100'003))));
+    EXPECT_EQ(ownedPieces(), 0u);
+    EXPECT_EQ(history().stepGachaCount, 0);
+
+    step->grant();
+    EXPECT_EQ(ownedPieces(), 3u);
+    EXPECT_EQ(history().stepGachaCount, 1);
+    EXPECT_EQ(gachas->lastDraw.bonuses.at(0).displayName, "タンディチケ8枚");
+    EXPECT_EQ(PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance()->getAllData().at(2)["step_phase"], "1");
+    const auto& gifts = GameManager::getInstance()->_playerGiftBoxList;
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_EQ(gifts[0].type + std::to_string(gifts[0].amount) + gifts[0].message, "T8Step!");
+    EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no second one
+}
+
+TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
+    add(1, "1");
+    auto* gachas = start();
+    auto once = gachas->drawGacha(7, Kind::Daily);
+    ASSERT_TRUE(once);
+    EXPECT_TRUE(gachas->canStartDailyGacha(7));
+    once->grant();
+    EXPECT_FALSE(gachas->drawGacha(7, Kind::Daily));
+    EXPECT_TRUE(gachas->drawGacha(7, Kind::Single));
+    GameManager::getInstance()->clearDailyGachaFlgs();
+    EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
+}
+
+TEST_F(GachaServiceTest, WithoutAnythingToWinNothingIsSold) {
+    add(1, "0");
+    auto* gachas = start();
+    for (Kind kind : {Kind::Single, Kind::Daily, Kind::Ten, Kind::Step}) EXPECT_FALSE(gachas->drawGacha(7, kind));
+}
+
+TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfTheCampaignThatTheShopAnnounced) {
+    master["announce"] = {{{"id", "1"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "2"}}};
+    master["virtual_coin_bonus_base"] = {{{"id", "3"}, {"announce_id", "1"}}, {{"id", "4"}, {"announce_id", "2"}}};
+    master["virtual_coin_bonus_item"] = {
+        {{"id", "1"}, {"bonus_id", "3"}, {"coin_id", "2"}, {"item_type", "M"}, {"param", "1"}},
+        {{"id", "2"}, {"bonus_id", "4"}, {"coin_id", "2"}, {"item_type", "M"}, {"param", "500"}},
+        {{"id", "3"}, {"bonus_id", "4"}, {"coin_id", "1"}, {"item_type", "M"}, {"param", "1"}}};
+    auto* gachas = start();
+    EXPECT_THAT(gachas->getCoinBonusItemList(2), SizeIs(0));
+    EXPECT_TRUE(gachas->isInCoinBonusTerm());
+    ASSERT_THAT(gachas->getCoinBonusItemList(2), SizeIs(1));
+    EXPECT_EQ(gachas->getCoinBonusItemList(2)[0].displayName, "お金500円");
+    gachas->earnCoinBonusIfPossible(2);
+    EXPECT_THAT(GameManager::getInstance()->_playerGiftBoxList, SizeIs(1));
+}

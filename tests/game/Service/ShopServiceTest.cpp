@@ -1,0 +1,99 @@
+#include "Service/ShopService.h"
+#include "DataModel/Rows.h"
+#include "SampleGame.h"
+#include "Service/FurnitureService.h"
+
+using PWUtils::TimeUtil::getNow;
+using Type = MakeOverItemType;
+
+namespace {
+
+class ShopServiceTest : public SampleGame {
+protected:
+    static ShopService* shop() { return game()->getShopSvc(); }
+    static PlayerEntity& player() { return game()->_playerEntity; }
+
+    static int price(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().ticket; }
+    static int id(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().id; }
+    static MakeOverItemDTO offer(std::vector<MakeOverItemDTO> offers, Type type) {
+        auto wanted = std::ranges::find_if(
+            offers, [=](auto& item) { return item.type == type && item.isUnlocked && price(item) > 1; });
+        EXPECT_NE(wanted, offers.end());
+        return *wanted;
+    }
+};
+
+}  // namespace
+
+TEST_F(ShopServiceTest, TicketsBuyAThingOnceAndTheShopNoLongerOffersIt) {
+    for (Type type : {Type::Furniture, Type::Bg, Type::Poster}) {
+        auto offers = [&] {
+            return type == Type::Furniture ? shop()->getFurnitureListForPurchase(getNow())
+                                           : shop()->getBgAndPosterListForPurchase(getNow());
+        };
+        auto isOffered = [&](const MakeOverItemDTO& item) {
+            return std::ranges::any_of(offers(), [&](auto& other) { return other.isTarget(item); });
+        };
+        MakeOverItemDTO item = offer(offers(), type);
+
+        player().ticket = price(item) - 1;
+        EXPECT_FALSE(shop()->purchaseByTicket(item));
+        EXPECT_EQ(player().ticket, price(item) - 1);
+        EXPECT_TRUE(isOffered(item));
+
+        player().ticket = price(item) + 6;
+        MakeOverItemDTO locked = item;
+        locked.isUnlocked = false;
+        EXPECT_FALSE(shop()->purchaseByTicket(locked));
+        EXPECT_TRUE(shop()->purchaseByTicket(item));
+        start();
+        EXPECT_EQ(player().ticket, 6);
+        EXPECT_FALSE(isOffered(item));
+    }
+}
+
+TEST_F(ShopServiceTest, CoinsBuyOnlyWhatIsSoldForCoins) {
+    MakeOverItemDTO poster = offer(shop()->getBgAndPosterListForPurchase(getNow()), Type::Poster);
+    poster.poster.coin = 0;  // not for coins, rather than free
+    EXPECT_FALSE(shop()->purchaseByCoin(poster));
+    poster.poster.coin = 5;
+    auto purchase = shop()->purchaseByCoin(poster);
+    ASSERT_TRUE(purchase);
+    EXPECT_EQ(purchase->itemCode, 300000 + id(poster));
+    EXPECT_FALSE(game()->_playerPosterMap.has(id(poster)));
+    purchase->grant();
+    shop()->earn(Type::Poster, id(poster));  // won once more
+    start();
+    ASSERT_TRUE(game()->_playerPosterMap.has(id(poster)));
+    EXPECT_EQ(game()->_playerPosterMap.find(id(poster))->count, 2);
+}
+
+TEST_F(ShopServiceTest, EveryOfferOfTheItemShopGivesWhatItCounts) {
+    auto offers = shop()->getShopItemDetailList();
+    ASSERT_FALSE(offers.empty());
+    for (const ShopItemDTO& offer : offers) {
+        auto before = shop()->getShopItemDetailInfo(offer.detail.id)->ownedCount;
+        shop()->purchaseShopItem(offer)->grant();
+        EXPECT_EQ(shop()->getShopItemDetailInfo(offer.detail.id)->ownedCount, before + offer.detail.amount)
+            << offer.name;
+    }
+    EXPECT_FALSE(shop()->getShopItemDetailInfo(12345));
+}
+
+TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlayers) {
+    RoomDTO room(*rowById<RoomEntity>(2));
+    room.extend_ticket = 4;
+    player().ticket = 10;
+    EXPECT_FALSE(shop()->purchaseRoomExtendByTicket(room));
+    EXPECT_EQ(player().ticket, 10);
+
+    CoinPurchase purchase = shop()->purchaseRoom(room);
+    EXPECT_FALSE(game()->_playerRoomList.has(2));
+    purchase.grant();
+    EXPECT_TRUE(shop()->purchaseRoomExtendByTicket(room));
+    start();
+    EXPECT_EQ(player().ticket, 6);
+    ASSERT_TRUE(game()->_playerRoomList.has(2));
+    EXPECT_TRUE(game()->_playerRoomList.find(2)->hasRoomExtended);
+    EXPECT_EQ(game()->_playerBgMap.find(1)->count, 2);
+}
