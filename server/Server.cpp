@@ -41,18 +41,16 @@ Server::Server(Folders folders, const std::string& seed)
 Response Server::answer(const Request& request) try {
     Turn turn(_folders.state);
     writeLog(request);
-    const std::size_t question = std::min(request.path.find('?'), request.path.size());
-    const std::string path = fromPercent(request.path.substr(0, question));
+    const std::size_t question = request.path.find('?');
+    const std::string path = fromPercent(request.path.substr(0, question)),
+                      query = question == std::string::npos ? "" : request.path.substr(question + 1);
 
     const std::string fault = _control.takeFault(path);
     if (fault == "refuse") return {200, R"({"sc":1})"};
     if (fault == "page") return {200, *answerPage("news")};
     if (int status = std::atoi(fault.c_str())) return {status, "This goes wrong on purpose."};
 
-    const bool isPosted = request.method == "POST";
-    std::optional<std::string> body =
-        find(request, path,
-             readForm(isPosted ? request.body : request.path.substr(std::min(question + 1, request.path.size()))));
+    std::optional<std::string> body = find(request, path, readForm(request.method == "POST" ? request.body : query));
     if (!body) return {404, "There is no " + path};
     if (fault == "silent") return {0};
     if (fault == "empty") body->clear();
@@ -92,11 +90,11 @@ std::string Server::tellTime(std::time_t time) const {
 
 // What was asked for, but not by whom.
 void Server::writeLog(const Request& request) const {
-    static const std::regex secrets("([?&])(td|erd)=[^&]*");
+    static const std::regex secrets("&(td|erd)=[^&]*");
     char time[32];
     std::strftime(time, sizeof time, "%F %T", std::gmtime(&request.time));
     std::ofstream log(_folders.state + "log.txt", std::ios::app);
-    log << time << " " << request.method << " " << std::regex_replace(request.path, secrets, "$1") << "\n";
+    log << time << " " << request.method << " " << std::regex_replace(request.path, secrets, "") << "\n";
 }
 
 }  // namespace server

@@ -1,5 +1,5 @@
-// The servers as a program: server STATE [SEED]. It listens on the port 8443, or on another when that
-// is taken, tells which, and ends with its input: so it never outlives who started it.
+// The servers as a program: server STATE [SEED]. It listens on port 8443, or on another when that is taken, says which,
+// and ends when its input does: so it never outlives whoever started it.
 #include "server/Lines.h"
 #include "server/Listener.h"
 #include "server/Server.h"

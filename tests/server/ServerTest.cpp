@@ -234,3 +234,23 @@ TEST_F(ServerTest, AnAdNamesPicturesAndPagesThatExist) {
          {ad.get("landingURL"), ad.get("trackings").get(0), ad.get("clicktrackers").get(0)})
         EXPECT_EQ(ask(path(url)).status, 200) << url.to_str();
 }
+
+// With the game's own content.
+TEST(SamplePacksTest, TheGameFetchesThemAll) {
+    SampleServer sample;
+    const std::string shipped = server::buildFolder() + "assets/manifest/prd/", fetched = writablePath() + "packs/";
+    std::size_t files = 0;
+    int packs = 0;
+    for (const std::string folder : {"", "csb/"})
+        for (const std::string& manifest : filesIn(shipped + folder)) {
+            const std::string target = fetched + manifest + "/";
+            RefPtr<ResourcePack> pack = make<ResourcePack>(shipped + folder + manifest, target);
+            pack->update();
+            while (pack->state() == ResourcePack::State::Updating) step(0);
+            EXPECT_EQ(pack->version(), "1") << manifest;
+            files += filesIn(target).size();
+            ++packs;
+        }
+    EXPECT_EQ(packs, 24);
+    EXPECT_GT(files, 10);
+}
