@@ -10,19 +10,13 @@
 #include "engine/engine.h"
 
 // A game that runs on master data of the test's own. The test plays the server: it says what each path replies, and
-// reads what the game asked. Keys and hosts are the test's too.
+// reads what the game asked.
 class GameFixture : public DatabaseFixture {
 protected:
     GameFixture() {
-        engine::writeFile(engine::writablePath() + "settings.txt",
-                          "api_host = api.test\nstorage_host = storage.test\nstatistics_host = statistics.test\n"
-                          "text_key = 000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f\n"
-                          "text_iv = 000102030405060708090a0b0c0d0e0f\n"
-                          "app_package = app.test\nsupport_mail_address = help@test\n");
         engine::setAssetPath("../assets");
-        engine::setSearchPaths({engine::writablePath()});
+        engine::setSearchPaths({});
         ZutaUtils::Resource::addDefaultSearchPath("");
-        settings();
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
         engine::clearSystemRequests();
         // The party has to wear something.
@@ -35,6 +29,14 @@ protected:
         GameManager::destroy();
         settle();
         engine::setHttpTransport(nullptr);
+        for (const std::string& method : standIns) engine::setJavaStandIn(method, nullptr);
+    }
+
+    // Answers the game's calls of the Java side during this test.
+    void standIn(const std::string& method,
+                 std::function<engine::JavaValue(const std::vector<engine::JavaValue>&)> answer) {
+        standIns.push_back(method);
+        engine::setJavaStandIn(method, std::move(answer));
     }
 
     // The game with the rows of `master`; columns that they leave out are 0 or empty.
@@ -101,5 +103,5 @@ protected:
     std::map<std::string, std::string> replies;  // by path; what has none gets no answer
 
 private:
-    std::vector<std::string> asked;
+    std::vector<std::string> asked, standIns;
 };

@@ -1,0 +1,102 @@
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "SampleGame.h"
+#include "Service/CoinService.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+
+namespace {
+
+// The game with its sample server. The two share no code for what they say to each other.
+class ServerExchangeTest : public SampleGame {
+protected:
+    ServerExchangeTest() {
+        clearSystemRequests();
+        game()->getServerSvc()->initUserData();
+        settle();
+    }
+
+    static void settle() {
+        for (int frame = 0; frame < 20; ++frame) step(0);
+    }
+    // Changes what the server knows of the player.
+    void give(const std::string& line) {
+        std::string folder = server.state + "players/";
+        ASSERT_EQ(filesIn(folder).size(), 1u);
+        std::string file = folder + filesIn(folder)[0];
+        writeFile(file, *readText(file) + line + "\n");
+    }
+    std::string countCoins() {
+        coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+        settle();
+        return std::to_string(coins->getPCoinCount()) + "+" + std::to_string(coins->getGCoinCount());
+    }
+
+    SampleServer server;
+    CoinService* coins = game()->getCoinSvc();
+};
+
+}  // namespace
+
+TEST_F(ServerExchangeTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
+    EXPECT_EQ(countCoins(), "0+500");
+    give("compensation = 7 800001 2 Sorry for the wait");
+    for (int returns = 0; returns < 2; ++returns) {
+        game()->getServerSvc()->resume({});
+        settle();
+    }
+    ASSERT_EQ(game()->_playerGiftBoxList.size(), 1u);
+    EXPECT_EQ(game()->_playerGiftBoxList[0].message, "Sorry for the wait");
+
+    int granted = 0;
+    CoinPurchase dice{800001, 1, {{800001}}, [&] { ++granted; }};
+    coins->useAddupCoins(0, 30, dice, {});
+    settle();
+    EXPECT_EQ(granted, 1);
+    EXPECT_TRUE(systemRequests().empty());
+    coins->useAddupCoins(1, 0, dice, {});  // more than there is
+    settle();
+    EXPECT_EQ(granted, 1);
+    EXPECT_EQ(systemRequests().size(), 1u);
+    coins->earnGCoin(5, "3", {});
+    settle();
+    coins->sellForGCoin({{100005, 1, 30}, {200005, 1, 10}}, {});
+    settle();
+    EXPECT_EQ(countCoins(), "0+515");
+
+    // The answer to the first purchase is lost. Its receipt is sent again before the next one, and counts once.
+    server.control("/api/vd = cut 1");
+    auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(1));
+    for (const char* order : {"order1", "order2"}) {
+        coins->earnPCoin(pack, {}, {});
+        settle();
+        std::string receipt = "{\"orderId\":\"" + std::string(order) + "\",\"productId\":\"+&=\"}";
+        NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(order, receipt, server::sha256(receipt));
+        settle();
+    }
+    EXPECT_EQ(countCoins(), std::to_string(2 * (pack.amount + pack.bonus)) + "+515");
+}
+
+TEST_F(ServerExchangeTest, AMigrationIdIsGoodForOneOtherDevice) {
+    auto* client = game()->getServerSvc();
+    std::string id;
+    std::vector<int> answers;
+    auto note = [&](auto answer) { answers.push_back(answer ? *answer : -1); };
+    client->requestGenerateMigrationId([&](auto issued) { id = issued.value_or(""); });
+    settle();
+    client->requestValidateMigrationId(id, note);  // its own
+    settle();
+    client->requestMigration("wrong", id, "12", note);
+    settle();
+    client->requestConfirmMigrationProgress(id, note);
+    settle();
+    client->requestMigration(game()->getSID(), id, "12", note);
+    settle();
+    client->requestConfirmMigrationProgress(id, note);
+    settle();
+    server.control("/api/v2 = 404");
+    client->requestConfirmMigrationProgress(id, note);
+    settle();
+    EXPECT_THAT(answers, ElementsAre(0, 1, 0, 0, 1, -1));
+    EXPECT_TRUE(systemRequests().empty());
+}
