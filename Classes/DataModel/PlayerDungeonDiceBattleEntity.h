@@ -3,17 +3,27 @@
 
 // A dice battle against a boss, with all that is needed to go on with it after a restart.
 struct PlayerDungeonDiceBattleEntity {
+    enum State {
+        Registered,  // the boss waits
+        Started,     // the party has met it; the story before the battle may still come
+        Active,
+        Decided,     // the results are still to be shown
+        AfterStory,  // won, and the story after the battle is still to come
+        Finished,    // the next look at the board leads on
+        Closed
+    };
+
     TABLE("player_dungeon_dice_bttle")
     COLUMN(int, id)
     COLUMN(int, state)
-    COLUMN(int, result)
+    COLUMN(int, result)  // DiceBattleResult; 3, of older versions, is a loss too
     COLUMN(int, event_id)
     COLUMN(int, map_id)
     COLUMN(int, floor_count)
     COLUMN(std::int64_t, last_boss_hp)
     COLUMN(std::int64_t, last_party_hp)
-    COLUMN(std::string, turnInfoJason)  // the state of the turn
-    COLUMN(std::string, rewardJson)
+    COLUMN(std::string, turnInfoJason)  // a turn that has still to be played, as DiceBattleTurnInfoDTO writes it
+    COLUMN(std::string, rewardJson)     // what was won, as DungeonDiceBattleResultDTO writes it
     COLUMN(long, battle_started_at)
     COLUMN(long, battle_ended_at)
 };

@@ -1,8 +1,119 @@
 #pragma once
+#include "DataModel/BonusItemDTO.h"
+#include "DataModel/CharaDTO.h"
+#include "DataModel/DiceBattleTurnInfoDTO.h"
+#include "DataModel/DungeonBaseEntity.h"
+#include "DataModel/DungeonBossCharaEntity.h"
+#include "DataModel/DungeonBossRewardDetailEntity.h"
+#include "DataModel/DungeonDiceBattleResultDTO.h"
+#include "DataModel/DungeonMapEntity.h"
+#include "DataModel/DungeonMapTmxEntity.h"
+#include "DataModel/PlayerDungeonDiceBattleEntity.h"
+#include "DataModel/PlayerDungeonHistoryEntity.h"
+#include "DataModel/PlayerTableCache.h"
+#include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
+#include <optional>
 
-// Dungeons, their bosses and the party's strength in them.
+// How a boss who won comes back to strength.
+struct DungeonBossRecoverDTO {
+    std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
+    long recoverCompletedAt = 0;
+    double recoverHpPerSec = 0;  // 0: nothing is missing
+};
+
+// The figure of a boss on the board.
+struct DungeonBossFigure {
+    std::string csb;
+    int clothesId = 0;
+    bool isMainChara = false;
+};
+
+// Dungeons are events whose board has floors. Each floor ends with a boss, whom the party fights with dice: a win leads
+// to the next floor and frees characters, who join the party. What the party collects makes it stronger.
 class DungeonService : public engine::Ref {
 public:
-    bool isInDungeonMap(int) const { return false; }
+    bool init() override;  // false: the player's battles or floors could not be read
+
+    bool isDungeonMapMode(int eventId) const;  // the event is a dungeon
+    bool isInDungeonMap(int eventId) const;    // and its board is the one being played
+    void initEventInfoIfNeeded(int eventId);   // makes a new player's first floor, party and boss
+    std::vector<std::string> getRuleImagePaths(int eventId) const;
+    bool isShowAreaCutin = false;  // the player is new on the floor, and its name has still to be shown
+
+    // ---- Floors: each keeps the map that it was given first ----
+    std::optional<DungeonMapEntity> getCurrMapInfo(int eventId) const;
+    std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;
+    std::string getCurrMapTmxPath(int eventId) const;  // "" when there is none
+    engine::Color getMapGroundColor(int eventId) const;
+    int getCurrStartSquareId(int eventId) const;
+    std::string getCurrAreaName(int eventId) const;
+    bool canGoBackFloor(int eventId) const;
+    void increaseFloorCount(int eventId);  // these two only count; setNextMapInfo() then leads there
+    void decreaseFloorCount(int eventId);
+    void setNextMapInfo(int eventId);
+    void initMapInfoIfNeeded(int eventId);
+    void returnInitPosInCurrMap(int eventId);
+    void resetCurrSteps(int eventId);
+
+    // ---- Bonus areas: the way out leads back to where the party came from ----
+    bool selectBonusMapInfo(int eventId);  // goes into one; false: the event has none
+    void setReturnMapInfo(int eventId);
+
+    // ---- The party ----
+    bool canCharaJoinParty(int eventId, CharaType chara) const;
+    void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);
+    void fixCaravan(int eventId);  // whoever was freed on the floors behind the player is in the party
+    DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;
+    DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;  // of what a member wears
+    DungeonBonusParameter getClothesBonusParameter(int eventId, int clothesId) const;
+    bool canBringPartyLevelUp(int eventId) const;  // the last items have brought a level
+    double getExpPercent(int eventId) const;
+
+    // ---- The boss of the current floor ----
+    std::optional<DungeonBossCharaEntity> getCurrBossCharaInfo(int eventId) const;
+    std::optional<DungeonBossFigure> getBossCharaSdCsbPath(int eventId) const;
+    std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;
+    DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;
+    // The stories around the battle, as long as the player has not seen them; 0 is none.
+    int getCurrDiceBattlePreStoryId(int eventId) const;
+    int getCurrDiceBattleAfterStoryId(int eventId) const;
+
+    // ---- Battles: stored at every step, so that a restart goes on at the same place ----
+    std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
+    bool hasSuspendDiceBattleInfo(int eventId) const;  // one has begun on this floor and is not over
+    // On the way to the board: a win leads to the next floor, a loss to this floor's start. Undecided: there was none.
+    DiceBattleResult closeFinishedDiceBattle(int eventId);
+    void registerCurrFloorNewBossInfoIfNeeded(int eventId);
+    void closeDiceBattleByEventId(int eventId);
+
+    // These are about the last battle, which DiceBattleService holds while it is fought.
+    void setDiceBattleStartInfo(int eventId);  // fills in both sides
+    void updateLastDiceBattleToActive();
+    void updateLastDiceBattleStatus(const std::string& turn);  // "" once it has been played
+    void updateLastDiceBattleToLose();
+    void updateLastDiceBattleToRetry();                      // only once it is paid for
+    DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards, once
+    void updateLastDiceBattleToAfterStory();
+    void updateLastDiceBattleToFinish();
+    void updateLastDiceBattleToClose();
+
+    // ---- Analytics ----
+    void sendEventUseDoubleDice(int eventId) const { sendEventWithBossInfo(eventId, "useDoubleDice"); }
+    void sendEventDiceBattleStart(int eventId) const { sendEventWithBossInfo(eventId, "dungeonBattleStart"); }
+    void sendEventDiceBattleRetry(int eventId) const { sendEventWithBossInfo(eventId, "dungeonBattleRetry"); }
+
+private:
+    std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;
+    void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);
+    void initPlayerEventCharaListInFirstDungeon(int eventId);
+
+    PlayerDungeonDiceBattleEntity* lastBattle() { return _battles.find(_battles.nextId() - 1); }
+    PlayerDungeonDiceBattleEntity* lastBattleOnFloor(int eventId);
+    int getBossRewardGroupId(const DungeonMapEntity& map) const;
+    void earnBossReward(DungeonDiceBattleResultDTO& result, const DungeonMapEntity& map);
+    void sendEventWithBossInfo(int eventId, const std::string& action) const;
+
+    PlayerTableCache<PlayerDungeonDiceBattleEntity> _battles;
+    PlayerTableCache<PlayerDungeonHistoryEntity> _history;
 };

@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+enum class DiceBattleResult { Undecided, Win, Lose };
+
+// What a step of a turn does to one side.
+struct DiceBattleTurnStatusDTO {
+    enum Damage { None, Hit, Critical, Miss };
+
+    int dmgType = None;
+    std::int64_t dmg = 0;
+    std::int64_t maxHp = 0;
+    std::int64_t currHp = 0;  // before the step
+    std::int64_t nextHp = 0;  // after it
+    bool operator==(const DiceBattleTurnStatusDTO&) const = default;
+};
+
+struct DiceBattleTurnSeqDTO {
+    enum Attacker { Party, Boss };
+
+    int seqType = Party;
+    DiceBattleTurnStatusDTO bossInfo;
+    DiceBattleTurnStatusDTO partyInfo;
+    bool operator==(const DiceBattleTurnSeqDTO&) const = default;
+};
+
+// A turn of a battle, decided before it is played. It is stored as a text, so that a restart plays the same turn again
+// instead of rolling anew.
+struct DiceBattleTurnInfoDTO {
+    std::vector<int> diceNumList;
+    std::vector<DiceBattleTurnSeqDTO> seqList;
+    DiceBattleResult result = DiceBattleResult::Undecided;
+    bool operator==(const DiceBattleTurnInfoDTO&) const = default;
+
+    std::string serialize() const;
+    bool parse(const std::string& text);  // false: there is no turn in it, and this one is empty now
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include <charconv>
+#include <picojson.h>
+#include <string>
+
+// JSON whose numbers are all texts, {"dmg":"805"}, as battles are stored. A structure names its numbers once, in a
+// function that shows them to a Writer or to a Reader.
+namespace TextNumberJson {
+
+inline picojson::value parse(const std::string& text) {
+    picojson::value json;
+    return picojson::parse(json, text).empty() ? json : picojson::value();
+}
+
+// Null when there is none, or when `json` is no object.
+inline const picojson::value& member(const picojson::value& json, const char* name) {
+    static const picojson::value none;
+    return json.is<picojson::object>() ? json.get(name) : none;
+}
+
+struct Writer {
+    picojson::object& to;
+
+    void operator()(const char* name, auto number) { to[name] = picojson::value(std::to_string(number)); }
+};
+
+struct Reader {
+    const picojson::value& from;
+    bool isComplete = true;  // every number was there
+
+    void operator()(const char* name, auto& number) {
+        const picojson::value& json = member(from, name);
+        std::string text = json.is<std::string>() ? json.get<std::string>() : "";
+        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+        if (error != std::errc() || end != text.data() + text.size()) isComplete = false;
+    }
+};
+
+}  // namespace TextNumberJson
