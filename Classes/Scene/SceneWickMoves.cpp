@@ -85,8 +85,7 @@ template <class Show> static bool tellOfCollaboration(Show show) {
     bool begins = collaborations->canShowCollaboStartPopup();
     if (!begins && !collaborations->canShowCollaboEndPopup()) return false;
     collaborations->setIsPlayInCollaboTerm(begins);
-    int id = collaborations->getOpenCollaboId();
-    show(begins ? collaborations->getCollaboStartPrompt(id) : collaborations->getCollaboEndPrompt(id));
+    show(begins ? collaborations->getCollaboStartPrompt() : collaborations->getCollaboEndPrompt());
     return true;
 }
 

@@ -1,25 +1,158 @@
 #pragma once
+#include "DataModel/EventBaseEntity.h"
+#include "DataModel/EventExchangeClothesDTO.h"
+#include "DataModel/EventExchangeItemDTO.h"
+#include "DataModel/EventFurnitureEntity.h"
+#include "DataModel/EventItemRewardDTO.h"
+#include "DataModel/EventMaintenanceEntity.h"
+#include "DataModel/EventMapV2ParamEntity.h"
+#include "DataModel/EventRankRewardEntity.h"
+#include "DataModel/EventStoryEntity.h"
 #include "DataModel/PlayerEventCharaEntity.h"
 #include "DataModel/PlayerEventEntity.h"
+#include "DataModel/PlayerTableCache.h"
 #include "SceneStackInfo.h"
-#include "engine/base/Events.h"
-#include "engine/base/Frame.h"
 #include "engine/base/Ref.h"
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
 
-// Events: which one is open, and how far the player is in it.
+// Events: a board or a dungeon of their own for some weeks, where the party collects event items. The items earn
+// rewards and a place in the ranking, the place earns doll tickets, and these buy clothes and dolls once the event is
+// over.
 class EventService : public engine::Ref {
 public:
-    void clearCB() {}
-    void savePlayerEventInfo() {}
-    void savePlayerEventCharaInfoList() {}
-    bool isLatestEventMapOpen() const { return false; }
-    // Runs `onStory` once for each event; its first story then leads to that screen.
-    void moveToEventStoryIfNeed(int, SceneType, std::function<void()>, std::function<void()> onNoStory) { onNoStory(); }
-    void validateDollCount() { engine::dispatchEvent("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT"); }
-    bool getIsEventMapMode() const { return false; }
-    int getOpenEventId() const { return 0; }
-    PlayerEventEntity getPlayerEventInfo(int) const { return {}; }
-    void setPlayerEventInfo(const PlayerEventEntity&) {}
-    std::vector<PlayerEventCharaEntity> getPlayerEventCharaInfo() const { return {}; }
-    void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>&) {}
+    bool init() override;  // false: the player's events could not be read
+
+    // ---- Which event is open; 0 is none ----
+    int getOpenEventId() const;
+    bool isEventMapOpen(int eventId) const;
+    bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
+    int getEventIdDisplayedInMenu() const;
+    EventBaseEntity getEventInfo(int eventId) const;
+    bool isMiniEvent(int eventId) const;  // without a ranking
+    bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
+    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
+
+    // ---- The player's progress, changed in place and stored with GameManager::savePlayerData() ----
+    PlayerEventEntity& getPlayerEventInfo(int eventId);  // begins the event when the player is new to it
+    bool hasInitializedCurrPlayerEventData(int eventId) const;
+    void cachePlayerEventInfo(int eventId);  // on the way to an event's board
+    void savePlayerEventInfo() { _progress.save(); }
+    void sendCurrUserName(int eventId);  // to the ranking
+
+    // ---- The party, as it stands on event boards ----
+    void initPlayerEventCharaList();
+    const std::vector<PlayerEventCharaEntity>& getPlayerEventCharaInfo() const { return _party; }
+    void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
+    void savePlayerEventCharaInfoList();
+    bool getIsEventMapMode() const { return _isEventMapMode; }  // an event's board is the one being played
+    void setIsEventMapMode(bool isEventMapMode) { _isEventMapMode = isEventMapMode; }
+
+    // ---- How the open board is drawn ----
+    enum class MapParamType {
+        SpriteSheets = 1,
+        FirstSquareTile,
+        FirstNativeAdTile,
+        TunnelDummyTile,
+        NominalTile,
+        SymbolTiles,
+        ValidTiles,
+        Buildings,
+        GroundColor,
+    };
+    void initMapParam(int eventId);
+    EventMapParamEntity getMapParamInfo(MapParamType type) const;
+    EventMapParamEntity getBuildingParamInfo(int building) const;
+
+    // ---- Stories ----
+    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;
+    std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
+    std::string getEventStoryBGM(int eventStoryId) const;
+    // An event begins with a story, told once; `onStory` moves to its scene.
+    void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
+                                const std::function<void()>& onNoStory);
+
+    // ---- Event items ----
+    int getBaseEarnings(int eventId, int steps) const;
+    double getAddItemCountFactor() const;  // what the event's furniture in the player's rooms adds: 0.1 is 10 %
+    int getBonusEarnings(int base) const;
+    std::string getAddItemCountFactorString() const;  // in per cent; "" when it adds nothing
+    std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
+    std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
+    bool addItemCount(int eventId, int base, int bonus);  // false: no event is open
+    int getRoundReward(int eventId);                      // for the laps so far
+    int prevEventItemCount = 0;                           // before the last gain, for screens that count up
+
+    // ---- Rewards for event items: each comes when its number of items is reached ----
+    std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
+    void earnEventItemRewardIfNeeded(int eventId);
+    std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
+    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
+
+    // ---- Out of the gift box ----
+    bool recieveItemFromGift(int eventId, int count);  // false: the event is over, and the gift has to stay
+    void recieveStoryFromGift(int storyId);
+    void recieveRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, 0); }
+    void recieveCompensationRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, tickets); }
+
+    // ---- The ranking. Answers come later, or never; after clearCB() none comes for what was asked before ----
+    struct RankingList {  // one line of it
+        int rank = 0;
+        std::string name;
+        int score = 0;
+        std::string uid;
+    };
+    using RankInfoCB = std::function<void(const RankingList&)>;
+    using RankListCB = std::function<void(const std::vector<RankingList>&)>;
+    void getRank(int eventId, RankInfoCB done);  // the player's own
+    void getRankingListTop(int eventId, RankListCB done);
+    void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
+    void clearCB();
+    bool isRankingCollecting(int eventId) const;  // the event is over, and the places may still change
+    bool validateEventUserName(const std::string& name) const;
+    std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
+    // What the last place has earned, until the screen that tells it has taken it away.
+    std::optional<EventRankRewardEntity> newRankReward;
+
+    // ---- Doll tickets ----
+    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the latest first
+    std::string getDollExchangeLimitTerm(int eventId) const;
+    std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
+    std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
+    enum class DollSize { Large, Small };
+    // False: too few tickets, or the clothes are the player's already.
+    bool exchangeClothes(const EventExchangeClothesDTO& offer);
+    bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
+    void recoverDollTicketIfNeeded(int eventId);  // tickets that were received and got lost
+    void validateDollCount();
+
+private:
+    static constexpr const char* usualUserName = "ころもん";
+
+    PlayerEventEntity* findProgress(int eventId);
+    void beginEvent(int eventId);
+    void repairMovedEvent(PlayerEventEntity& progress);
+    void logParticipation(int eventId);
+
+    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);
+    void sendRankingScore(int eventId);
+
+    void askRank(int eventId, RankInfoCB done);
+    void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done);
+    void earnDollTicketIfNeeded(int eventId, int rank);
+    void earnDollTicket(int eventId, int rank);
+
+    bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) const;
+    void addDollTickets(int eventId, int tickets, int compensation);
+    template <class Give> bool exchange(int eventId, int price, const std::string& item, Give give);
+
+    PlayerTableCache<PlayerEventEntity> _progress;
+    std::set<int> _prepared;  // events that cachePlayerEventInfo() has seen in this run
+    std::vector<PlayerEventCharaEntity> _party;
+    bool _isEventMapMode = false;
+    std::vector<EventMapV2ParamEntity> _mapParams;
+    // The screen that asks for the ranking, gone with clearCB().
+    std::shared_ptr<void> _audience = std::make_shared<char>();
 };

@@ -24,5 +24,6 @@ enum class GCoinID {
 // Gifts that wait to be received.
 class GiftBoxService : public engine::Ref {
 public:
-    void addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message);
+    // Doll tickets and event items belong to an event.
+    void addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0);
 };

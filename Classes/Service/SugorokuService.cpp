@@ -46,10 +46,9 @@ void SugorokuService::decreaseDiceCount() {
 
     EventService* events = game()->getEventSvc();
     if (!events->isLatestEventMapOpen()) return;
-    PlayerEventEntity progress = events->getPlayerEventInfo(events->getOpenEventId());
+    PlayerEventEntity& progress = events->getPlayerEventInfo(events->getOpenEventId());
     if (progress.id == 0) return;
     ++progress.dice_count_zero;
-    events->setPlayerEventInfo(progress);
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
@@ -177,7 +176,5 @@ IntVec2 SugorokuService::getEventCaravanPos(int eventId) const {
 }
 
 void SugorokuService::setEventCaravanPos(int eventId, IntVec2 position) {
-    PlayerEventEntity progress = game()->getEventSvc()->getPlayerEventInfo(eventId);
-    progress.curr_pos = StringUtil::getStrFromIntPos(position);
-    game()->getEventSvc()->setPlayerEventInfo(progress);
+    game()->getEventSvc()->getPlayerEventInfo(eventId).curr_pos = StringUtil::getStrFromIntPos(position);
 }

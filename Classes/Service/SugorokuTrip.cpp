@@ -27,9 +27,7 @@ void SugorokuService::saveStepCount(int steps) {
     }
     int event = events->getOpenEventId();
     if (event == 0 || !game()->getDungeonSvc()->isInDungeonMap(event)) return;  // other events count no steps
-    PlayerEventEntity progress = events->getPlayerEventInfo(event);
-    progress.curr_steps += steps;
-    events->setPlayerEventInfo(progress);
+    events->getPlayerEventInfo(event).curr_steps += steps;
 }
 
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }

@@ -1,0 +1,131 @@
+// Doll tickets, and what they buy when an event is over.
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/ReceiptInfoEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/CommonService.h"
+#include "Service/EventService.h"
+#include "Service/FurnitureService.h"
+#include "Service/ServerService.h"
+#include "Service/ShopService.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/base/Events.h"
+#include <algorithm>
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+void EventService::validateDollCount() { engine::dispatchEvent("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT"); }
+
+// ---- Offers ----
+
+std::vector<EventBaseEntity> EventService::getEventInfoOnExchange() const {
+    auto receipts = openRows<ReceiptInfoEntity>();
+    if (receipts.empty()) return {};
+    auto events = rowsWhere<EventBaseEntity>([&receipts](auto& event) {
+        return event.show_on_exchange || std::any_of(receipts.begin(), receipts.end(),
+                                                     [&event](auto& receipt) { return receipt.id == event.id; });
+    });
+    std::reverse(events.begin(), events.end());
+    return events;
+}
+
+std::string EventService::getDollExchangeLimitTerm(int eventId) const {
+    auto receipt = rowById<ReceiptInfoEntity>(eventId).value_or(ReceiptInfoEntity());
+    return receipt.unlock_e_date + " " + receipt.unlock_e_time;
+}
+
+static std::vector<EventExchangeItemEntity> offers(int eventId, const char* itemType) {
+    return rowsWhere<EventExchangeItemEntity>(
+        [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
+}
+
+std::vector<EventExchangeClothesDTO> EventService::getEventExchangeClothesList(int eventId) const {
+    std::vector<EventExchangeClothesDTO> list;
+    for (const EventExchangeItemEntity& offer : offers(eventId, "C"))
+        list.push_back({offer, rowById<ClothesEntity>(offer.furniture_L_id).value_or(ClothesEntity())});
+    return list;
+}
+
+std::vector<EventExchangeItemDTO> EventService::getEventExchangeFurnitureList(int eventId) const {
+    // As an offer it looks the same, whatever the player has of it.
+    auto doll = [](int id) {
+        MakeOverItemDTO doll = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, id);
+        doll.isPurchased = doll.isInUse = doll.isNew = false;
+        doll.isUnlocked = true;
+        return doll;
+    };
+    std::vector<EventExchangeItemDTO> list;
+    for (const EventExchangeItemEntity& offer : offers(eventId, "F"))
+        list.push_back({offer, doll(offer.furniture_L_id), doll(offer.furniture_S_id)});
+    return list;
+}
+
+// ---- Exchanging ----
+
+template <class Give> bool EventService::exchange(int eventId, int price, const std::string& item, Give give) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (progress.doll_ticket_count < price) return false;
+    progress.doll_ticket_count -= price;
+    Transaction together;
+    give();
+    savePlayerEventInfo();
+    together.commit();
+    CommonService::sendEvent("eventExchangeItem-" + std::to_string(eventId), item);
+    engine::dispatchEvent("EVENT_CUSTOM_UPDATE_DOLL_TICKET_COUNT");
+    return true;
+}
+
+bool EventService::exchangeClothes(const EventExchangeClothesDTO& offer) {
+    int clothes = offer.furniture_L_id;
+    if (game()->_playerClothesMap.has(clothes)) return false;
+    return exchange(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothes),
+                    [clothes] { game()->addPlayerClothes({clothes}, true); });
+}
+
+bool EventService::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size) {
+    bool isLarge = size == DollSize::Large;
+    int doll = isLarge ? offer.furniture_L_id : offer.furniture_S_id;
+    return exchange(offer.event_id, isLarge ? offer.furniture_L_ticket : offer.furniture_S_ticket,
+                    "doll-" + std::to_string(doll),
+                    [doll] { game()->getShopSvc()->earn(MakeOverItemType::Furniture, doll); });
+}
+
+// ---- Tickets out of the gift box ----
+
+namespace {
+enum ActionLog { TicketsSaved = 5, TicketsReceived = 7 };  // that stay on the device
+}
+
+void EventService::addDollTickets(int eventId, int tickets, int compensation) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    CommonService::addActionLog(TicketsReceived, eventId, progress.event_id);
+    progress.doll_ticket_count += tickets;
+    progress.compensation_doll_ticket_count += compensation;
+    savePlayerEventInfo();
+    CommonService::addActionLog(TicketsSaved, eventId, game()->getIsPreventingSave());
+}
+
+// Once tickets could get lost on their way out of the gift box. Who has none, and has bought nothing, gets them again.
+void EventService::recoverDollTicketIfNeeded(int eventId) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (!isNeedRecoverDollTicket(progress)) return;
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
+        if (gift.type != "E" || gift.param_1 != eventId || !gift.is_received) continue;
+        progress.doll_ticket_count += gift.amount;
+        savePlayerEventInfo();
+        return game()->getServerSvc()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
+    }
+}
+
+bool EventService::isNeedRecoverDollTicket(const PlayerEventEntity& progress) const {
+    if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0) return false;
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+        if (gift.param_1 == progress.event_id && (gift.type == "CE" || (gift.type == "E" && !gift.is_received)))
+            return false;
+    auto dolls = offers(progress.event_id, "F"), clothes = offers(progress.event_id, "C");
+    const FurnitureService* furniture = game()->getFurnitureService();
+    return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [furniture](auto& offer) {
+        return furniture->hasFurniture(offer.furniture_L_id) || furniture->hasFurniture(offer.furniture_S_id);
+    }) && std::none_of(clothes.begin(), clothes.end(), [](auto& offer) {
+        return game()->_playerClothesMap.has(offer.furniture_L_id);
+    });
+}
