@@ -1,68 +1,108 @@
 #include "tests/server/SampleServer.h"
-#include "GameFixture.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
-#include "Service/CommonService.h"
-#include "Service/ServerService.h"
+#include "SampleGame.h"
+#include "Service/CoinService.h"
 #include "Utils/PWServerTimeUtil.h"
-#include "server/Cipher.h"
+
+using namespace engine;
 
 namespace {
 
-// Client and server share no code: here they have to understand each other.
-class SampleServerTest : public GameFixture {
+// The game with its sample server. The two share no code for what they say to each other.
+class SampleServerTest : public SampleGame {
 protected:
     SampleServerTest() {
-        master["virtual_coin"] = {{{"id", "1"}, {"type", "1"}, {"amount", "100"}, {"bonus", "20"}, {"price", "120"}}};
-    }
-
-    std::string state(ServerService* service) {
-        std::string coins;
-        service->getCoinAmountInfo(ServerService::StageId::Shop, [&](int paid, int free) {
-            coins = std::to_string(paid) + "/" + std::to_string(free - 500);
-        });
+        clearSystemRequests();
+        game()->getServerSvc()->initUserData();
         settle();
-        return coins;
     }
 
-    SampleServer server{engine::writablePath()};
+    static void settle() {
+        for (int frame = 0; frame < 20; ++frame) step(0);
+    }
+    // Changes what the server knows of the player.
+    void give(const std::string& line) {
+        std::string folder = server.state + "players/";
+        ASSERT_EQ(filesIn(folder).size(), 1u);
+        std::string file = folder + filesIn(folder)[0];
+        writeFile(file, *readText(file) + line + "\n");
+    }
+    std::string countCoins() {
+        coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+        settle();
+        return std::to_string(coins->getPCoinCount()) + "+" + std::to_string(coins->getGCoinCount());
+    }
+
+    SampleServer server;
+    CoinService* coins = game()->getCoinSvc();
 };
 
 }  // namespace
 
-TEST_F(SampleServerTest, CoinsFollowThePlayer) {
-    ServerService* service = startGame()->getServerSvc();
-    service->initUserData();
-    settle();
-    EXPECT_EQ(state(service), "0/0");
+TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
+    EXPECT_EQ(countCoins(), "0+500");
+    give("compensation = 7 800001 2 Sorry for the wait");
+    for (int returns = 0; returns < 2; ++returns) {
+        game()->getServerSvc()->resume({});
+        settle();
+    }
+    ASSERT_EQ(game()->_playerGiftBoxList.size(), 1u);
+    EXPECT_EQ(game()->_playerGiftBoxList[0].message, "Sorry for the wait");
 
-    std::vector<int> counts;
-    service->requestEarnFreeCoin(30, "3,5", [&](int free) { counts.push_back(free - 500); });
+    int granted = 0;
+    CoinPurchase dice{800001, 1, {{800001}}, [&] { ++granted; }};
+    coins->useAddupCoins(0, 30, dice, {});
     settle();
-    service->requestConvert({{100005, 1, 70}, {200001, 1, 5}}, [&](int free) { counts.push_back(free - 500); });
+    EXPECT_EQ(granted, 1);
+    EXPECT_TRUE(systemRequests().empty());
+    coins->useAddupCoins(1, 0, dice, {});  // more than there is
     settle();
-    service->requestConsumeCoin(0, 5, 9999, 1, {{100005}}, [&](int, int free) { counts.push_back(free - 500); });
+    EXPECT_EQ(granted, 1);
+    EXPECT_EQ(systemRequests().size(), 1u);
+    coins->earnGCoin(5, "3", {});
     settle();
-    EXPECT_THAT(counts, testing::ElementsAre(30, 105, 100));
+    coins->sellForGCoin({{100005, 1, 30}, {200005, 1, 10}}, {});
+    settle();
+    EXPECT_EQ(countCoins(), "0+515");
 
-    server.control("/api/vd = silent 1");
-    engine::setJavaStandIn("requestPurchasing", [](auto&) {
-        const std::string receipt = R"({"orderId":"17+/花","productId":"app.test.coin.01"})";
-        NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("17", receipt, server::sha256(receipt));
-        return "";
-    });
-    service->execPurchasing(*PurchaseService::getPurchaseInfo("app.test.coin.01"), {}, {});
+    // The answer to the first purchase is lost. Its receipt is sent again before the next one, and counts once.
+    server.control("/api/vd = cut 1");
+    auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(1));
+    for (const char* order : {"order1", "order2"}) {
+        coins->earnPCoin(pack, {}, {});
+        settle();
+        std::string receipt = "{\"orderId\":\"" + std::string(order) + "\",\"productId\":\"+&=\"}";
+        NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(order, receipt, server::sha256(receipt));
+        settle();
+    }
+    EXPECT_EQ(countCoins(), std::to_string(2 * (pack.amount + pack.bonus)) + "+515");
+}
+
+TEST_F(SampleServerTest, AMigrationIdIsGoodForOneOtherDevice) {
+    auto* client = game()->getServerSvc();
+    std::string id;
+    std::vector<int> answers;
+    auto note = [&](auto answer) { answers.push_back(answer ? *answer : -1); };
+    client->requestGenerateMigrationId([&](auto issued) { id = issued.value_or(""); });
     settle();
-    EXPECT_EQ(messageBoxes(), 1);
-    EXPECT_EQ(state(service), "120/100");
-    bool isSettled = false;
-    service->retryValidatingReceipt([&] { isSettled = true; });
+    client->requestValidateMigrationId(id, note);  // its own
     settle();
-    EXPECT_TRUE(isSettled);
-    EXPECT_EQ(state(service), "120/100");
+    client->requestMigration("wrong", id, "12", note);
+    settle();
+    client->requestConfirmMigrationProgress(id, note);
+    settle();
+    client->requestMigration(game()->getSID(), id, "12", note);
+    settle();
+    client->requestConfirmMigrationProgress(id, note);
+    settle();
+    server.control("/api/v2 = 404");
+    client->requestConfirmMigrationProgress(id, note);
+    settle();
+    EXPECT_THAT(answers, ElementsAre(0, 1, 0, 0, 1, -1));
+    EXPECT_TRUE(systemRequests().empty());
 }
 
 TEST_F(SampleServerTest, TheServersClockCounts) {
-    startGame();
     std::vector<long> differences;
     auto ask = [&](const std::string& control) {
         server.control(control);
@@ -71,7 +111,7 @@ TEST_F(SampleServerTest, TheServersClockCounts) {
             5);
         settle();
     };
-    engine::holdDeviceTime(1'600'000'000.5);
+    holdDeviceTime(1'600'000'000.5);
     for (const char* control : {"", "clock = 10", "maintenance = 1", "/api/nst = cut", "/api/nst = page"}) ask(control);
-    EXPECT_THAT(differences, testing::ElementsAre(0, 10, 2000, 1000, 1000));
+    EXPECT_THAT(differences, ElementsAre(0, 10, 2000, 1000, 1000));
 }
