@@ -13,6 +13,12 @@ struct CoinPurchase {
     std::function<void()> grant;
 };
 
+// How a price is paid, free coins first, and how many coins the player lacks for it.
+struct CoinShares {
+    int paid, free, lacking;
+    bool operator==(const CoinShares&) const = default;
+};
+
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
 // here are those that it told last, unknown after every change of scene. A change is answered one frame after the
 // server's yes, and then told by "EVENT_CUSTOM_UPDATE_COIN_COUNT". When the server says no, or nothing, nothing has
@@ -25,7 +31,8 @@ public:
     void clearCoinCountCache() { _paid = _free = unknown; }
     void getCoinAmountFromServer(ServerService::StageId stage, ServerService::CoinCounts done);
 
-    // The one way to spend coins.
+    CoinShares getShares(int price, bool isPaidOnly = false) const;  // once the counts are known
+    // The one way to spend coins. It tells analytics what they bought.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, ServerService::CoinCounts done);
 
     void earnGCoin(int amount, const std::string& type, ServerService::FreeCoinCount done);

@@ -15,10 +15,10 @@ struct GachaDraw {
 
     Kind kind = Kind::Single;
     int gachaId = 0;
-    std::vector<GachaItemDTO> items;    // the best comes last
-    std::vector<BonusItemDTO> bonuses;  // what the gift box got on top
-    CoinType coinType = CoinType::Paid;
-    int stepId = 0, stepCount = 0;  // of a step-up gacha
+    std::vector<GachaItemDTO> items;     // the best comes last
+    std::vector<BonusItemDTO> bonuses;   // what the gift box got on top
+    CoinType coinType = CoinType::Paid;  // as told by the screen that paid
+    int stepId = 0, stepCount = 0;       // of a step-up gacha
 };
 
 // Gachas: which are offered, what they give and how likely, the draws, and what comes with draws and with coins.
@@ -29,7 +29,6 @@ public:
     void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;
     std::vector<int> getFurnitureIdList(int gachaId) const;  // what ten draws can guarantee
-    int getNextEventFactor(int gachaId) const;               // from which rarity on things help in the next event
 
     // ---- Draws: prepared here, and the player's when CoinService::useAddupCoins has paid for them ----
     // Nothing when the gacha has no such draw for the player now.

@@ -29,28 +29,33 @@ static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
     return count;
 }
 
+template <class Row, class PlayerRow>
+static MakeOverItemDTO describe(const Row& row, const PlayerTableCache<PlayerRow>& possessions, int roomId) {
+    MakeOverItemDTO item(row);
+    item.isInUse = countOnWalls(item, roomId) > 0;
+    item.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
+    if (const PlayerRow* owned = possessions.find(row.id)) item.setOwned(*owned);
+    return item;
+}
+
 template <class Row, class PlayerRow> static List list(const PlayerTableCache<PlayerRow>& possessions, int roomId) {
     List items;
-    for (const Row& row : allRows<Row>()) {
-        MakeOverItemDTO& item = items.emplace_back(row);
-        item.isInUse = countOnWalls(item, roomId) > 0;
-        item.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
-        if (const PlayerRow* owned = possessions.find(row.id)) item.setOwned(*owned);
-    }
+    for (const Row& row : allRows<Row>()) items.push_back(describe(row, possessions, roomId));
     return items;
+}
+
+template <class Row, class PlayerRow>
+static std::optional<MakeOverItemDTO> find(const PlayerTableCache<PlayerRow>& possessions, int id) {
+    auto row = rowById<Row>(id);
+    return row ? std::optional(describe(*row, possessions, 0)) : std::nullopt;
 }
 
 List RoomService::getBgInfoList(int roomId) const { return list<BgEntity>(game()->_playerBgMap, roomId); }
 List RoomService::getPosterInfoList(int roomId) const { return list<PosterEntity>(game()->_playerPosterMap, roomId); }
 
-static std::optional<MakeOverItemDTO> find(const List& items, int id) {
-    for (const MakeOverItemDTO& item : items)
-        if (item.getCommonMakeOverItemEntity().id == id) return item;
-    return std::nullopt;
-}
-std::optional<MakeOverItemDTO> RoomService::getBgInfo(int bgId) const { return find(getBgInfoList(0), bgId); }
-std::optional<MakeOverItemDTO> RoomService::getPosterInfo(int posterId) const {
-    return find(getPosterInfoList(0), posterId);
+std::optional<MakeOverItemDTO> RoomService::getBgInfo(int id) const { return find<BgEntity>(game()->_playerBgMap, id); }
+std::optional<MakeOverItemDTO> RoomService::getPosterInfo(int id) const {
+    return find<PosterEntity>(game()->_playerPosterMap, id);
 }
 
 static List only(List items, bool MakeOverItemDTO::*wanted) {

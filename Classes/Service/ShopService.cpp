@@ -121,8 +121,8 @@ namespace {
 struct Goods {
     ShopItemType type;
     int code;
-    std::int64_t (*owned)();
-    void (*earn)(int count);
+    std::function<std::int64_t()> owned;
+    std::function<void(int count)> earn;
 };
 
 PlayerDiceEntity dice() {
@@ -143,19 +143,17 @@ void addMoney(int count) {
 
 using enum ShopItemType;
 const Goods allGoods[] = {
-    {GoldDice, ItemCode::GoldDice, []() -> std::int64_t { return dice().gold_dice_count; },
+    {GoldDice, ItemCode::GoldDice, [] { return dice().gold_dice_count; },
      [](int count) { game()->getSugorokuSvc()->earnGoldDice(count); }},
-    {SilverDice, ItemCode::SilverDice, []() -> std::int64_t { return dice().silver_dice_count; },
+    {SilverDice, ItemCode::SilverDice, [] { return dice().silver_dice_count; },
      [](int count) { game()->getSugorokuSvc()->earnSilverDice(count); }},
-    {UltraFeverTicket, ItemCode::UltraFeverTicket,
-     []() -> std::int64_t { return game()->getCasinoSvc()->getUltraFeverTicketCount(); },
+    {UltraFeverTicket, ItemCode::UltraFeverTicket, [] { return game()->getCasinoSvc()->getUltraFeverTicketCount(); },
      [](int count) { game()->getCasinoSvc()->incUltraFeverTicketCount(count); }},
-    {Ticket, ItemCode::Ticket, []() -> std::int64_t { return player().ticket; }, addTickets},
+    {Ticket, ItemCode::Ticket, [] { return player().ticket; }, addTickets},
     {Money, ItemCode::Money, [] { return player().yen; }, addMoney},
-    {DoubleDice, ItemCode::DoubleDice,
-     []() -> std::int64_t { return game()->getItemSvc()->getCount(ItemService::doubleDice); },
+    {DoubleDice, ItemCode::DoubleDice, [] { return game()->getItemSvc()->getCount(ItemService::doubleDice); },
      [](int count) { game()->getItemSvc()->increaseCount(ItemService::doubleDice, count); }},
-    {Oden, ItemCode::Oden, []() -> std::int64_t { return game()->getItemSvc()->getCount(ItemService::oden); },
+    {Oden, ItemCode::Oden, [] { return game()->getItemSvc()->getCount(ItemService::oden); },
      [](int count) { game()->getItemSvc()->increaseCount(ItemService::oden, count); }},
 };
 

@@ -1,7 +1,9 @@
 #include "Service/GachaService.h"
 #include "DataModel/PlayerGachaItemHistoryEntity.h"
+#include "DataModel/PlayerPurchaseEntity.h"
 #include "GameFixture.h"
 #include "Service/FurnitureService.h"
+#include "Service/Server/Obfuscation.h"
 
 using Kind = GachaDraw::Kind;
 using Items = std::vector<GachaItemDTO>;
@@ -28,8 +30,18 @@ protected:
     }
     GachaService* start() {
         startGame();
+        PlayerPurchaseEntity player;
+        player.user_id = "u1", player.token = "token";
+        PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(player);
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         return gachas();
+    }
+    // The server takes the coins, and tells how many are left.
+    void pay(const CoinPurchase& purchase, int paidLeft, int freeLeft) {
+        replies["/api/sp"] = R"({"sc":0,"cn":")" + makeObfuscatedString(paidLeft, "token") + R"(","fcn":")" +
+                             makeObfuscatedString(freeLeft, "token") + R"("})";
+        GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
+        settle();
     }
     static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
     static const PlayerGachaHistoryEntity& history() {
@@ -124,6 +136,41 @@ TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Single));
     GameManager::getInstance()->clearDailyGachaFlgs();
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
+}
+
+TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing) {
+    add(1, "1");
+    master["gacha_base"][0].insert({{"coin", "30"}, {"coin_10", "280"}});
+    master["room_param"] = {
+        {{"id", "1"}, {"purchase_coin_appeal_count", "10"}, {"purchase_coin_appeal_interval", "3"}}};
+    auto* gachas = start();
+    GachaBaseEntity gacha = gachas->getActiveGachaList().at(0);
+    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // of the coins nothing is known
+    pay(*gachas->drawGacha(7, Kind::Single), 10, 20);
+    EXPECT_EQ(ownedPieces(), 1u);
+    gachas->resetNonpurchasableDisplayCount(7);
+    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // none is missing
+    pay(*gachas->drawGacha(7, Kind::Single), 5, 15);
+    std::vector<bool> appeals;
+    for (int look = 1; look <= 7; ++look) appeals.push_back(gachas->canShowCharaAppeal(gacha));
+    EXPECT_EQ(appeals, (std::vector{true, false, false, true, false, false, true}));
+}
+
+TEST_F(GachaServiceTest, PricesTakeFreeCoinsFirst) {
+    start();
+    pay({}, 120, 800);
+    struct {
+        int price;
+        bool isPaidOnly;
+        CoinShares shares;
+    } cases[] = {{500, false, {0, 500, 0}},
+                 {850, false, {50, 800, 0}},
+                 {1000, false, {200, 800, 80}},
+                 {100, true, {100, 0, 0}},
+                 {150, true, {150, 0, 30}}};
+    for (auto& [price, isPaidOnly, shares] : cases)
+        EXPECT_EQ(GameManager::getInstance()->getCoinSvc()->getShares(price, isPaidOnly), shares)
+            << price << isPaidOnly;
 }
 
 TEST_F(GachaServiceTest, WithoutAnythingToWinNothingIsSold) {

@@ -1,7 +1,7 @@
 #include "Service/ShopService.h"
 #include "DataModel/Rows.h"
 #include "SampleGame.h"
-#include "Service/FurnitureService.h"
+#include "Service/GachaService.h"
 
 using PWUtils::TimeUtil::getNow;
 using Type = MakeOverItemType;
@@ -96,4 +96,27 @@ TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlaye
     ASSERT_TRUE(game()->_playerRoomList.has(2));
     EXPECT_TRUE(game()->_playerRoomList.find(2)->hasRoomExtended);
     EXPECT_EQ(game()->_playerBgMap.find(1)->count, 2);
+}
+
+TEST_F(ShopServiceTest, EveryGachaGivesWhatItsButtonsPromise) {
+    using Kind = GachaDraw::Kind;
+    auto* gachas = game()->getGachaSvc();
+    auto offered = gachas->getActiveGachaList();
+    gachas->updatePlayerGachaHistoryToComfirmed(offered);
+    ASSERT_FALSE(offered.empty());
+    for (const GachaBaseEntity& gacha : offered) {
+        auto draw = [&](Kind kind) {
+            auto purchase = gachas->drawGacha(gacha.id, kind);
+            if (purchase) purchase->grant();
+            return purchase ? static_cast<int>(gachas->lastDraw.items.size()) : 0;
+        };
+        EXPECT_EQ(draw(Kind::Daily), 1) << gacha.name;
+        if (gacha.type != 0) {
+            EXPECT_EQ(draw(Kind::Ten), 10) << gacha.name;
+        }
+        while (auto step = gachas->getCurrentStep(gacha.id)) {
+            EXPECT_EQ(draw(Kind::Step), step->gacha_count_at_once) << gacha.name;
+            if (HasFailure()) break;
+        }
+    }
 }
