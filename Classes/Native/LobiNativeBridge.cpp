@@ -14,9 +14,9 @@ void getRankingList(Answer answer) {
     whenListed = std::move(answer);
     javaCall("getRankingList");
 }
-void getRankingList(const std::string& rankingId, Answer answer) {
+void getRankingList(const std::string& userId, Answer answer) {
     whenListed = std::move(answer);
-    javaCall("getUserRankingList", rankingId);
+    javaCall("getUserRankingList", userId);
 }
 void sendRanking(const std::string& rankingId, long score, Answer answer) {
     whenSent = std::move(answer);

@@ -10,7 +10,7 @@ using Answer = Callback<const std::string&>;
 void presentRanking();
 void presentRanking(const std::string& rankingId);
 void getRankingList(Answer answer);
-void getRankingList(const std::string& rankingId, Answer answer);
+void getRankingList(const std::string& userId, Answer answer);
 void sendRanking(const std::string& rankingId, long score, Answer answer);
 void getRankingDetail(const std::string& rankingId, int count, Answer answer);
 void getRankingDetailSelf(const std::string& rankingId, int count, Answer answer);

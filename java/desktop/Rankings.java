@@ -13,7 +13,7 @@ import java.util.Properties;
 /** The community's rankings, kept in a file: the player among a few others who never sleep. */
 public final class Rankings {
     private static final String[] OTHERS = {"たびがらす", "サイコロ名人", "のんびり屋", "ゆきだるま", "みかん", "はしる亀", "ほしぞら", "こむぎ", "なぎさ"};
-    private static final String PLAYER = "1";
+    public static final String PLAYER = "1";
 
     private record Place(int rank, String name, long score, String id) {
         String json() {
@@ -42,10 +42,16 @@ public final class Rankings {
         set("name", name);
     }
 
-    /** Where the player stands in one ranking. */
-    public synchronized String list(String ranking) {
-        String place = places(ranking).stream().filter(p -> p.id.equals(PLAYER)).map(Place::json).findFirst().orElse("{}");
-        return "{\"rankings\":[{\"ranking\":{\"id\":\"%s\"},\"order\":%s}]}".formatted(quoted(ranking), place);
+    /** Where somebody stands in each ranking that the player has a score in. */
+    public synchronized String list(String user) {
+        List<String> rankings = new ArrayList<>();
+        for (String key : stored.stringPropertyNames()) {
+            if (!key.startsWith("score.")) continue;
+            String ranking = key.substring("score.".length());
+            String place = places(ranking).stream().filter(p -> p.id.equals(user)).map(Place::json).findFirst().orElse("{}");
+            rankings.add("{\"ranking\":{\"id\":\"%s\"},\"order\":%s}".formatted(quoted(ranking), place));
+        }
+        return "{\"rankings\":[%s]}".formatted(String.join(",", rankings));
     }
 
     /** The first so many places, or those around the player. */

@@ -75,7 +75,7 @@ TEST_F(JavaMachine, UploadsAndRankingsAreKept) {
     LobiNativeBridge::sendRanking("event", 400, {});
     LobiNativeBridge::updateUserName("旅人\"🎲", {});
     run(1);
-    LobiNativeBridge::getRankingList("event", [&](const std::string& text) { answer = text; });
+    LobiNativeBridge::getRankingList([&](const std::string& text) { answer = text; });
     run(1);
     EXPECT_THAT(answer, HasSubstr(R"("name":"旅人\"🎲","score":"400")"));
 }

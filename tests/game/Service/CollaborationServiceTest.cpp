@@ -1,0 +1,64 @@
+#include "Service/CollaborationService.h"
+#include "GameFixture.h"
+
+namespace {
+
+// A collaboration that needs the fifth resource packs and dresses the first character.
+class CollaborationServiceTest : public GameFixture {
+protected:
+    CollaborationServiceTest() {
+        master["collabo_base"] = {{{"id", "12"}, {"collabo_name", "Friends"}, {"collabo_resource_ver", "5"}}};
+        master["collabo_word_param"] = {{{"id", "1"}, {"collabo_end_prompt", "Goodbye, {collabo_title}"}}};
+        master["collabo_chara"] = {
+            {{"id", "1"}, {"chara_id", "1"}, {"collabo_clothes_id", "50"}, {"review_comment", "A"}},
+            {{"id", "2"}, {"chara_id", "7"}, {"collabo_clothes_id", "51"}}};
+        for (RowMap& row : master["collabo_chara"]) row["collabo_id"] = "12";
+        master["chara"] = {{{"id", "1"}, {"review_comment", "usual A"}}, {{"id", "2"}, {"review_comment", "usual B"}}};
+    }
+    CollaborationService* start() {
+        GameManager::destroy();
+        game = startGame();
+        game->_playerEntity.resource_ver = "5";
+        game->_playerEntity.tutorial_phase = 14;
+        return game->getCollaborationSvc();
+    }
+    GameManager* game = nullptr;
+};
+
+}  // namespace
+
+TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
+    auto* collaborations = start();
+    game->_playerEntity.resource_ver = "4";
+    EXPECT_EQ(collaborations->getOpenCollaboId(), 0);
+    game->_playerEntity.resource_ver = "5";
+    EXPECT_EQ(collaborations->getOpenCollaboId(), 12);
+    game->_playerEntity.tutorial_phase = 1;
+    EXPECT_FALSE(collaborations->canShowCollaboStartPopup());
+    game->_playerEntity.tutorial_phase = 14;
+    EXPECT_TRUE(collaborations->canShowCollaboStartPopup());
+    EXPECT_EQ(collaborations->getCollaboEndPrompt(), "Goodbye, Friends");
+    EXPECT_EQ(collaborations->getCollaboCharaNameImagePath(3, 12), "u_sp_012/u_sp_012_CharaSelect_name_03.png");
+}
+
+TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
+    for (int day = 0; day < 2; ++day) {
+        auto* collaborations = start();
+        collaborations->cachePlayerCollaboInfo();
+        collaborations->addCollaboClothesAndChangeCharaClothes();
+        std::string told;
+        collaborations->moveToCollaboStoryIfNeed(
+            SceneType::Sugoroku, [&told] { told = "story"; }, [&told] { told = "none"; });
+        EXPECT_EQ(told, day == 0 ? "story" : "none");
+        EXPECT_TRUE(game->_playerClothesMap.has(50));
+        EXPECT_FALSE(game->_playerClothesMap.has(51));
+        EXPECT_EQ(game->getPlayerCharaInfo(1).clothes_id, day == 0 ? 50 : 1);
+        game->getPlayerCharaInfo(1).clothes_id = 1;
+        game->savePlayerData();
+    }
+    auto* collaborations = game->getCollaborationSvc();
+    EXPECT_EQ(collaborations->getCollaboIdIfCollaboClothesId(1, 50), 12);
+    EXPECT_FALSE(collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(1));
+    EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::First, 12).review_comment, "A");
+    EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::Second, 12).review_comment, "usual B");
+}

@@ -1,0 +1,264 @@
+#include "Service/EventService.h"
+#include "GameFixture.h"
+#include "Native/LobiNativeBridge.h"
+#include "Service/FurnitureService.h"
+#include "Service/RankAPIService.h"
+#include "Service/RoomService.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/TimeUtil.h"
+
+using namespace PWUtils;
+using NativeExt::LobiNativeBridge::cbGetRankingDetail;
+using NativeExt::LobiNativeBridge::cbGetRankingList;
+using testing::SizeIs;
+
+namespace {
+
+enum Event { Summer = 2, Mini = 3 };
+
+// Event 2 lasts through January and gives out its rewards in February; a mini event runs beside it.
+class EventServiceTest : public GameFixture {
+protected:
+    EventServiceTest() {
+        const RowMap january{{"unlock_s_date", "2030/1/1"}, {"unlock_e_date", "2030/1/31"}};
+        for (RowMap row :
+             {RowMap{{"id", "2"}, {"lobi_id", "summer"}, {"start_area_id", "7"}, {"item_count_factor", "10"}},
+              RowMap{{"id", "3"}, {"event_type", "1"}, {"item_count_factor", "1"}}}) {
+            row.insert(january.begin(), january.end());
+            master["event_base"].push_back(row);
+        }
+        master["receipt_info"] = {{{"id", "2"}, {"unlock_s_date", "2030/2/1"}, {"unlock_e_date", "2030/2/28"}}};
+        master["event_common_param"] = {{{"id", "1"}, {"ranking_collection_interval", "60"}}};
+        master["furniture"] = {{{"id", "1"}}, {{"id", "2"}}, {{"id", "3"}}};
+        master["room"] = {{{"id", "1"}}};
+        standIn("updateUserName", [this](auto& arguments) {
+            userName = std::get<std::string>(arguments[0]);
+            return engine::JavaValue();
+        });
+    }
+    ~EventServiceTest() override { TimeUtil::_diffTimeFromServer = 0; }
+
+    // In Japan, 2030.
+    static void setTime(const std::string& date, const std::string& hour = "12:00") {
+        std::tm time{};
+        MasterUtil::parseTime(time, "2030/" + date, hour);
+        TimeUtil::_diffTimeFromServer += TimeUtil::timeUTC(time) - 9 * 3600 - TimeUtil::getNow();
+    }
+    void start(const std::string& date = "1/10") {
+        setTime(date);
+        GameManager::destroy();
+        startGame();
+    }
+    static GameManager* game() { return GameManager::getInstance(); }
+    static EventService* events() { return game()->getEventSvc(); }
+    static PlayerEventEntity& summer() { return events()->getPlayerEventInfo(Summer); }
+
+    static std::string place(int rank, int score) {
+        return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":"summer"},"order":{"rank":")" +
+               std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" + std::to_string(score) +
+               R"(","uid":"u7"}}]})";
+    }
+    // Asks for the player's place and answers; tells whether the screen hears of it.
+    static bool askRank(const std::string& answer) {
+        bool isTold = false;
+        events()->getRank(Summer, [&isTold](auto&) { isTold = true; });
+        cbGetRankingList(answer);
+        return isTold;
+    }
+
+    std::string userName;
+};
+
+}  // namespace
+
+TEST_F(EventServiceTest, EachEventKeepsItsOwnProgress) {
+    start();
+    EXPECT_EQ(events()->getOpenEventId(), Summer);
+    summer().item_count = 40;
+    events()->getPlayerEventInfo(Mini).item_count = 5;
+    EXPECT_EQ(summer().item_count, 40);
+    game()->savePlayerData();
+    start();
+    EXPECT_EQ(summer().item_count, 40);
+    EXPECT_EQ(events()->getPlayerEventInfo(Mini).item_count, 5);
+    EXPECT_EQ(PlayerDAO<PlayerEventEntity>::getInstance()->countAlldata(), 2);
+    EXPECT_EQ(events()->getPlayerEventInfo(0).id, 0);
+}
+
+TEST_F(EventServiceTest, FurnitureInUseBringsMoreItems) {
+    master["event_furniture"] = {{{"id", "1"}, {"item_id", "1"}, {"factor", "0.05"}},
+                                 {{"id", "2"}, {"item_id", "2"}, {"factor", "0.1"}},
+                                 {{"id", "3"}, {"item_id", "2"}, {"type", "1"}, {"factor", "9"}}};
+    start();
+    auto put = [](int furniture) {
+        game()->getFurnitureService()->purchase(furniture);
+        auto piece = *game()->getFurnitureService()->getUnusedPlayerFurnitureEntity(furniture);
+        piece.room_id = 1;
+        piece.isInUse = true;
+        game()->getRoomSvc()->putFurniture(piece);
+    };
+    EXPECT_EQ(events()->getAddItemCountFactorString(), "");
+    for (int furniture : {1, 1, 2}) put(furniture);
+    int base = events()->getBaseEarnings(Summer, 3);
+    EXPECT_EQ(base + events()->getBonusEarnings(base), 36);
+    EXPECT_EQ(events()->getAddItemCountFactorString(), "20");
+    put(2);
+    EXPECT_EQ(events()->getBonusEarnings(10), 3);
+    EXPECT_EQ(events()->getBonusEarnings(7), 3);
+}
+
+TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
+    for (const char* id : {"5", "6", "8"})
+        master["event_item_reward"].push_back(
+            {{"id", id}, {"event_id", "2"}, {"reward_score", id}, {"item_type", "T"}, {"param", "3"}});
+    master["event_item_reward"][1]["item_type"] = "S";
+    start();
+    EXPECT_TRUE(events()->addItemCount(Summer, 5, 0));
+    events()->earnEventItemRewardIfNeeded(Summer);
+    EXPECT_EQ(summer().earned_item_reward_id, 5);
+    events()->addItemCount(Summer, 50, 5);
+    events()->earnEventItemRewardIfNeeded(Summer);
+    start();  // as after a crash
+    events()->earnEventItemRewardIfNeeded(Summer);
+    EXPECT_EQ(summer().earned_item_reward_id, 6);
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
+    EXPECT_TRUE(game()->hasPlayerEventStory(3, Summer));
+    EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(2));
+    events()->updateLastShowneEarnedEventItemRewardId(Summer, 5);
+    EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(1));
+
+    setTime("2/1");
+    EXPECT_FALSE(events()->recieveItemFromGift(Summer, 10));
+    EXPECT_EQ(summer().item_count, 60);
+}
+
+TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
+    master["event_rank_reward"] = {{{"id", "1"}, {"start", "1"}, {"end", "3"}, {"param", "30"}},
+                                   {{"id", "2"}, {"start", "4"}, {"end", "10"}, {"param", "20"}},
+                                   {{"id", "3"}, {"start", "10"}, {"end", "50"}, {"param", "5"}}};
+    for (RowMap& reward : master["event_rank_reward"]) reward.insert({{"event_id", "2"}, {"item_type", "E"}});
+    start();
+    summer().item_count = 300;
+    EXPECT_TRUE(askRank(place(10, 500)));
+    EXPECT_EQ(summer().item_count, 500);
+    EXPECT_EQ(summer().lobi_uid, "u7");
+    EXPECT_TRUE(askRank(place(10, 400)));
+    EXPECT_EQ(summer().item_count, 500);
+    setTime("2/1", "0:59");
+    askRank(place(10, 500));
+    EXPECT_TRUE(events()->isRankingCollecting(Summer));
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
+
+    setTime("2/1", "1:01");
+    for (int answer = 0; answer < 2; ++answer) askRank(place(10, 500));
+    start("2/2");
+    askRank(place(1, 500));
+    ASSERT_THAT(game()->_playerGiftBoxList, SizeIs(1));
+    const PlayerGiftBoxEntity& gift = game()->_playerGiftBoxList.front();
+    EXPECT_EQ(gift.type + std::to_string(gift.param_1) + ":" + std::to_string(gift.amount), "E2:20");
+}
+
+TEST_F(EventServiceTest, AnswersThatAreNoneCountForNothing) {
+    start();
+    summer().item_count = 300;
+    std::string good = place(1, 500), number = good;
+    number.replace(number.find("\"500\""), 5, "500");
+    for (const std::string& answer : {std::string(), good.substr(0, 60), number, std::string("[]"),
+                                      std::string(R"({"rankings":[1,{"order":[]}]})")})
+        EXPECT_FALSE(askRank(answer)) << answer;
+    EXPECT_EQ(summer().item_count, 300);
+}
+
+TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
+    start();
+    std::string asked, told;
+    for (const char* method : {"getRankingDetail", "getRankingDetailSelf"})
+        standIn(method, [&asked, method](auto&) {
+            asked += method + std::string(" ");
+            return engine::JavaValue();
+        });
+    auto line = [](const std::string& name) {
+        return R"({"ranking":{"id":"summer"},"orders":[{"rank":"1","name":")" + name +
+               R"(-0123456789","score":"5","uid":"1"}]})";
+    };
+    events()->getRankingListTop(Summer, [&told](auto& list) { told += "top " + list.at(0).name + " "; });
+    events()->getRankingListSelf(Summer, [&told](auto& list) { told += "self " + list.at(0).name + " "; });
+    EXPECT_EQ(asked, "getRankingDetail ");
+    cbGetRankingDetail(line("A"));
+    cbGetRankingDetail(line("B-1"));
+    EXPECT_EQ(told, "top A self B-1 ");
+
+    events()->getRankingListTop(Summer, [&told](auto&) { told = "a screen that is gone"; });
+    events()->clearCB();
+    cbGetRankingDetail(line("C"));
+    EXPECT_EQ(told, "top A self B-1 ");
+
+    // One that never comes does not hold up the others.
+    events()->getRankingListTop(Summer, [](auto&) {});
+    events()->getRankingListSelf(Summer, [&told](auto&) { told = "still there"; });
+    engine::step(16);
+    engine::step(0);
+    cbGetRankingDetail(line("D"));
+    EXPECT_EQ(told, "still there");
+}
+
+TEST_F(EventServiceTest, NamesFitTheRanking) {
+    master["event_ng_user_name"] = {{{"id", "1"}, {"name", "神"}}, {{"id", "2"}, {"type", "1"}, {"name", "ばか"}}};
+    start();
+    for (auto [name, sent] :
+         {std::pair{"いちにさんしごろく", "ころもん-"}, {"いちにさんしごろ", "いちにさんしごろ-"}}) {
+        summer().user_name = name;
+        events()->sendCurrUserName(Summer);
+        EXPECT_EQ(userName, sent);
+    }
+    EXPECT_FALSE(events()->validateEventUserName("神"));
+    EXPECT_TRUE(events()->validateEventUserName("神さま"));
+    EXPECT_FALSE(events()->validateEventUserName("おばかさん"));
+}
+
+TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
+    master["clothes"].push_back({{"id", "20"}, {"chara_id", "1"}});
+    master["event_exchange_item"] = {
+        {{"id", "1"},
+         {"event_id", "2"},
+         {"item_type", "F"},
+         {"furniture_L_id", "2"},
+         {"furniture_S_id", "3"},
+         {"furniture_L_ticket", "10"},
+         {"furniture_S_ticket", "3"}},
+        {{"id", "2"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "20"}, {"furniture_L_ticket", "2"}}};
+    start("2/10");
+    events()->recieveRankRewardFromGift(Summer, 14);
+    auto doll = events()->getEventExchangeFurnitureList(Summer).at(0);
+    auto clothes = events()->getEventExchangeClothesList(Summer).at(0);
+    using enum EventService::DollSize;
+    EXPECT_TRUE(events()->exchangeDoll(doll, Large));
+    EXPECT_FALSE(events()->exchangeDoll(doll, Large));
+    EXPECT_TRUE(events()->exchangeClothes(clothes));
+    EXPECT_FALSE(events()->exchangeClothes(clothes));
+    EXPECT_FALSE(events()->exchangeDoll(doll, Small));
+    start("2/10");
+    EXPECT_EQ(summer().doll_ticket_count, 2);
+    EXPECT_TRUE(game()->getFurnitureService()->hasFurniture(2));
+    EXPECT_TRUE(game()->_playerClothesMap.has(20));
+}
+
+TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
+    for (const char* type : {"F", "C"})
+        master["event_exchange_item"].push_back({{"id", type == std::string("F") ? "1" : "2"},
+                                                 {"event_id", "2"},
+                                                 {"item_type", type},
+                                                 {"furniture_L_id", "99"}});
+    start("2/10");
+    PlayerGiftBoxEntity gift;
+    gift.type = "E";
+    gift.param_1 = Summer;
+    gift.amount = 20;
+    game()->_playerGiftBoxList = {gift};
+    summer().is_doll_ticket_received = true;
+    events()->recoverDollTicketIfNeeded(Summer);
+    EXPECT_EQ(summer().doll_ticket_count, 0);  // they wait in the gift box
+    game()->_playerGiftBoxList.front().is_received = true;
+    for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
+    EXPECT_EQ(summer().doll_ticket_count, 20);
+}
