@@ -21,6 +21,7 @@
 #include "Service/CollaborationService.h"
 #include "Service/CommonService.h"
 #include "Service/CompensationService.h"
+#include "Service/DataMigrationService.h"
 #include "Service/DebugService.h"
 #include "Service/DiceBattleService.h"
 #include "Service/DungeonService.h"
@@ -62,6 +63,7 @@ GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
     // Set first: what it loads may ask for it.
     manager.reset(new GameManager);
+    DataMigrationService::getInstance()->adoptMovedData();
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
     return manager.get();

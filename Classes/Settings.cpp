@@ -24,6 +24,9 @@ static Settings readSettings() {
         {"official_page_url", &settings.officialPageUrl},
         {"support_mail_address", &settings.supportMailAddress},
         {"app_title", &settings.appTitle},
+        {"storage_download_endpoint", &settings.storageDownloadEndpoint},
+        {"migration_bucket", &settings.migrationBucket},
+        {"backup_bucket", &settings.backupBucket},
         {"certificate_authority", &settings.certificateAuthority},
     };
     auto file = engine::readPlainFile("settings.txt");

@@ -6,6 +6,7 @@
 // "name = value" a line; the sample server reads the same file.
 struct Settings {
     std::string apiHost, storageHost, statisticsHost, adHost;
+    std::string storageDownloadEndpoint, migrationBucket, backupBucket;  // of the cloud; the first ends in "/"
     std::string certificateAuthority;    // a PEM file; "" for the system's own authorities alone
     std::string textKey, textIv;         // protect the fields of requests; hexadecimal
     std::string databaseKey;             // 20 letters

@@ -3,6 +3,7 @@
 #include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
+#include "Service/ServerService.h"
 
 using namespace engine;
 
@@ -13,9 +14,14 @@ void InitialScene::initUI() {
     SceneWick::initUI();
     auto* popup = make<CSInitialScene>();
     popup->onTapStart = [this] {
+        auto* game = GameManager::getInstance();
+        if (!game->getServerSvc()->hasInitialzedUserData().value_or(false)) {
+            showAlertAndMoveToLogoScene(game->getWordParam().init_user_data_failed_text);
+            return;
+        }
         // There is no tutorial yet: whoever starts has finished it.
         constexpr int finished = 14;
-        GameManager::getInstance()->_playerEntity.tutorial_phase = finished;
+        game->_playerEntity.tutorial_phase = finished;
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Title));
     };
     addChild(popup);

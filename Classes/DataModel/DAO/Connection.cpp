@@ -29,12 +29,12 @@ static int setUpCodec() {
     return code;
 }
 
-static int open(sqlite3** handle) {
+static int open(const std::string& file, sqlite3** handle) {
     static const int codec = setUpCodec();  // before the first file is opened
     if (codec != SQLITE_OK) return codec;
     if (databaseKey.empty()) return SQLITE_AUTH;
 
-    const int code = sqlite3_open(databasePath().c_str(), handle);
+    const int code = sqlite3_open(file.c_str(), handle);
     if (code != SQLITE_OK) return code;   // the codec crashes on a key for a file that did not open
     sqlite3_busy_timeout(*handle, 2000);  // the import and the store's answers write from threads of their own
     return sqlite3_key(*handle, databaseKey.data(), static_cast<int>(databaseKey.size()));
@@ -42,8 +42,13 @@ static int open(sqlite3** handle) {
 
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation) {
-    if (&_shared != this || check(open(&_handle)) == SQLITE_OK) return;
+    if (&_shared != this || check(open(databasePath(), &_handle)) == SQLITE_OK) return;
     sqlite3_close(std::exchange(_handle, nullptr));  // there is one even for a file that did not open
+}
+
+Connection::Connection(const std::string& file, const std::source_location& operation)
+    : _shared(*this), _operation(operation) {
+    if (check(open(file, &_handle)) != SQLITE_OK) sqlite3_close(std::exchange(_handle, nullptr));
 }
 
 Connection::~Connection() { sqlite3_close(_handle); }  // rolls back what was not committed

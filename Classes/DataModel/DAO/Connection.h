@@ -11,6 +11,9 @@ namespace db {
 class Connection {
 public:
     explicit Connection(const std::source_location& operation = std::source_location::current());
+    // To another file of this kind.
+    explicit Connection(const std::string& file,
+                        const std::source_location& operation = std::source_location::current());
     ~Connection();
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;

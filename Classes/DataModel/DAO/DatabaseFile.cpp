@@ -1,0 +1,52 @@
+#include "DataModel/DAO/DatabaseFile.h"
+#include "DataModel/DAO/Connection.h"
+#include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/Statement.h"
+#include "DataModel/PlayerCaptureCharaEntity.h"
+#include "DataModel/PlayerCaptureSubCharaEntity.h"
+#include "DataModel/PlayerDataMigrationEntity.h"
+#include "DataModel/PlayerEntity.h"
+#include "DataModel/PlayerPurchaseEntity.h"
+#include <sqlite3.h>
+
+std::optional<engine::Bytes> readDatabase() {
+    db::Connection reading;
+    reading.run("BEGIN");
+    reading.run("SELECT count(*) FROM sqlite_master");  // from here on, writers wait
+    return reading.result() == SQLITE_OK ? engine::readPlainFile(databasePath()) : std::nullopt;
+}
+
+// Every page proves that it was written with our key and is whole.
+static bool isWhole(const db::Connection& database) {
+    db::Statement check(database, "PRAGMA quick_check(1)");
+    return check.step() == SQLITE_ROW &&
+           reinterpret_cast<const char*>(sqlite3_column_text(check.handle(), 0)) == std::string_view("ok");
+}
+
+bool adaptDatabase(const std::string& file) {
+    db::Connection other(file);
+    auto finds = [&other](const std::string& sql, const Texts& values = {}) {
+        return db::Statement(other, sql, values).step() == SQLITE_ROW;
+    };
+    auto has = [&finds](const char* table) {
+        return finds("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {table});
+    };
+    if (!isWhole(other)) return false;
+    for (const char* table : {PlayerEntity::tableName, PlayerPurchaseEntity::tableName})
+        if (!has(table) || !finds(std::string("SELECT 1 FROM ") + table + " WHERE id = 1")) return false;
+
+    other.run("BEGIN");
+    // Photos stay where they were taken, and so does the code under which the data was moved.
+    for (const char* table : {PlayerCaptureCharaEntity::tableName, PlayerCaptureSubCharaEntity::tableName})
+        if (has(table)) other.run(std::string("DELETE FROM ") + table);
+    if (has(PlayerDataMigrationEntity::tableName))
+        other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
+                  " SET migration_id = '', isInherited = 0");
+    return other.run("COMMIT") == SQLITE_OK;
+}
+
+bool replaceDatabase(const std::string& file) {
+    if (!engine::fileSize(file)) return false;
+    engine::removeFile(databasePath() + "-journal");  // what a crash may have left would be played into the new file
+    return engine::moveFile(file, databasePath());
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/io/Files.h"
+
+// The database as one file: for copies of it, and for the one of another device that takes its place.
+
+// As it stands between two writes; nothing when it cannot be read.
+std::optional<engine::Bytes> readDatabase();
+// Whether the file holds a player who can go on playing here. What only concerned the other device is taken out.
+bool adaptDatabase(const std::string& file);
+// The file, if there is one, becomes the database. Nobody may be using the old one.
+bool replaceDatabase(const std::string& file);

@@ -1,0 +1,205 @@
+#include "Service/DataMigrationService.h"
+#include "DataModel/CommonParamEntity.h"
+#include "Native/AWSNativeBridge.h"
+#include "SampleGame.h"
+#include "Service/CloudStorage.h"
+#include "Service/ServerService.h"
+#include "tests/server/SampleServer.h"
+#include <filesystem>
+
+using namespace engine;
+using Result = DataMigrationService::Result;
+
+namespace {
+
+// Two devices with a player each, the servers, and the cloud.
+class DataMigrationServiceTest : public SampleGame {
+protected:
+    DataMigrationServiceTest() {
+        setStepped(true);
+        setJavaStandIn("uploadToS3", [this](const std::vector<JavaValue>& arguments) {
+            const std::string file = cloud + text(arguments[0]) + "/" + text(arguments[1]);
+            makeFolder(file.substr(0, file.rfind('/')));
+            writeFile(file, *readPlainFile(text(arguments[2])));
+            ++now;
+            if (cloudAnswers) post([] { NativeExt::AWSNativeBridge::cbAws(0); });
+            return JavaValue();
+        });
+        setJavaStandIn("validateS3", [this](const std::vector<JavaValue>& arguments) {
+            bool isThere = fileSize(cloud + text(arguments[0]) + "/" + text(arguments[1])).has_value();
+            post([=, this] { NativeExt::AWSNativeBridge::cbAwsValidate(isThere, isThere ? now : 0); });
+            return JavaValue();
+        });
+        std::filesystem::create_directories(second);
+        std::filesystem::copy_file(databasePath(), second + "zuta.db");
+        use(second);
+        use(first);
+    }
+
+    // Goes on playing on that device.
+    void use(const std::string& device) {
+        setWritablePath(device);
+        start();
+        game()->_playerEntity.tutorial_phase = 0;
+        game()->getServerSvc()->initUserData();
+        run();
+        game()->_playerEntity.tutorial_phase = 14;
+    }
+    static void run(float seconds = 0.5f) {
+        for (int frame = 0; frame < seconds * 60; ++frame) step(1 / 60.f);
+    }
+    // What the service answers soon.
+    template <class... Arguments, class... Given>
+    Result result(void (DataMigrationService::*operation)(Arguments...), const Given&... given) {
+        auto answer = std::make_shared<Result>(Result(-1));
+        (migration->*operation)(given..., [answer](Result result, auto&&...) { *answer = result; });
+        run();
+        return *answer;
+    }
+    static std::string text(const JavaValue& value) { return std::get<std::string>(value); }
+
+    DataMigrationService* migration = DataMigrationService::getInstance();
+    const std::string first = writablePath(), second = first + "second/";
+    SampleServer server;
+    const std::string cloud = server.state + "cloud/";
+    long now = 1'600'000'000;
+    bool cloudAnswers = true;
+};
+
+}  // namespace
+
+TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
+    game()->_playerEntity.yen = 777;
+    game()->savePlayerData();
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
+    EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
+    game()->_playerEntity.yen = 778;
+    game()->savePlayerData();
+    EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Success);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId();
+
+    use(second);
+    EXPECT_NE(game()->getSID(), sid);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    // The old player is still there, and saved as ever, until the game starts over.
+    game()->_playerEntity.yen = 5;
+    game()->savePlayerData();
+    migration->backup();
+    use(second);
+    EXPECT_EQ(game()->_playerEntity.yen, 778);
+    EXPECT_EQ(game()->getSID(), sid);
+    EXPECT_FALSE(migration->hasMigrationId());
+    EXPECT_EQ(store::getText("sid"), "");
+
+    use(first);
+    EXPECT_TRUE(migration->isWaitingForMigraionCompleted());
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+    EXPECT_TRUE(migration->isMigraioneFinished());
+}
+
+TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
+    EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::NoId);
+    EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Refused);
+    result(&DataMigrationService::generateMigrationID);
+    EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId();
+    EXPECT_EQ(result(&DataMigrationService::validateForMigrate, id), Result::Own);
+    EXPECT_EQ(result(&DataMigrationService::migrate, "other", id), Result::Own);
+
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::validateForMigrate, id), Result::Success);
+    for (const char* unknown : {"", "unknown", "../zuta"})
+        EXPECT_EQ(result(&DataMigrationService::validateForMigrate, unknown), Result::Refused) << unknown;
+    EXPECT_EQ(result(&DataMigrationService::migrate, game()->getSID(), id), Result::Own);
+    EXPECT_EQ(result(&DataMigrationService::migrate, "", id), Result::Refused);
+    EXPECT_EQ(result(&DataMigrationService::migrate, "other", id), Result::Refused);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, "../1/" + id), Result::Failed);
+}
+
+TEST_F(DataMigrationServiceTest, WhatIsNoPlayersDataIsNotTakenOver) {
+    result(&DataMigrationService::generateMigrationID);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId();
+    use(second);
+    const std::string own = game()->getSID();
+    for (const char* fault : {"page", "empty", "cut", "404", "silent"}) {
+        server.control(std::string("/s/ = ") + fault);
+        server.requests();
+        EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed) << fault;
+        EXPECT_THAT(server.requests(), Not(Contains(HasSubstr("migrate/mg")))) << fault;
+    }
+    server.control("/api/v2/migrate/mg = refuse");
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
+    use(second);
+    EXPECT_EQ(game()->getSID(), own);
+    // An answer that was lost is asked for again.
+    server.control("/api/v2/migrate/mg = cut 1");
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+}
+
+TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhenItIsTime) {
+    SqliteDAOTmpl<CommonParamEntity>::getInstance()->updateBySentence(
+        "regular_back_up_enabled = 1, regular_back_up_term = 1000", "id = 1");
+    use(first);
+    int done = 0;
+    EventListener listener("EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP", [&](void*) { ++done; });
+    auto copies = [&] {
+        int files = 0;
+        if (folderExists(cloud))
+            for (auto& entry : std::filesystem::recursive_directory_iterator(cloud)) files += entry.is_regular_file();
+        return files;
+    };
+    auto backUp = [&](double later) {
+        shiftDeviceTime(later);
+        migration->regularBackup();
+        run();
+        return copies();
+    };
+    game()->getPlayerCharaInfo(1).trip_level = 5;
+    EXPECT_EQ(backUp(0), 1);
+    const Bytes copy = store::getBytes("nbk");
+    std::filesystem::remove_all(cloud);
+    EXPECT_EQ(backUp(900), 0);
+    EXPECT_EQ(backUp(100), 1);
+    EXPECT_EQ(done, 3);
+
+    game()->_playerEntity.yen = 99;
+    game()->getPlayerCharaInfo(1).trip_level = 4;
+    game()->savePlayerData();
+    migration->backup();
+    EXPECT_EQ(store::getBytes("nbk"), copy);
+    game()->getPlayerCharaInfo(1).trip_level = 5;
+    migration->backup();
+    EXPECT_NE(store::getBytes("nbk"), copy);
+
+    // A cloud that does not answer holds nobody up, now or later.
+    cloudAnswers = false;
+    backUp(2000);
+    EXPECT_EQ(done, 3);
+    run(10);
+    EXPECT_EQ(done, 4);
+    cloudAnswers = true;
+    EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result(-1));
+    run(50);
+    EXPECT_TRUE(migration->hasMigrationId());
+    EXPECT_EQ(done, 4);
+}
+
+TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
+    game()->_playerEntity.yen = 42;
+    game()->savePlayerData();
+    migration->backup();
+    std::string id;
+    migration->generateMigraionIdForReserch([&](Result, const std::string& given) { id = given; });
+    run();
+    EXPECT_THAT(id, testing::MatchesRegex("[a-zA-Z2-9]{8}"));
+    use(second);
+    for (const std::string& name : {id, id + "_bk"}) {
+        EXPECT_EQ(result(&DataMigrationService::migrateForResearch, name, DataMigrationService::Target::Support),
+                  Result::Success);
+        use(second);
+        EXPECT_EQ(std::exchange(game()->_playerEntity.yen, 0), 42);
+        game()->savePlayerData();
+    }
+}
