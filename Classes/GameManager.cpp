@@ -144,6 +144,7 @@ void GameManager::fillNewPlayerTables() {
 bool GameManager::cachePlayerTables() {
     _playerGiftBoxList.clear();
     _isGiftBoxLoaded = PlayerDAO<PlayerGiftBoxEntity>::getInstance()->getAllEntityDataList(_playerGiftBoxList);
+    for (int id = 0; PlayerGiftBoxEntity & gift : _playerGiftBoxList) gift.id = ++id;
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, _playerDataMigrationEntity);
     bool isRead = cachePlayerCharaData() && _isGiftBoxLoaded && _playerRoomList.load() && _playerClothesMap.load() &&
                   _playerBgMap.load() && _playerPosterMap.load() && _playerAnnounceMap.load() &&
@@ -221,9 +222,8 @@ void GameManager::savePlayerData() {
 }
 
 void GameManager::savePlayerGiftBoxData() {
-    if (!_isGiftBoxLoaded) return;
-    for (int id = 0; PlayerGiftBoxEntity & gift : _playerGiftBoxList) gift.id = ++id;
-    PlayerDAO<PlayerGiftBoxEntity>::getInstance()->insertMultipleRecords(_playerGiftBoxList, true);
+    if (_isGiftBoxLoaded)
+        PlayerDAO<PlayerGiftBoxEntity>::getInstance()->insertMultipleRecords(_playerGiftBoxList, true);
 }
 
 void GameManager::savePlayerDataMigrationData() {

@@ -1,8 +1,8 @@
 #pragma once
-#include "DataModel/CommonItemDTO.h"
+#include "DataModel/BonusItemDTO.h"
 #include "DataModel/ExtraLoginBonusEntity.h"
 
-// An item of an extra login bonus.
-struct ExtraLoginBonusDTO : CommonItemDTO {
-    ExtraLoginBonusEntity bonus;
+// An extra login bonus with its item.
+struct ExtraLoginBonusDTO : ExtraLoginBonusEntity {
+    BonusItemDTO item;
 };

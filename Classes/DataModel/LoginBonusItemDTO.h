@@ -1,11 +1,10 @@
 #pragma once
-#include "DataModel/CommonItemDTO.h"
+#include "DataModel/BonusItemDTO.h"
 #include "DataModel/LoginBonusEntity.h"
 
 // One day of the daily login bonus.
 struct LoginBonusItemDTO : LoginBonusEntity {
-    CommonItemDTO item;
+    BonusItemDTO item;
     int day = 0;  // from 1
     bool isEarned = false;
-    bool isMakeOverItem = false;  // the item is a thing for a room
 };

@@ -74,7 +74,8 @@ bool SceneWick::isMoveInterrupted() {
     if (showCollaboPopup()) return true;
     if (game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false))
         return showAlertAndMoveToLogoScene(reloadPrompt), true;
-    if (game()->getLoginBonusSvc()->canGetBonus()) return startOver(SceneType::LoginBonus), true;
+    if (scenes()->canBuild(SceneType::LoginBonus) && game()->getLoginBonusSvc()->canGetBonus())
+        return startOver(SceneType::LoginBonus), true;
     return false;
 }
 

@@ -1,15 +1,81 @@
 #pragma once
+#include "DataModel/CasinoCharaEntity.h"
+#include "DataModel/CasinoCostEntity.h"
+#include "DataModel/CasinoExchangeItemDTO.h"
+#include "DataModel/CasinoParamEntity.h"
+#include "DataModel/CasinoTermEntity.h"
+#include "DataModel/PictureEntity.h"
+#include "DataModel/PlayerCasinoEntity.h"
+#include "DataModel/SlotCharaEntity.h"
+#include "Service/SlotLotteryService.h"
 #include "engine/base/Ref.h"
+#include <array>
+#include <optional>
+#include <vector>
 
-// The casino's periods, and the game that the player holds.
+// What a reel of the slot machine shows.
+struct ReelInfo {
+    PicType picture = PicType::Triple6;  // on the pay line
+    std::vector<PicType> sidePictures;   // below and above it; none before the first game
+    bool isRotating = false;
+};
+
+// The casino: when it is open, its hosts, the games that tickets buy, and the medals that the slot machine pays and the
+// exchange takes. What the slot machine's reels show is the lottery's to say.
 class CasinoService : public engine::Ref {
 public:
-    bool isInCasinoTerm() const { return false; }
-    bool isSlotHoldingOn() const { return false; }
-    bool hasPlayedCasino() const { return false; }
-    void resetCasinoStatusIfNeeded() {}
-    void savePlayerCasinoData() {}
-    void resetLtvParamPerDay() {}
-    int getUltraFeverTicketCount() const { return 0; }
-    void incUltraFeverTicketCount(int) {}
+    bool init() override;  // false: the player's part could not be read
+
+    // Changed in place; stored with every change of scene, with GameManager::savePlayerData(), and here.
+    PlayerCasinoEntity playerCasino;
+    void savePlayerCasinoData();
+    const CasinoParamEntity& getCasinoParam() const { return _param; }
+
+    // ---- Terms: times in which the casino is open ----
+    std::vector<CasinoTermEntity> getCurrTermInfoList() const;
+    bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
+    void resetCasinoStatusIfNeeded();  // games and fevers end with their term; medals stay
+    void resetLtvParamPerDay();
+
+    // ---- Medals, and the tickets for ultra fevers ----
+    std::int64_t earnMedal(std::int64_t count);  // negative: loses them. Returns by how many the player's count changed
+    int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
+    // Stored, and told by "EVENT_CUSTOM_UPDATE_UFT_COUNT".
+    void incUltraFeverTicketCount(int count);
+    bool decUltraFeverTicketCount();  // false: there is none
+
+    // ---- Games ----
+    std::vector<CasinoCostEntity> getCasinoGameList() const;
+    std::optional<CasinoCostEntity> getSlotCostInfo() const;
+    bool fillSlotCountByTicket();  // false: too few tickets
+    bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0; }
+    bool decSlotCount();  // takes one game, and a turn of the fever that runs; false: none is left
+
+    // ---- The slot machine between two visits ----
+    std::array<ReelInfo, 3> reelInfoList;
+    bool isRotatingSlot = false;
+    PictureEntity getPictureInfo(PicType picture) const;
+
+    // ---- The video that earns tickets ----
+    int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now
+    bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
+    void updateTimeLeftToShowVideo();
+
+    // ---- The host ----
+    void setCasinoChara();  // somebody else may have the next shift, but nobody leaves during a game
+    CasinoCharaEntity getCasinoCharaInfo() const;
+    std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // how the host takes it
+
+    // ---- Stories ----
+    bool hasPlayedCasino() const { return playerCasino.has_played_casino; }
+    void setCasinoPlayedFlagIfNeeded();
+    void earnCasinoStory(int storyId);
+
+    // ---- The medal exchange ----
+    std::vector<CasinoExchangeItemDTO> getExchangeItemList();
+    // Into the gift box; a story is the player's at once. False: sold out, or too few medals.
+    bool exchangeItem(CasinoExchangeItemDTO& offer);
+
+private:
+    CasinoParamEntity _param;
 };

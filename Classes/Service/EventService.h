@@ -92,7 +92,7 @@ public:
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Out of the gift box ----
-    bool recieveItemFromGift(int eventId, int count);  // false: the event is over, and the gift has to stay
+    bool recieveItemFromGift(int eventId, int count);  // false: the event is over
     void recieveStoryFromGift(int storyId);
     void recieveRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, tickets); }

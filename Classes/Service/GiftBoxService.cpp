@@ -1,20 +1,196 @@
 #include "Service/GiftBoxService.h"
-#include "GameManager.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/EventBaseEntity.h"
+#include "DataModel/EventStoryEntity.h"
+#include "DataModel/GiftBoxPhraseEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/CasinoService.h"
+#include "Service/CoinService.h"
+#include "Service/EventService.h"
+#include "Service/ItemService.h"
 #include "Service/NotiService.h"
-#include "Utils/TimeUtil.h"
+#include "Service/RoomService.h"
+#include "Service/ShopService.h"
+#include "Service/SugorokuService.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+#include <algorithm>
+#include <ranges>
 
-void GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
-                             int eventId) {
-    auto* game = GameManager::getInstance();
-    bool isThing = item.item_type == "F" || item.item_type == "B" || item.item_type == "P" || item.item_type == "C";
+using PWUtils::TimeUtil::getNow;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+std::string GiftBoxService::getPhrase(Phrase phrase) {
+    return rowById<GiftBoxPhraseEntity>(static_cast<int>(phrase)).value_or(GiftBoxPhraseEntity()).phrase;
+}
+
+// ---- Giving ----
+
+int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
+                            int eventId) {
+    auto& gifts = game()->_playerGiftBoxList;
+    bool isOneThing = item.isThing() || item.item_type == "ES";
     PlayerGiftBoxEntity gift;
+    gift.id = gifts.empty() ? 1 : gifts.back().id + 1;
     gift.type = item.item_type;
-    gift.param_1 = isThing ? item.param : eventId;
-    gift.amount = isThing ? 1 : item.param;
+    gift.param_1 = isOneThing ? item.param : eventId;
+    gift.amount = isOneThing ? 1 : item.param;
     gift.message = message;
-    gift.created_at = PWUtils::TimeUtil::getNow();
+    gift.created_at = getNow();
     gift.gcoin_type = static_cast<int>(reason);
-    game->_playerGiftBoxList.push_back(gift);
-    game->savePlayerGiftBoxData();
-    game->getNotiSvc()->updateGiftNewStatus(true);
+    gifts.push_back(gift);
+    game()->savePlayerGiftBoxData();
+    game()->getNotiSvc()->updateGiftNewStatus(true);
+    return gift.id;
+}
+
+// ---- The list ----
+
+namespace {
+
+// What the master data no longer has cannot be given.
+struct Gone {
+    std::vector<int> furniture = game()->getRoomSvc()->getInvalidFurnitureIds(),
+                     bgs = game()->getRoomSvc()->getInvalidBgIds(),
+                     posters = game()->getRoomSvc()->getInvalidPosterIds();
+
+    bool has(const GiftDTO& gift) const {
+        auto holds = [&gift](const std::vector<int>& ids) { return std::ranges::count(ids, gift.param_1) > 0; };
+        if (gift.type == "C") return gift.item.clothes.id == 0;
+        if (gift.type == "F") return gift.item.furniture.id == 0 || holds(furniture);
+        if (gift.type == "B") return gift.item.bg.id == 0 || holds(bgs);
+        if (gift.type == "P") return gift.item.poster.id == 0 || holds(posters);
+        return gift.type == "ES" && gift.item.displayName.empty();
+    }
+};
+
+GiftDTO forList(const PlayerGiftBoxEntity& row) {
+    CommonItemEntity item;
+    item.item_type = row.type;
+    item.param = item.isThing() ? row.param_1 : row.amount;
+    GiftDTO gift{row, {}};
+    gift.item = ZutaUtils::DataUtil::getBonusItem(item);
+    if (row.type == "EI") {
+        auto event = rowById<EventBaseEntity>(row.param_1).value_or(EventBaseEntity());
+        gift.item.displayName = event.eve_item_name + "×" + std::to_string(row.amount) + "個";
+    } else if (row.type == "ES") {
+        auto stories = rowsWhere<EventStoryEntity>([&](auto& story) { return story.story_id == row.param_1; });
+        gift.item.displayName = stories.empty() ? "" : "イベント特別ストーリー\n" + stories.front().title;
+    }
+    return gift;
+}
+
+}  // namespace
+
+std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
+    auto& rows = game()->_playerGiftBoxList;
+    constexpr std::int64_t day = 86400;
+    std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
+    auto waiting = std::ranges::count(rows, false, &PlayerGiftBoxEntity::is_received);
+    auto roomForReceived = game()->getCommonParam().save_amount - waiting;
+    bool hasHidden = false;
+    const Gone gone;
+    std::vector<GiftDTO> gifts;
+    for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {
+        if (waiting <= 0 && roomForReceived <= 0) break;
+        if (row.created_at < oldest || row.is_hide) continue;
+        if (row.is_received && roomForReceived <= 0) {
+            row.is_hide = hasHidden = true;
+            continue;
+        }
+        --(row.is_received ? roomForReceived : waiting);
+        if (GiftDTO gift = forList(row); !gone.has(gift)) gifts.push_back(gift);
+    }
+    if (hasHidden) game()->savePlayerGiftBoxData();
+    return gifts;
+}
+
+bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList(), &GiftDTO::is_received); }
+
+// ---- Receiving ----
+
+static void grant(const PlayerGiftBoxEntity& gift) {
+    static const std::map<std::string, void (*)(int id, int amount)> kinds{
+        {"M", [](int, int amount) { game()->increaseYen(amount, true); }},
+        {"T", [](int, int amount) { game()->getSugorokuSvc()->increaseTicket(amount); }},
+        {"GD", [](int, int amount) { game()->getSugorokuSvc()->earnGoldDice(amount); }},
+        {"SD", [](int, int amount) { game()->getSugorokuSvc()->earnSilverDice(amount); }},
+        {"DD", [](int, int amount) { game()->getItemSvc()->increaseCount(ItemService::doubleDice, amount); }},
+        {"OD", [](int, int amount) { game()->getItemSvc()->increaseCount(ItemService::oden, amount); }},
+        {"E", [](int event, int amount) { game()->getEventSvc()->recieveRankRewardFromGift(event, amount); }},
+        {"CE",
+         [](int event, int amount) { game()->getEventSvc()->recieveCompensationRankRewardFromGift(event, amount); }},
+        // An event that is over takes no items any more; the gift is used up all the same.
+        {"EI", [](int event, int amount) { game()->getEventSvc()->recieveItemFromGift(event, amount); }},
+        {"ES", [](int story, int) { game()->getEventSvc()->recieveStoryFromGift(story); }},
+        {"F", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Furniture, id); }},
+        {"B", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Bg, id); }},
+        {"P", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Poster, id); }},
+        {"C", [](int id, int) { game()->addPlayerClothes({id}, true); }},
+        {"CH", [](int, int amount) { game()->getCasinoSvc()->earnMedal(amount); }},
+        {"UFT", [](int, int amount) { game()->getCasinoSvc()->incUltraFeverTicketCount(amount); }},
+    };
+    if (auto kind = kinds.find(gift.type); kind != kinds.end()) kind->second(gift.param_1, gift.amount);
+}
+
+static PlayerGiftBoxEntity* findWaiting(int id) {
+    for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+        if (gift.id == id && !gift.is_received) return &gift;
+    return nullptr;
+}
+
+static void markReceived(PlayerGiftBoxEntity& gift) {
+    gift.is_received = true;
+    gift.received_at = getNow();
+    gift.received_date = PWUtils::TimeUtil::getJstDate(gift.received_at);
+}
+
+void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
+    std::vector<const PlayerGiftBoxEntity*> coins;
+    Transaction together;  // or a gift could be taken twice
+    for (const GiftDTO& listed : gifts) {
+        PlayerGiftBoxEntity* gift = findWaiting(listed.id);
+        if (!gift) continue;
+        if (listed.isGCoin()) {
+            coins.push_back(gift);
+            continue;
+        }
+        markReceived(*gift);
+        grant(*gift);
+    }
+    game()->savePlayerData();
+    game()->savePlayerGiftBoxData();
+    together.commit();
+    engine::dispatchEvent("EVENT_CUSTOM_UPDATE_YEN");
+    if (coins.empty())
+        dispatchUpdateUIEvent(uiDelay);
+    else
+        receiveAllGCoins(coins);
+}
+
+void GiftBoxService::receiveAllGCoins(const std::vector<const PlayerGiftBoxEntity*>& gifts) {
+    int amount = 0;
+    std::vector<int> ids, reasons;
+    for (const PlayerGiftBoxEntity* gift : gifts) {
+        amount += gift->amount;
+        ids.push_back(gift->id);
+        reasons.push_back(gift->gcoin_type);
+    }
+    game()->getCoinSvc()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), [this, ids](int) {
+        for (int id : ids)
+            if (PlayerGiftBoxEntity* gift = findWaiting(id)) markReceived(*gift);
+        game()->savePlayerGiftBoxData();
+        dispatchUpdateUIEvent(0);
+    });
+}
+
+void GiftBoxService::dispatchUpdateUIEvent(float delay) {
+    auto tell = [] { engine::dispatchEvent("EVENT_CUSTOM_UPDATE_GIFTBOX_UI"); };
+    if (delay > 0)
+        engine::scheduleOnce(this, "delay_update_giftbox_ui", tell, delay);
+    else
+        tell();
 }

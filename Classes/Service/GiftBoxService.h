@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/CommonItemEntity.h"
+#include "DataModel/GiftDTO.h"
 #include "engine/base/Ref.h"
 
 namespace tamberlink {
@@ -21,9 +21,37 @@ enum class GCoinID {
 
 }  // namespace tamberlink
 
-// Gifts that wait to be received.
+// Everything that is not the player's at once waits in the gift box until it is taken out. Coins are the server's to
+// give: their gifts stay until it has said yes.
 class GiftBoxService : public engine::Ref {
 public:
-    // Doll tickets and event items belong to an event.
-    void addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0);
+    // Where a gift comes from, in words of the master data.
+    enum class Phrase {
+        LoginBonus = 1,
+        Quiz = 3,
+        Omikuji,
+        EventItemReward,
+        EventRankReward,
+        CasinoExchange = 8,
+        DungeonBoss,
+    };
+    static std::string getPhrase(Phrase phrase);
+
+    // Stored at once, and marked as new in the menu. Doll tickets and event items belong to an event. Returns the
+    // gift's id.
+    int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0);
+
+    // The latest first. All that wait are listed, until they are too old; of the received ones as many as there is room
+    // for.
+    std::vector<GiftDTO> getGiftDTOList();
+    bool isAllReceived();
+
+    // "EVENT_CUSTOM_UPDATE_GIFTBOX_UI" tells that the list has changed: after `uiDelay` seconds, or with the server's
+    // answer when there are coins among the gifts.
+    void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
+    void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
+
+private:
+    void receiveAllGCoins(const std::vector<const PlayerGiftBoxEntity*>& gifts);
+    void dispatchUpdateUIEvent(float delay);
 };

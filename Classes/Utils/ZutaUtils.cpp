@@ -79,6 +79,9 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     if (auto thing = things.find(item.item_type); thing != things.end()) {
         static_cast<MakeOverItemDTO&>(bonus) = getMOItem(thing->second, item.param);
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
+        // It is on offer, whatever the player has of it.
+        bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
+        bonus.isUnlocked = true;
     } else if (item.item_type == "C") {
         bonus.clothes = rowById<ClothesEntity>(item.param).value_or(ClothesEntity());
         bonus.displayName = bonus.clothes.name;

@@ -1,0 +1,164 @@
+#include "Service/CasinoService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/PlayerCasinoStoryEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/CommonService.h"
+#include "Utils/Draw.h"
+#include "engine/base/Events.h"
+#include <algorithm>
+#include <limits>
+
+using PWUtils::TimeUtil::getNow;
+using Result = SlotLotteryService::Result;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static constexpr int theOneRow = 1;
+
+bool CasinoService::init() {
+    if (!PlayerDAO<PlayerCasinoEntity>::getInstance()->getEntityDataById(theOneRow, playerCasino)) return false;
+    _param = rowById<CasinoParamEntity>(theOneRow).value_or(CasinoParamEntity());
+    if (playerCasino.slot_state == 0) playerCasino.is_in_ultra_fever = false;
+    return true;
+}
+
+void CasinoService::savePlayerCasinoData() { PlayerDAO<PlayerCasinoEntity>::getInstance()->updateData(playerCasino); }
+
+// ---- Terms ----
+
+std::vector<CasinoTermEntity> CasinoService::getCurrTermInfoList() const {
+    constexpr int firstTerm = 3;
+    auto terms = openRows<CasinoTermEntity>();
+    std::erase_if(terms, [](const CasinoTermEntity& term) { return term.id < firstTerm; });
+    return terms;
+}
+
+void CasinoService::resetCasinoStatusIfNeeded() {
+    auto terms = getCurrTermInfoList();
+    if (terms.empty() || terms.back().id == playerCasino.casino_ver) return;
+    playerCasino.casino_ver = terms.back().id;
+    playerCasino.slot_count_left = playerCasino.slot_nope_count_streak = 0;
+    playerCasino.slot_state = playerCasino.fever_turn_left = 0;
+    playerCasino.is_in_ultra_fever = false;
+    resetLtvParamPerDay();
+    savePlayerCasinoData();
+}
+
+void CasinoService::resetLtvParamPerDay() { playerCasino.has_played_slot_today = playerCasino.slot_extend_count = 0; }
+
+// ---- Medals, and the tickets for ultra fevers ----
+
+std::int64_t CasinoService::earnMedal(std::int64_t count) {
+    std::int64_t before = playerCasino.medal_count, &medals = playerCasino.medal_count;
+    if (__builtin_add_overflow(before, count, &medals)) medals = std::numeric_limits<std::int64_t>::max();
+    medals = std::max<std::int64_t>(medals, 0);
+    return medals - before;
+}
+
+void CasinoService::incUltraFeverTicketCount(int count) {
+    playerCasino.ultra_fever_ticket += count;
+    savePlayerCasinoData();
+    engine::dispatchEvent("EVENT_CUSTOM_UPDATE_UFT_COUNT");
+}
+
+bool CasinoService::decUltraFeverTicketCount() {
+    if (playerCasino.ultra_fever_ticket < 1) return false;
+    incUltraFeverTicketCount(-1);
+    constexpr int ticketLog = 5;
+    CommonService::addItemLog(ticketLog, 1);
+    return true;
+}
+
+// ---- Games ----
+
+std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
+    auto games = openRows<CasinoCostEntity>();
+    std::ranges::stable_sort(games, {}, &CasinoCostEntity::type);
+    return games;
+}
+
+std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
+    constexpr int slot = 1;
+    for (const CasinoCostEntity& price : openRows<CasinoCostEntity>())
+        if (price.type == slot) return price;
+    return std::nullopt;
+}
+
+bool CasinoService::fillSlotCountByTicket() {
+    auto price = getSlotCostInfo();
+    int& tickets = game()->_playerEntity.ticket;
+    if (!price || tickets < price->cost) return false;
+    tickets -= price->cost;
+    playerCasino.slot_count_left += price->fill;
+    playerCasino.slot_nope_count_streak = 0;
+    game()->savePlayerData();
+    constexpr int gamesLog = 4;
+    CommonService::addItemLog(gamesLog, price->cost);
+    return true;
+}
+
+bool CasinoService::decSlotCount() {
+    if (playerCasino.slot_count_left < 1) return false;
+    --playerCasino.slot_count_left;
+    if (playerCasino.slot_state != 0) playerCasino.fever_turn_left = std::max(playerCasino.fever_turn_left - 1, 0);
+    return true;
+}
+
+PictureEntity CasinoService::getPictureInfo(PicType picture) const {
+    auto pictures = allRows<PictureEntity>();
+    if (pictures.empty()) return {};
+    auto index = static_cast<std::size_t>(picture);
+    return pictures[index < pictures.size() ? index : 0];
+}
+
+// ---- The video that earns tickets ----
+
+int CasinoService::getTimeLeftToShowVideo() const {
+    return static_cast<int>((playerCasino.next_video_ad_enabled_at - getNow()) / 60 + 1);
+}
+
+void CasinoService::updateTimeLeftToShowVideo() {
+    playerCasino.next_video_ad_enabled_at = getNow() + 60L * _param.video_reward_interval;
+}
+
+// ---- The host ----
+
+void CasinoService::setCasinoChara() {
+    if (isSlotHoldingOn()) return;
+    auto hosts = openRows<CasinoCharaEntity>();
+    if (const CasinoCharaEntity* host = Draw::any(hosts)) playerCasino.casino_chara_id = host->id;
+}
+
+CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
+    return rowById<CasinoCharaEntity>(playerCasino.casino_chara_id).value_or(CasinoCharaEntity());
+}
+
+std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
+    if (result == Result::Event) return std::nullopt;
+    bool isMiss = result > Result::SkullAll;
+    int type = isMiss ? 0 : static_cast<int>(result);
+    auto reactions = rowsWhere<SlotCharaEntity>([type, host = getCasinoCharaInfo().chara_id](auto& reaction) {
+        return reaction.chara_id == host && reaction.type == type;
+    });
+    if (reactions.empty()) return std::nullopt;
+    if (!isMiss) return reactions.front();
+    // Some rows of misses have a reaction of their own.
+    auto ofStreak = std::ranges::find(reactions, playerCasino.slot_nope_count_streak, &SlotCharaEntity::param);
+    return ofStreak == reactions.end() ? *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param) : *ofStreak;
+}
+
+// ---- Stories ----
+
+void CasinoService::setCasinoPlayedFlagIfNeeded() {
+    if (std::exchange(playerCasino.has_played_casino, true)) return;
+    constexpr int introduction = 1;
+    Transaction together;
+    savePlayerCasinoData();
+    earnCasinoStory(introduction);
+    together.commit();
+}
+
+void CasinoService::earnCasinoStory(int storyId) {
+    PlayerCasinoStoryEntity story;
+    story.story_id = storyId;
+    PlayerDAO<PlayerCasinoStoryEntity>::getInstance()->addRecord(story);
+}

@@ -1,0 +1,131 @@
+#include "Service/LoginBonusService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/LoginBonusPhraseEntity.h"
+#include "DataModel/PlayerExtraLoginBonusEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/CollaborationService.h"
+#include "Service/CommonService.h"
+#include "Service/GiftBoxService.h"
+#include "Service/SugorokuService.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include <algorithm>
+
+using tamberlink::GCoinID;
+using namespace PWUtils;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static PlayerEntity& player() { return game()->_playerEntity; }
+
+// ---- The daily bonus ----
+
+static std::vector<LoginBonusEntity> daysOf(int series) {
+    return rowsWhere<LoginBonusEntity>([series](auto& day) { return day.login_bonus_id == series; });
+}
+
+static bool hasDayLeft() {
+    return player().login_bonus_day >= 0 &&
+           player().login_bonus_day < static_cast<int>(daysOf(player().login_bonus_phase).size());
+}
+
+bool LoginBonusService::init() {
+    // New master data may have made the series shorter than the player has come.
+    if (player().login_bonus_day > 0 && !hasDayLeft()) ++player().login_bonus_phase, player().login_bonus_day = 0;
+    return true;
+}
+
+bool LoginBonusService::canGetBonus() const {
+    return TimeUtil::getNow() >= player().next_login_bonus_earned_at && hasDayLeft();
+}
+
+std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
+    std::vector<LoginBonusItemDTO> series;
+    for (const LoginBonusEntity& row : daysOf(player().login_bonus_phase)) {
+        LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
+        day.day = static_cast<int>(series.size()) + 1;
+        day.isEarned = player().login_bonus_day >= day.day;
+        day.is_special_item |= day.item.isThing();
+        series.push_back(day);
+    }
+    return series;
+}
+
+LoginBonusItemDTO LoginBonusService::getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series) {
+    for (const LoginBonusItemDTO& day : series)
+        if (day.is_special_item && day.day > player().login_bonus_day) return day;
+    return series.empty() ? LoginBonusItemDTO() : series.back();
+}
+
+std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
+    return day.item.isThing() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
+}
+
+void LoginBonusService::updateLoginStatus() {
+    if (!canGetBonus()) return;
+    auto series = getLoginBonusItemInfolist();
+    const LoginBonusItemDTO& today = series[player().login_bonus_day];
+    if (today.day == static_cast<int>(series.size()))
+        ++player().login_bonus_phase, player().login_bonus_day = 0;
+    else
+        ++player().login_bonus_day;
+    player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();
+
+    Transaction together;  // or the item could come twice
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
+    game()->getGiftBoxSvc()->addGift(GCoinID::LoginBonus, today,
+                                     StringUtil::fill(message, {std::to_string(today.day)}));
+    game()->savePlayerData();
+    together.commit();
+}
+
+// ---- Extra bonuses ----
+
+std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
+    auto* granted = PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance();
+    std::vector<PlayerExtraLoginBonusEntity> before;
+    if (!granted->getAllEntityDataList(before)) return {};
+    auto bonuses = openRows<ExtraLoginBonusEntity>();
+    std::erase_if(bonuses, [&before](auto& bonus) {
+        return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
+    });
+    std::ranges::stable_sort(bonuses, {}, &ExtraLoginBonusEntity::display_order);
+    if (bonuses.empty()) return {};
+
+    std::vector<ExtraLoginBonusDTO> news;
+    Transaction together;
+    for (const ExtraLoginBonusEntity& bonus : bonuses) {
+        game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
+        granted->addRecord(bonus.id);
+        news.push_back({bonus, ZutaUtils::DataUtil::getBonusItem(bonus)});
+    }
+    together.commit();
+    return news;
+}
+
+// ---- What the first of the party says ----
+
+CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
+    int speaker = static_cast<int>(game()->getSugorokuSvc()->getLeadCharaType()) + 1;
+    auto find = [speaker, type](const auto& phrases) -> const CommonLoginBonusPhraseEntity* {
+        for (const CommonLoginBonusPhraseEntity& phrase : phrases)
+            if (phrase.chara_id == speaker && phrase.type == static_cast<int>(type)) return &phrase;
+        return nullptr;
+    };
+    auto usual = allRows<LoginBonusPhraseEntity>();
+    auto special = game()->getCollaborationSvc()->getCollaboLoginBonusPhraseInfoList();
+    bool isSpecial = game()->getCollaborationSvc()->isCollaboCharaModeWithCharaIdInCollaboTerm(speaker);
+    if (auto* phrase = isSpecial ? find(special) : find(usual)) return *phrase;
+    return usual.empty() ? CommonLoginBonusPhraseEntity() : usual.front();
+}
+
+std::string LoginBonusService::getIntroPhrase() const {
+    auto series = getLoginBonusItemInfolist();
+    std::size_t today = player().login_bonus_day;
+    return StringUtil::fill(getInfo(PhraseType::Intro).phrase,
+                            {today < series.size() ? getItemName(series[today]) : ""});
+}
+
+std::string LoginBonusService::getGetPhrase(PhraseType type, int daysLeft) const {
+    std::string phrase = StringUtil::replaceWord(getInfo(type).phrase, "%d", std::to_string(daysLeft));
+    return StringUtil::replaceWord(phrase, "%s", getItemName(getClosestLimitedItemInfo(getLoginBonusItemInfolist())));
+}

@@ -1,0 +1,96 @@
+#include "Service/SlotLotteryService.h"
+#include "DataModel/FeverTurnDetailEntity.h"
+#include "DataModel/FeverTurnEntity.h"
+#include "DataModel/PictureProbDetailEntity.h"
+#include "DataModel/PictureProbEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/CasinoService.h"
+#include "Service/CommonService.h"
+#include "Utils/Draw.h"
+
+using enum SlotLotteryService::Result;
+
+static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
+static PlayerCasinoEntity& player() { return casino()->playerCasino; }
+
+// As the master data numbers the kinds of play: 0 without a fever, 1 in one, 2 in an ultra fever.
+static int feverKind() { return player().is_in_ultra_fever ? 2 : player().slot_state != 0; }
+
+// ---- A game ----
+
+PicType SlotLotteryService::getPicType(Result result) {
+    if (result >= Hit1 && result <= Hit6) return PicType(static_cast<int>(result));
+    return result == Hit666 ? PicType::Triple6 : result == Event ? PicType::Event : PicType::Skull;
+}
+
+static std::optional<PictureProbDetailEntity> currentOdds() {
+    for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
+        if (stage.type == player().slot_state && stage.fever_type == feverKind())
+            for (const PictureProbDetailEntity& odds : allRows<PictureProbDetailEntity>())
+                if (odds.picture_prob_id == stage.id) return odds;
+    return std::nullopt;
+}
+
+SlotLotteryService::Result SlotLotteryService::determineResult() {
+    struct Outcome {
+        Result result;
+        float PictureProbDetailEntity::*weight;
+    };
+    using Odds = PictureProbDetailEntity;
+    std::vector<Outcome> outcomes{{Hit666, &Odds::hit_666}, {Hit1, &Odds::hit_1},       {Hit2, &Odds::hit_2},
+                                  {Hit3, &Odds::hit_3},     {Hit4, &Odds::hit_4},       {Hit5, &Odds::hit_5},
+                                  {Hit6, &Odds::hit_6},     {NopeAll, &Odds::nope_all}, {NopePart, &Odds::nope_part},
+                                  {Skull1, &Odds::skull_1}, {Skull2, &Odds::skull_2},   {SkullAll, &Odds::skull_all}};
+    if (isPictureEvent) outcomes.push_back({Event, &Odds::event});
+    auto odds = currentOdds().value_or(Odds());
+    const Outcome* drawn = Draw::weighted(outcomes, [&odds](const Outcome& outcome) { return odds.*outcome.weight; });
+    result = drawn ? drawn->result : NopeAll;
+
+    bool isMiss = result >= SkullAll && result <= Skull2;
+    player().slot_nope_count_streak = isMiss ? player().slot_nope_count_streak + 1 : 0;
+    _earnedMedals = casino()->earnMedal(getPrize(result));
+    constexpr int prizeLog = 2;
+    if (result <= SkullAll) CommonService::addActionLog(prizeLog, static_cast<int>(result), player().medal_count);
+    return result;
+}
+
+std::int64_t SlotLotteryService::getPrize(Result result) const {
+    if (result >= NopeAll && result <= Skull2) return 0;
+    float factor = player().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
+    return static_cast<std::int64_t>(casino()->getPictureInfo(getPicType(result)).medal_count * factor);
+}
+
+// ---- Fevers ----
+
+bool SlotLotteryService::isFever() const { return player().slot_state != 0; }
+
+void SlotLotteryService::setFeverState(FeverType type) {
+    if (type == FeverType::None) {
+        player().slot_state = player().fever_turn_left = 0;
+        player().is_in_ultra_fever = false;
+        casino()->savePlayerCasinoData();
+        return;
+    }
+    if (type == FeverType::UltraFever) player().is_in_ultra_fever = true;
+    bool isUltra = player().is_in_ultra_fever;
+    int highest = 0;
+    for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
+        if (stage.fever_type == (isUltra ? 2 : 1)) highest = stage.type;
+    if (player().slot_state < highest) ++player().slot_state;
+    const CasinoParamEntity& param = casino()->getCasinoParam();
+    // The highest stages last no longer for being reached again.
+    if (player().slot_state <= (isUltra ? param.ultra_fever_turn_add_max : param.fever_turn_add_max))
+        player().fever_turn_left += drawFeverTurns();
+    casino()->savePlayerCasinoData();
+}
+
+int SlotLotteryService::drawFeverTurns() const {
+    auto kinds = openRows<FeverTurnEntity>();
+    auto kind = std::ranges::find(kinds, player().is_in_ultra_fever ? 2 : 1, &FeverTurnEntity::fever_type);
+    if (kind == kinds.end()) return 0;
+    auto lengths = rowsWhere<FeverTurnDetailEntity>([&](auto& length) { return length.fever_turn_id == kind->id; });
+    const auto* length = Draw::weighted(lengths, [](auto& length) { return length.prob; });
+    if (!length) return 0;
+    return length->turn_lower +
+           static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * (length->turn_higher - length->turn_lower));
+}

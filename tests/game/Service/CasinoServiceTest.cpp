@@ -1,0 +1,166 @@
+#include "Service/CasinoService.h"
+#include "DataModel/PlayerCasinoStoryEntity.h"
+#include "GameFixture.h"
+
+using Result = SlotLotteryService::Result;
+using FeverType = SlotLotteryService::FeverType;
+using testing::SizeIs;
+
+namespace {
+
+class CasinoServiceTest : public GameFixture {
+protected:
+    CasinoServiceTest() {
+        for (const char* id : {"1", "2", "3"}) master["casino_term"].push_back({{"id", id}});
+        master["casino_cost"] = {{{"id", "1"}, {"type", "1"}, {"cost", "10"}, {"fill", "30"}}};
+        master["casino_param"] = {{{"id", "1"},
+                                   {"ultra_fever_factor", "1.5"},
+                                   {"fever_turn_add_max", "2"},
+                                   {"ultra_fever_turn_add_max", "2"}}};
+        const char* prizes[] = {"100", "7", "7", "7", "7", "7", "7", "-50", "7"};
+        for (int id = 1; id <= 9; ++id)
+            master["picture"].push_back({{"id", std::to_string(id)}, {"medal_count", prizes[id - 1]}});
+        // Ordinary play shows three skulls; stages 1 to 3 of a fever and stage 1 of an ultra fever show the first
+        // traveller.
+        const char* stages[][2] = {{"0", "0"}, {"1", "1"}, {"1", "2"}, {"1", "3"}, {"2", "1"}};
+        for (auto& [kind, stage] : stages) {
+            std::string id = std::to_string(master["picture_prob"].size() + 1);
+            master["picture_prob"].push_back({{"id", id}, {"fever_type", kind}, {"type", stage}});
+            master["picture_prob_detail"].push_back(
+                {{"id", id}, {"picture_prob_id", id}, {*kind == '0' ? "skull_all" : "hit_1", "1"}});
+        }
+        for (const char* kind : {"1", "2"}) {
+            master["fever_turn"].push_back({{"id", kind}, {"fever_type", kind}});
+            master["fever_turn_detail"].push_back(
+                {{"id", kind}, {"fever_turn_id", kind}, {"turn_lower", "3"}, {"turn_higher", "5"}, {"prob", "1"}});
+        }
+    }
+    static GameManager* game() { return GameManager::getInstance(); }
+    static CasinoService* casino() { return game()->getCasinoSvc(); }
+    static SlotLotteryService* slot() { return game()->getSlotLotterySvc(); }
+    static PlayerCasinoEntity& player() { return casino()->playerCasino; }
+};
+
+}  // namespace
+
+TEST_F(CasinoServiceTest, TicketsBuyGames) {
+    startGame();
+    game()->_playerEntity.ticket = 19;
+    EXPECT_FALSE(casino()->decSlotCount());
+    EXPECT_TRUE(casino()->fillSlotCountByTicket());
+    EXPECT_FALSE(casino()->fillSlotCountByTicket());
+    EXPECT_EQ(game()->_playerEntity.ticket, 9);
+    EXPECT_TRUE(casino()->decSlotCount());
+    EXPECT_EQ(player().slot_count_left, 29);
+}
+
+TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
+    startGame();
+    casino()->resetCasinoStatusIfNeeded();
+    player().slot_count_left = 5;
+    player().medal_count = 70;
+    slot()->setFeverState(FeverType::UltraFever);
+    casino()->resetCasinoStatusIfNeeded();
+    EXPECT_EQ(slot()->determineResult(), Result::Hit1);
+    EXPECT_EQ(player().medal_count, 80);  // 7 by 1.5
+    casino()->savePlayerCasinoData();
+
+    GameManager::destroy();
+    master["casino_term"].push_back({{"id", "4"}});
+    startGame();
+    EXPECT_TRUE(player().is_in_ultra_fever);
+    casino()->resetCasinoStatusIfNeeded();
+    EXPECT_FALSE(casino()->isSlotHoldingOn() || slot()->isFever() || player().is_in_ultra_fever);
+    EXPECT_EQ(player().medal_count, 80);
+    EXPECT_EQ(slot()->determineResult(), Result::SkullAll);
+}
+
+TEST_F(CasinoServiceTest, TheFirstTwoTermsOpenNoDoors) {
+    master["casino_term"].pop_back();
+    startGame();
+    EXPECT_FALSE(casino()->isInCasinoTerm());
+}
+
+TEST_F(CasinoServiceTest, FeversClimbToTheHighestStage) {
+    startGame();
+    int turns = 0;
+    for (int stage : {1, 2, 3, 3}) {
+        slot()->setFeverState(FeverType::Fever);
+        EXPECT_EQ(player().slot_state, stage);
+        int added = player().fever_turn_left - std::exchange(turns, player().fever_turn_left);
+        if (stage <= 2)
+            EXPECT_TRUE(added == 3 || added == 4) << added;
+        else
+            EXPECT_EQ(added, 0);
+    }
+    slot()->setFeverState(FeverType::None);
+    EXPECT_FALSE(slot()->isFever());
+}
+
+TEST_F(CasinoServiceTest, SkullsTakeNoMoreThanThereIs) {
+    startGame();
+    player().medal_count = 20;
+    slot()->determineResult();
+    EXPECT_EQ(slot()->getEarnedMedalCount(), -20);
+    slot()->determineResult();
+    EXPECT_EQ(slot()->getEarnedMedalCount(), 0);
+    EXPECT_EQ(player().medal_count, 0);
+    EXPECT_EQ(player().slot_nope_count_streak, 2);
+}
+
+TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
+    master["picture_prob_detail"][0] = {
+        {"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}, {"nope_all", "3"}, {"event", "100"}};
+    startGame();
+    std::map<Result, int> counts;
+    Transaction quick;
+    for (int i = 0; i < 1000; ++i) ++counts[slot()->determineResult()];
+    EXPECT_THAT(counts, SizeIs(2));
+    EXPECT_NEAR(counts[Result::Hit666], 250, 80);
+}
+
+TEST_F(CasinoServiceTest, WithoutOddsNobodyWins) {
+    master["picture_prob"].clear();
+    startGame();
+    slot()->result = Result::Hit666;
+    EXPECT_EQ(slot()->determineResult(), Result::NopeAll);
+}
+
+TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
+    for (const char* id : {"1", "2", "3"})
+        master["casino_exchange_item"].push_back({{"id", id},
+                                                  {"item_type", "T"},
+                                                  {"param", "5"},
+                                                  {"price", "40"},
+                                                  {"available_count", "1"},
+                                                  {"display_order", id}});
+    master["casino_exchange_item"][0]["item_type"] = "S";
+    master["casino_exchange_item"][0]["story_title"] = "Luck";
+    master["casino_exchange_item"][2]["unlock_e_date"] = "2999/1/1";
+    startGame();
+    player().medal_count = 130;
+    auto offers = casino()->getExchangeItemList();
+    ASSERT_THAT(offers, SizeIs(3));
+    EXPECT_EQ(offers[0].itemName, "ep.4 Luck");
+    for (auto& offer : offers) {
+        auto another = offer;
+        EXPECT_TRUE(casino()->exchangeItem(offer));
+        EXPECT_FALSE(casino()->exchangeItem(another));  // sold out
+    }
+    EXPECT_EQ(player().medal_count, 10);
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+    EXPECT_EQ(PlayerDAO<PlayerCasinoStoryEntity>::getInstance()->countAlldata(), 1);
+
+    // The stock belongs to its offer, wherever that stands.
+    GameManager::destroy();
+    master["casino_exchange_item"].erase(master["casino_exchange_item"].begin());
+    master["casino_exchange_item"].push_back(
+        {{"id", "9"}, {"item_type", "T"}, {"price", "40"}, {"available_count", "1"}, {"display_order", "9"}});
+    startGame();
+    offers = casino()->getExchangeItemList();
+    ASSERT_THAT(offers, SizeIs(2));
+    EXPECT_EQ(offers[0].exchangeItem.id, 3);  // shown until its time is over
+    EXPECT_FALSE(casino()->exchangeItem(offers[0]));
+    EXPECT_FALSE(casino()->exchangeItem(offers[1]));  // too few medals
+    EXPECT_EQ(offers[1].playerExchangeItem.available_count_left, 1);
+}

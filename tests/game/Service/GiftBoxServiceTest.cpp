@@ -1,0 +1,141 @@
+#include "Service/GiftBoxService.h"
+#include "DataModel/PlayerDiceEntity.h"
+#include "DataModel/PlayerPurchaseEntity.h"
+#include "DataModel/Rows.h"
+#include "GameFixture.h"
+#include "Service/CasinoService.h"
+#include "Service/FurnitureService.h"
+#include "Service/ItemService.h"
+#include "server/Cipher.h"
+
+using PWUtils::TimeUtil::getNow;
+using tamberlink::GCoinID;
+using testing::SizeIs;
+
+namespace {
+
+class GiftBoxServiceTest : public GameFixture {
+protected:
+    GiftBoxServiceTest() {
+        master["common_param"] = {{{"id", "1"}, {"save_term", "30"}, {"save_amount", "10"}}};
+        master["bg"] = master["poster"] = {{{"id", "1"}}, {{"id", "2"}}};
+        master["furniture"] = {{{"id", "1"}}};
+    }
+    static GameManager* game() { return GameManager::getInstance(); }
+    static GiftBoxService* box() { return game()->getGiftBoxSvc(); }
+    static std::vector<PlayerGiftBoxEntity>& rows() { return game()->_playerGiftBoxList; }
+
+    static int give(const std::string& code, int param, GCoinID reason = GCoinID::LoginBonus) {
+        CommonItemEntity item;
+        item.item_type = code;
+        item.param = param;
+        return box()->addGift(reason, item, "");
+    }
+    static std::vector<int> listedIds() {
+        std::vector<int> ids;
+        for (const GiftDTO& gift : box()->getGiftDTOList()) ids.push_back(gift.id);
+        return ids;
+    }
+};
+
+}  // namespace
+
+TEST_F(GiftBoxServiceTest, WhatWaitsIsListedAndPushesOutWhatWasReceived) {
+    startGame();
+    for (int i = 1; i <= 15; ++i) give("M", i);
+    for (int received : {3, 8, 15}) rows()[received - 1].is_received = true;
+    EXPECT_THAT(listedIds(), ElementsAre(14, 13, 12, 11, 10, 9, 7, 6, 5, 4, 2, 1));
+    GameManager::destroy();
+    startGame();
+    for (int received : {3, 8, 15}) EXPECT_TRUE(rows()[received - 1].is_hide) << received;
+
+    for (auto& gift : rows()) gift.is_received = true;
+    EXPECT_THAT(listedIds(), SizeIs(10));
+}
+
+TEST_F(GiftBoxServiceTest, GiftsVanishWhenTheyAreTooOld) {
+    startGame();
+    constexpr long term = 30 * 86400;
+    for (int i = 0; i < 2; ++i) give("M", 1);
+    rows()[0].created_at = getNow() - term - 1;
+    rows()[1].created_at = getNow() - term + 60;
+    EXPECT_THAT(listedIds(), ElementsAre(2));
+}
+
+TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
+    startGame();
+    auto dice = [] { return rowById<PlayerDiceEntity>(1).value_or(PlayerDiceEntity()); };
+    const struct {
+        const char* code;
+        int param;
+        std::function<std::int64_t()> owned;
+        std::int64_t gain;
+    } cases[] = {
+        {"M", 500, [] { return game()->_playerEntity.yen; }, 500},
+        {"T", 7, [] { return game()->_playerEntity.ticket; }, 7},
+        {"GD", 2, [&] { return dice().gold_dice_count; }, 2},
+        {"SD", 3, [&] { return dice().silver_dice_count; }, 3},
+        {"DD", 2, [] { return game()->getItemSvc()->getCount("DD"); }, 2},
+        {"OD", 4, [] { return game()->getItemSvc()->getCount("OD"); }, 4},
+        {"CH", 50, [] { return game()->getCasinoSvc()->playerCasino.medal_count; }, 50},
+        {"UFT", 2, [] { return game()->getCasinoSvc()->getUltraFeverTicketCount(); }, 2},
+        {"F", 1, [] { return game()->getFurnitureService()->getPlayerFurnitureEntityList().size(); }, 1},
+        {"B", 2, [] { return game()->_playerBgMap.has(2); }, 1},
+        {"P", 2, [] { return game()->_playerPosterMap.has(2); }, 1},
+        {"C", 4, [] { return game()->_playerClothesMap.has(4); }, 1},
+    };
+    std::vector<std::int64_t> before;
+    for (auto& [code, param, owned, gain] : cases) {
+        before.push_back(owned());
+        give(code, param);
+        EXPECT_EQ(owned(), before.back()) << code;
+        auto list = box()->getGiftDTOList();
+        box()->receiveItem(list.front(), 0);
+        box()->receiveItem(list.front(), 0);  // the list may be older than the box
+    }
+    GameManager::destroy();
+    startGame();
+    for (std::size_t i = 0; i < before.size(); ++i)
+        EXPECT_EQ(cases[i].owned(), before[i] + cases[i].gain) << cases[i].code;
+    EXPECT_TRUE(box()->isAllReceived());
+}
+
+TEST_F(GiftBoxServiceTest, WhatTheGameNoLongerHasStaysInTheBox) {
+    startGame();
+    for (const char* code : {"F", "B", "P", "C", "ES"}) give(code, 99);
+    EXPECT_THAT(listedIds(), SizeIs(0));
+    EXPECT_TRUE(box()->isAllReceived());
+    box()->receiveAllItem(box()->getGiftDTOList(), 0);
+    EXPECT_FALSE(rows().front().is_received);
+}
+
+TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
+    startGame();
+    PlayerPurchaseEntity credentials;
+    credentials.user_id = "u1";
+    credentials.token = "tok1";
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
+    const server::Cipher cipher(settings().textKey, settings().textIv);
+    int updates = 0;
+    bool isReceivedFirst = true;
+    engine::EventListener screen("EVENT_CUSTOM_UPDATE_GIFTBOX_UI", [&](void*) {
+        ++updates;
+        isReceivedFirst = isReceivedFirst && box()->isAllReceived();
+    });
+    give("G", 100);
+    give("M", 500);
+    give("G", 50, GCoinID::Omikuji);
+
+    box()->receiveAllItem(box()->getGiftDTOList(), 0);
+    EXPECT_EQ(game()->_playerEntity.yen, 500);
+    EXPECT_THAT(takeAsked(), testing::Contains(testing::EndsWith("&type=3,1")));
+    EXPECT_FALSE(rows()[0].is_received || rows()[2].is_received);
+    EXPECT_EQ(updates, 0);
+
+    replies["/api/fc"] = R"({"sc":0,"fcn":")" + cipher.protect(150, credentials.token) + "\"}";
+    box()->receiveAllItem(box()->getGiftDTOList(), 0);
+    settle();
+    EXPECT_EQ(game()->_playerEntity.yen, 500);
+    EXPECT_EQ(updates, 1);
+    EXPECT_TRUE(isReceivedFirst);
+}
