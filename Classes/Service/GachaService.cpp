@@ -1,5 +1,4 @@
 #include "Service/GachaService.h"
-#include "DataModel/EventBaseEntity.h"
 #include "DataModel/GachaItemEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/StepGachaItemProbEntity.h"
@@ -15,14 +14,12 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 // ---- What is offered ----
 
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
-    constexpr int miniEvent = 1;
     auto gachas = openRows<GachaBaseEntity>();
     std::erase_if(gachas, [](auto& gacha) { return gacha.type != 0 && gacha.type != 1; });
-    if (game()->getEventSvc()->isLatestEventMapOpen()) {
-        auto event = rowById<EventBaseEntity>(game()->getEventSvc()->getOpenEventId()).value_or(EventBaseEntity());
-        auto gacha = rowById<GachaBaseEntity>(event.gacha_id);
-        bool isListed = std::ranges::count(gachas, event.gacha_id, &GachaBaseEntity::id) > 0;
-        if (gacha && !isListed && event.event_type != miniEvent) gachas.push_back(*gacha);
+    const EventService* events = game()->getEventSvc();
+    if (int event = events->getOpenEventId(); event != 0 && !events->isMiniEvent(event)) {
+        auto gacha = rowById<GachaBaseEntity>(events->getEventInfo(event).gacha_id);
+        if (gacha && std::ranges::count(gachas, gacha->id, &GachaBaseEntity::id) == 0) gachas.push_back(*gacha);
     }
     std::ranges::stable_sort(gachas, {}, &GachaBaseEntity::priority);
     return gachas;

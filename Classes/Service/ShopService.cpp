@@ -70,6 +70,15 @@ void ShopService::earn(MakeOverItemType type, int id) {
     if (type == MakeOverItemType::Poster) addOne(game()->_playerPosterMap, id);
 }
 
+void ShopService::sell(const MakeOverItemDTO& item, ServerService::FreeCoinCount done) {
+    if (game()->getRoomSvc()->getUnsedCount(item) < 1) return;
+    ServerItem sold{ZutaUtils::ServerUtil::getServerItemId(item), 1, item.getCommonMakeOverItemEntity().earnings};
+    game()->getCoinSvc()->sellForGCoin({sold}, [item = MakeOverItemDTO(item), done](int free) mutable {
+        game()->getRoomSvc()->sellMakeOverItem(item);
+        if (done) done(free);
+    });
+}
+
 bool ShopService::useTicket(int count) {
     if (player().ticket < count) return false;
     player().ticket -= count;

@@ -21,6 +21,9 @@ public:
     std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
     void earn(MakeOverItemType type, int id);  // gives one, bought or won
 
+    // Sells one that is in store for free coins. It goes when the server has given them.
+    void sell(const MakeOverItemDTO& item, ServerService::FreeCoinCount done);
+
     // ---- Rooms ----
     CoinPurchase purchaseRoom(const RoomDTO& room);
     CoinPurchase purchaseRoomExtendByCoin(const RoomDTO& room);

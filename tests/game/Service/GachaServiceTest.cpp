@@ -4,6 +4,7 @@
 #include "GameFixture.h"
 #include "Service/FurnitureService.h"
 #include "Service/Server/Obfuscation.h"
+#include "Service/ShopService.h"
 
 using Kind = GachaDraw::Kind;
 using Items = std::vector<GachaItemDTO>;
@@ -154,6 +155,28 @@ TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing)
     std::vector<bool> appeals;
     for (int look = 1; look <= 7; ++look) appeals.push_back(gachas->canShowCharaAppeal(gacha));
     EXPECT_EQ(appeals, (std::vector{true, false, false, true, false, false, true}));
+}
+
+TEST_F(GachaServiceTest, WhatWasDrawnCanBeSoldOnceTheServerPaysForIt) {
+    add(1, "1");
+    auto* gachas = start();
+    auto* shop = GameManager::getInstance()->getShopSvc();
+    gachas->drawGacha(7, Kind::Single)->grant();
+    const GachaItemDTO item = gachas->lastDraw.items.at(0);
+    shop->sell(item, {});
+    settle();
+    EXPECT_EQ(ownedPieces(), 1u);
+    EXPECT_EQ(messageBoxes(), 1);
+
+    replies["/api/scv"] = R"({"sc":0,"fcn":")" + makeObfuscatedString(45, "token") + R"("})";
+    int told = 0;
+    shop->sell(item, [&](int free) { told = free; });
+    settle();
+    EXPECT_EQ(told, 45);
+    EXPECT_EQ(ownedPieces(), 0u);
+    takeAsked();
+    shop->sell(item, {});
+    EXPECT_THAT(takeAsked(), SizeIs(0));
 }
 
 TEST_F(GachaServiceTest, PricesTakeFreeCoinsFirst) {
