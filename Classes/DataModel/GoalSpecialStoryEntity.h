@@ -6,7 +6,7 @@ struct GoalSpecialStoryEntity : CommonUnlockEntity {
     TABLE("goal_special_story")
     COLUMN(int, id)
     COLUMN(int, destination_id)
-    COLUMN(std::string, chara_combination)  // their ids, separated by ","
+    COLUMN(std::string, chara_combination)  // who of the six travels: "1,1,0,1,1,1"
     COLUMN(std::string, title)
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -1,6 +1,9 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
+// The six of them.
+enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
+
 // A sub character: a visitor that takes money until it is sent away.
 struct SubCharaEntity {
     TABLE("sub_chara")

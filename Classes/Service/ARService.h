@@ -1,5 +1,29 @@
 #pragma once
+#include "DataModel/ARImageDTO.h"
 #include "engine/base/Ref.h"
+#include <array>
 
-// The slots of the AR camera.
-class ARService : public engine::Ref {};
+// Who is to stand in the next photo of the AR camera: six places, which keep what the player chose until the choice
+// begins anew. Reading or adding closes the gaps that were left by taking somebody away.
+class ARService : public engine::Ref {
+public:
+    static constexpr int placeCount = 6;
+    using Places = std::array<ARImageDTO, placeCount>;
+
+    const Places& getSelectInfoList();
+    bool canAddSelectInfo() const;
+    bool hasSelectInfo() const;
+
+    void initSelectInfoList() { _places = {}; }
+    void setARSceneStartInfo(const ARImageDTO& image);  // the only one
+    void addSelectInfo(const ARImageDTO& image);        // in place of the last one when all places are taken
+    void updateSelectInfoAtIndex(int place, const ARImageDTO& image);
+    void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
+
+    std::string getARStampImagePath() const;  // printed on the photos; "" for none
+
+private:
+    void packSelectInfoList();
+
+    Places _places;
+};

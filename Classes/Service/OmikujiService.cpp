@@ -1,0 +1,51 @@
+#include "Service/OmikujiService.h"
+#include "DataModel/Rows.h"
+#include "Service/StoryInvokeService.h"
+#include "Utils/Draw.h"
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+void OmikujiService::begin(Phase phase, int lineType) {
+    _phase = phase;
+    startLines(rowsWhere<OmikujiStoryDetailEntity>(
+        [=, this](auto& line) { return line.story_id == _destination.id && line.type == lineType; }));
+}
+
+void OmikujiService::loadStoryData() {
+    constexpr int beforeDraw = 0;
+    _destination =
+        rowById<DestinationEntity>(game()->getStoryInvokeSvc()->getDestIdFromOmikuji()).value_or(DestinationEntity());
+    begin(Phase::BeforeDraw, beforeDraw);
+}
+
+const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
+    if (!_slips.empty()) return _slips;
+    _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
+    Draw::shuffle(_slips);
+    const auto* drawn = Draw::weighted(_slips, [this](OmikujiType type) {
+        if (type == OmikujiType::Great) return _destination.prob_great;
+        return type == OmikujiType::Middle ? _destination.prob_middle : _destination.prob_small;
+    });
+    const auto result = drawn ? *drawn : OmikujiType::Small;
+    std::iter_swap(_slips.begin(), std::find(_slips.begin(), _slips.end(), result));
+    return _slips;
+}
+
+void OmikujiService::loadStoryDataAfterDraw() {
+    begin(Phase::AfterDraw, static_cast<int>(genRandomTypeList().front()));
+}
+
+StoryReward OmikujiService::getRewardValue() const {
+    if (_slips.empty()) return {};
+    const std::string* values[] = {&_destination.reward_value_small, &_destination.reward_value_middle,
+                                   &_destination.reward_value_great};
+    return StoryReward(*values[static_cast<int>(_slips.front()) - 1]);
+}
+
+StoryReward OmikujiService::giveReward() {
+    if (_phase != Phase::AfterDraw) return {};
+    _phase = Phase::Over;
+    StoryReward reward = getRewardValue();
+    reward.give(tamberlink::GCoinID::Omikuji);
+    return reward;
+}

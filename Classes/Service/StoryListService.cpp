@@ -1,0 +1,132 @@
+#include "Service/StoryListService.h"
+#include "DataModel/CasinoExchangeItemEntity.h"
+#include "DataModel/CasinoParamEntity.h"
+#include "DataModel/CharaEntity.h"
+#include "DataModel/CharaStoryEntity.h"
+#include "DataModel/DestinationEntity.h"
+#include "DataModel/EventItemRewardEntity.h"
+#include "DataModel/GoalSpecialStoryEntity.h"
+#include "DataModel/GoalStoryEntity.h"
+#include "DataModel/PlayerCasinoStoryEntity.h"
+#include "DataModel/PlayerEventStoryEntity.h"
+#include "DataModel/PlayerGoalSpecialStoryEntity.h"
+#include "DataModel/PlayerGoalStoryEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/TripRewardEntity.h"
+#include "Service/EventService.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/StringUtil.h"
+
+using StoryType = StorySceneOrigin::StoryType;
+using LockState = GoalStoryInfo::LockState;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+// The stories that a player's table names.
+template <class Row> static std::set<int> seenStories() {
+    std::set<int> stories;
+    for (const Row& row : allRows<Row>()) stories.insert(row.story_id);
+    return stories;
+}
+
+static void add(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
+    group.stories.push_back(story);
+    ++group.totalCount;
+    if (story.lockState == LockState::Open) ++group.readCount;
+}
+static LockState lockUnless(bool isOpen) { return isOpen ? LockState::Open : LockState::Locked; }
+
+GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
+    const auto seen = seenStories<PlayerGoalSpecialStoryEntity>();
+    GoalStoryPopupInfo group;
+    group.title = "スーパーウルトラレア";
+    for (int episode = 0; const auto& story : allRows<GoalSpecialStoryEntity>())
+        add(group, {StoryType::GoalSpecial, story.id, episode++, story.title, "", lockUnless(seen.contains(story.id))});
+    return group;
+}
+
+std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
+    std::map<int, int> reached;
+    for (const auto& row : allRows<PlayerGoalStoryEntity>()) reached[row.destination_id] = row.reached_phase;
+    const auto stories = allRows<GoalStoryEntity>();
+    std::vector<GoalStoryPopupInfo> groups;
+    for (const auto& town : allRows<DestinationEntity>()) {
+        GoalStoryPopupInfo& group = groups.emplace_back();
+        group.title = town.name;
+        for (int episode = 1; const auto& story : stories)
+            if (story.destination_id == town.id)
+                add(group, {StoryType::Goal, story.id, episode++, story.title, "",
+                            lockUnless(story.phase <= reached[town.id])});
+    }
+    return groups;
+}
+
+std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
+    constexpr int storyReward = 0;
+    const auto rewards =
+        rowsWhere<TripRewardEntity>([](const TripRewardEntity& reward) { return reward.type == storyReward; });
+    std::vector<GoalStoryPopupInfo> groups;
+    for (const auto& chara : allRows<CharaEntity>()) {
+        GoalStoryPopupInfo& group = groups.emplace_back();
+        group.title = chara.name;
+        for (int episode = 1; const auto& reward : rewards) {
+            if (reward.chara_id != chara.id) continue;
+            const bool isReached = game()->getPlayerCharaInfo(chara.id).trip_level >= reward.level;
+            add(group, {StoryType::Chara, reward.reward_value, episode++,
+                        rowById<CharaStoryEntity>(reward.reward_value).value_or(CharaStoryEntity()).title,
+                        PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)}),
+                        isReached ? LockState::Open : LockState::LockedByLevel});
+        }
+    }
+    return groups;
+}
+
+// ---- Events that the player took part in ----
+
+// An event is listed from its first story on, or from the first one that its items brought.
+static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen) {
+    std::set<int> ids;
+    for (const auto& reward : allRows<EventItemRewardEntity>())
+        if (reward.item_type == "S" && seen.contains(reward.param)) ids.insert(reward.event_id);
+    auto events = rowsWhere<EventBaseEntity>([&](auto& event) {
+        return !event.is_invalid && (ids.contains(event.id) || seen.contains(event.first_event_story_id));
+    });
+    auto start = [](const EventBaseEntity& event) {
+        std::tm time{};
+        PWUtils::MasterUtil::parseTime(time, event.unlock_s_date, event.unlock_s_time);
+        return PWUtils::TimeUtil::timeUTC(time);
+    };
+    std::stable_sort(events.begin(), events.end(), [&start](auto& a, auto& b) { return start(a) > start(b); });
+    return events;
+}
+
+std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
+    const auto seen = seenStories<PlayerEventStoryEntity>();
+    std::vector<GoalStoryPopupInfo> groups;
+    for (const auto& event : eventsOf(seen)) {
+        GoalStoryPopupInfo& group = groups.emplace_back();
+        group.title = event.story_list_title;
+        group.eventId = event.id;
+        for (int episode = 2; const auto& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
+            const bool isFirst = story.story_id == event.first_event_story_id;
+            add(group, {StoryType::Event, story.story_id, isFirst ? 1 : episode++, story.title, "",
+                        lockUnless(isFirst || seen.contains(story.story_id))});
+        }
+    }
+    return groups;
+}
+
+GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
+    constexpr int welcome = 1;
+    const auto casino = rowById<CasinoParamEntity>(1).value_or(CasinoParamEntity());
+    const auto seen = seenStories<PlayerCasinoStoryEntity>();
+    GoalStoryPopupInfo group;
+    group.title = casino.story_list_title;
+    add(group, {StoryType::Casino, welcome, 0, casino.start_story_title, "", lockUnless(!seen.empty())});
+    auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == "S"; });
+    std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.display_order < b.display_order; });
+    for (const auto& item : items)
+        add(group, {StoryType::Casino, item.param, item.param - 1, item.story_title, "",
+                    lockUnless(seen.contains(item.param))});
+    return group;
+}

@@ -1,0 +1,79 @@
+#include "Service/TutorialService.h"
+#include "DataModel/Rows.h"
+#include "Native/CommonNativeBridge.h"
+#include "Service/CommonService.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/base/Events.h"
+#include "engine/base/Log.h"
+#include "engine/base/Value.h"
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+bool TutorialService::init() {
+    _phase = game()->_playerEntity.tutorial_phase;
+    updatePhaseInfo();
+    return true;
+}
+
+void TutorialService::updatePhaseInfo() {
+    _lines = rowsWhere<TutorialEntity>([this](auto& line) { return line.phase == _phase; });
+    for (TutorialEntity& line : _lines) {
+        const std::string number = std::to_string(static_cast<int>(line.param_1));
+        line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
+        line.words2 = PWUtils::StringUtil::replaceWord(line.words2, "%d", number);
+    }
+    if (!_lines.empty()) _info = _lines.front();
+}
+
+void TutorialService::setPhase(int phase) {
+    _phase = phase;
+    updatePhaseInfo();
+    game()->_playerEntity.tutorial_phase = phase;
+    game()->savePlayerData();
+}
+
+bool TutorialService::proceedTutorial(int from) {
+    if (_phase != from || game()->_playerEntity.tutorial_phase != from) return false;
+    setPhase(from + 1);
+    auto report = [](const char* step) { NativeExt::CommonNativeBridge::trackNewUserFunnel(step, step); };
+    if (_phase == Prologue) report("tutorialStart");
+    if (_phase == SeeOff) {
+        report("tutorialFinish");
+        CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
+    }
+    return true;
+}
+
+void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
+
+void TutorialService::dispatchEvent() const {
+    static const std::map<int, const char*> events{{CharaSelect, "SHOW_HAND"},
+                                                   {OpenMap, "CONFIRM_MAP_PREPARE"},
+                                                   {Map, "SHOW_HAND"},
+                                                   {ThrowDice, "DECIDE_DEST"},
+                                                   {Walk, "WALK"},
+                                                   {GoHome, "EARN_MONEY"},
+                                                   {OpenShop, "SHOP"},
+                                                   {BuyFurniture, "PURCHASE_FURNITURE"},
+                                                   {PlaceFurniture, "MOVE_FURNITURE"},
+                                                   {MeetVisitor, "VISIT_CHARA"},
+                                                   {SeeOff, "RAISE_LOVE_RATE"},
+                                                   {Album, "MOVE_TO_ALBUM"},
+                                                   {AlbumPhoto, "MOVE_PHOTO"},
+                                                   {AlbumEnd, "FINISHED"}};
+    if (_phase == Roulette) return;  // it leads on by itself
+    auto event = events.find(_phase);
+    if (event == events.end())
+        engine::logError("The tutorial has nothing to point at in phase %d", _phase);
+    else if (_phase == Album)
+        engine::dispatchEvent(event->second, engine::Value(charaIdInAlbum));
+    else
+        engine::dispatchEvent(event->second);
+}
+
+MakeOverItemDTO TutorialService::getTutorialFurniture() const {
+    const auto lines = rowsWhere<TutorialEntity>([](auto& line) { return line.phase == BuyFurniture; });
+    if (lines.empty()) return {};
+    return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, static_cast<int>(lines.front().param_2));
+}

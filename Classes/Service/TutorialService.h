@@ -1,0 +1,57 @@
+#pragma once
+#include "DataModel/MakeOverItemDTO.h"
+#include "DataModel/TutorialEntity.h"
+#include "engine/base/Ref.h"
+#include <vector>
+
+// Leads a new player from step to step, over the tutorial's own variants of the screens. The step is a number in the
+// player's record, where a restart goes on. Each screen of the tutorial makes a service for itself.
+class TutorialService : public engine::Ref {
+public:
+    enum Phase {
+        NewPlayer = 0,
+        Title,
+        Prologue,
+        Roulette,
+        CharaSelect,
+        OpenMap,  // on the board
+        Map,
+        ThrowDice,  // on the board, as the next two
+        Walk,
+        GoHome,
+        OpenShop,  // in the room
+        BuyFurniture,
+        PlaceFurniture,  // in the room, as the next two
+        MeetVisitor,
+        SeeOff,  // from here on the game counts as played
+        Album,
+        AlbumPhoto,
+        AlbumEnd,
+        Finished
+    };
+
+    bool init() override;
+
+    int getPhase() const { return _phase; }
+    bool isReachedPhase(int phase) const { return _phase >= phase; }
+    // What the guide says in this phase, line by line.
+    const std::vector<TutorialEntity>& getCurrChunk() const { return _lines; }
+    const TutorialEntity& getCurrPhaseInfo() const { return _info; }  // the first of them, with the phase's numbers
+    MakeOverItemDTO getTutorialFurniture() const;                     // that the player is to buy
+
+    // From this phase to the next, stored at once. A second tap, which comes from a phase already left, does nothing.
+    bool proceedTutorial(int from);
+    void rewindToAlbumTutorial();
+    // The guide has finished: tells the screen, by the phase's event, to point at what leads on.
+    void dispatchEvent() const;
+
+    int charaIdInAlbum = 1;  // goes with the event of the Album phase
+
+private:
+    void setPhase(int phase);
+    void updatePhaseInfo();
+
+    int _phase = NewPlayer;
+    std::vector<TutorialEntity> _lines;
+    TutorialEntity _info;
+};

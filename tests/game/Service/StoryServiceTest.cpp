@@ -1,0 +1,296 @@
+#include "Service/StoryService.h"
+#include "DataModel/PlayerCharaStoryEntity.h"
+#include "DataModel/PlayerGoalSpecialStoryEntity.h"
+#include "DataModel/PlayerGoalStoryEntity.h"
+#include "GameFixture.h"
+#include "Service/OmikujiService.h"
+#include "Service/QuizeService.h"
+#include "Service/StoryInvokeService.h"
+#include "Service/StoryListService.h"
+#include "Service/TutorialService.h"
+#include "engine/base/Events.h"
+
+using StoryType = StorySceneOrigin::StoryType;
+using ParamType = StorySceneOrigin::ParamType;
+
+class StoryServiceTest : public GameFixture {
+protected:
+    static constexpr int town = 5;
+
+    StoryServiceTest() {
+        master["destination"] = {{{"id", "5"}, {"name", "Harbour"}}, {{"id", "6"}}};
+        growTown(3);
+        standIn("trackInAppActivity", [this](auto& arguments) {
+            events.push_back(std::get<std::string>(arguments[0]));
+            return engine::JavaValue();
+        });
+    }
+    ~StoryServiceTest() override { settle(); }  // while there is a list for the events that are on their way
+
+    void growTown(int phases) {
+        master["goal_story"].clear();
+        for (int phase = 1; phase <= phases; ++phase)
+            master["goal_story"].push_back(
+                {{"id", std::to_string(100 + phase)}, {"destination_id", "5"}, {"phase", std::to_string(phase)}});
+    }
+
+    GameManager* startPlaying() {
+        auto* game = startGame();
+        game->_playerEntity.tutorial_phase = TutorialService::Finished;
+        return game;
+    }
+    StoryInvokeService& invoke() { return *GameManager::getInstance()->getStoryInvokeSvc(); }
+
+    int arrive(int destination = town) {
+        GameManager::getInstance()->_playerEntity.dest_id = destination;
+        invoke().setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destination, SceneType::Sugoroku);
+        invoke().loadGoalSPStory();
+        int story = invoke().getStoryId();
+        EXPECT_EQ(GameManager::getInstance()->_playerEntity.dest_id, 0);
+        return story;
+    }
+
+    // The lines of character story 1.
+    void addLines(const std::vector<RowMap>& lines) {
+        for (RowMap line : lines) {
+            line["id"] = std::to_string(master["chara_story_detail"].size() + 1);
+            line["story_id"] = "1";
+            master["chara_story_detail"].push_back(line);
+        }
+    }
+    void load(StoryService<CommonStoryEntity>& story) {
+        invoke().setStorySceneOriginInfo(StoryType::Chara, ParamType::StoryId, 1, SceneType::StoryList);
+        story.loadStoryData();
+    }
+
+    std::vector<std::string> events;
+};
+
+// ---- Which story ----
+
+TEST_F(StoryServiceTest, ATownTellsItsStoriesInTurnAndNewOnesFirst) {
+    startPlaying();
+    std::vector<int> told;
+    for (int i = 0; i < 5; ++i) told.push_back(arrive());
+    EXPECT_THAT(told, ElementsAre(101, 102, 103, 101, 102));
+    settle();
+    EXPECT_EQ(std::count(events.begin(), events.end(), "storyComp"), 1);
+
+    growTown(5);
+    GameManager::destroy();
+    startPlaying();
+    EXPECT_EQ(arrive(), 104);
+    EXPECT_EQ(arrive(), 105);
+    EXPECT_EQ(arrive(), 101);
+}
+
+TEST_F(StoryServiceTest, ATownWithoutStoriesLeavesNoTrace) {
+    startPlaying();
+    EXPECT_EQ(arrive(6), 0);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_EQ(PlayerDAO<PlayerGoalStoryEntity>::getInstance()->countAlldata(), 0);
+}
+
+TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
+    master["goal_special_story"] = {{{"id", "9"}, {"destination_id", "5"}, {"chara_combination", "1,1,0,1,1,1"}}};
+    auto* game = startPlaying();
+    EXPECT_EQ(arrive(), 101);
+    game->_playerCharaList[2].state = 0;
+    EXPECT_EQ(arrive(), 9);
+    EXPECT_EQ(arrive(), 9);
+    EXPECT_EQ(PlayerDAO<PlayerGoalSpecialStoryEntity>::getInstance()->countAlldata(), 1);
+    game->_playerCharaList[3].state = 0;
+    EXPECT_EQ(arrive(), 102);
+}
+
+TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
+    master["limited_story"] = {{{"id", "3"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "4"}}};
+    startPlaying();
+    LimitedStoryEntity story;
+    EXPECT_TRUE(invoke().getLimitedStoryInfo(story, false));
+    EXPECT_TRUE(invoke().getLimitedStoryInfo(story, true));
+    EXPECT_EQ(story.id, 4);
+    EXPECT_FALSE(invoke().getLimitedStoryInfo(story, true));
+}
+
+TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
+    growTown(4);
+    startPlaying();
+    arrive(), arrive();
+    auto towns = GameManager::getInstance()->getStoryListSvc()->getNormalStoryInfoList();
+    ASSERT_EQ(towns.size(), 2u);
+    EXPECT_EQ(towns[0].readCount, 2);
+    EXPECT_EQ(towns[0].totalCount, 4);
+    std::vector<bool> isOpen;
+    for (auto& story : towns[0].stories) isOpen.push_back(story.lockState == GoalStoryInfo::LockState::Open);
+    EXPECT_THAT(isOpen, ElementsAre(true, true, false, false));
+}
+
+// ---- Lines ----
+
+TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndShowsLinesAsTheyLooked) {
+    addLines({{{"phrase", "A"}, {"left_anim", "7"}, {"left_pose", "2"}},
+              {{"phrase", "B"}, {"left_pose", "3"}},
+              {{"phrase", "film"}, {"talking_chara", "3"}},
+              {{"phrase", "C"}}});
+    startPlaying();
+    StoryService<CommonStoryEntity> story;
+    load(story), load(story);
+    EXPECT_EQ(PlayerDAO<PlayerCharaStoryEntity>::getInstance()->countAlldata(), 1);
+    for (int line = 0; line < 3; ++line) story.incSeqIndex();
+    EXPECT_EQ(story.getMovieFilePath(), "film.mp4");
+    story.incSeqIndex();
+    EXPECT_TRUE(story.isStoryFinished());
+
+    story.decSeqIndex();
+    CommonStoryEntity line = story.getPastStoryInfo();
+    EXPECT_EQ(line.phrase, "B");
+    EXPECT_EQ(line.left_anim, 7);
+    EXPECT_EQ(line.left_pose, 3);
+    EXPECT_EQ(story.getStoryInfo().phrase, "B");
+}
+
+TEST_F(StoryServiceTest, TheWindowKeepsItsNameWhileTheSameOneSpeaks) {
+    const RowMap first{{"left_chara_id", "1"}, {"right_chara_id", "2"}};
+    auto line = [&first](const char* talking, const char* mob) {
+        RowMap row = first;
+        row["talking_chara"] = talking;
+        row["mob_chara_id"] = mob;
+        return row;
+    };
+    const struct {
+        const char *talking, *mob;
+        bool isSame;
+    } cases[] = {{"0", "", false},  {"0", "", true},   {"1", "", false},  {"2", "", false}, {"2", "", true},
+                 {"4", "3", false}, {"4", "3", true},  {"4", "4", false}, {"4", "", false}, {"4", "", true},
+                 {"0", "", false},  {"0", "3", false}, {"0", "", false}};
+    for (auto& [talking, mob, isSame] : cases) addLines({line(talking, mob)});
+    startPlaying();
+    StoryService<CommonStoryEntity> story;
+    load(story);
+    for (std::size_t i = 0; i < std::size(cases); ++i) {
+        story.incSeqIndex();
+        EXPECT_EQ(story.isSameCharaSpeaking(), cases[i].isSame) << "line " << i;
+    }
+    for (std::size_t i = std::size(cases) - 1; i-- > 1;) {
+        story.decSeqIndex();
+        EXPECT_EQ(story.isSameCharaSpeaking(), cases[i + 1].isSame) << "back to line " << i;
+    }
+}
+
+// ---- Quizzes ----
+
+class QuizTest : public StoryServiceTest {
+protected:
+    QuizTest() {
+        master["quiz_param"] = {{{"id", "1"}, {"low_earnings", "3,500,0"}, {"high_earnings", "8,0,2"}}};
+        master["quize_story_common_detail"] = {
+            {{"id", "1"}, {"chara_id", "2"}, {"type", "S"}, {"probability", "1"}},
+            {{"id", "2"}, {"chara_id", "3"}, {"type", "S"}, {"probability", "0"}},
+            {{"id", "3"}, {"chara_id", "2"}, {"type", "T"}, {"phrase", "It was %s."}}};
+        master["quize_story"] = {{{"id", "7"}, {"chara_id", "2"}, {"difficulty", "2"}},
+                                 {{"id", "8"}, {"chara_id", "2"}, {"difficulty", "2"}, {"area_id", "99"}}};
+        master["quize_story_detail"] = {{{"id", "1"},
+                                         {"quize_id", "7"},
+                                         {"choice_correct", "right"},
+                                         {"choice_incorrect", "w1"},
+                                         {"choice_incorrect_2", "w2"},
+                                         {"choice_incorrect_3", "w3"}},
+                                        {{"id", "2"}, {"quize_id", "7"}, {"type", "1"}, {"phrase", "Yes, %s!"}},
+                                        {{"id", "3"}, {"quize_id", "7"}, {"type", "2"}, {"phrase", "No, %s."}}};
+    }
+    static engine::RefPtr<QuizeService> ask(QuizeDifficulty difficulty) {
+        auto quiz = engine::make<QuizeService>();
+        quiz->loadStoryData();
+        quiz->incSeqIndex();
+        EXPECT_TRUE(quiz->shouldShowDifficulty());
+        quiz->loadQuestionData(difficulty);
+        quiz->incSeqIndex();
+        return quiz;
+    }
+};
+
+TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
+    auto* game = startPlaying();
+    std::set<std::size_t> places;
+    for (int round = 0; round < 60; ++round) {
+        auto quiz = ask(QuizeDifficulty::High);
+        ASSERT_TRUE(quiz->shouldShowChoice());
+        auto choices = quiz->getChoiceList();
+        const std::size_t place = std::find(choices.begin(), choices.end(), "right") - choices.begin();
+        EXPECT_THAT(choices, testing::UnorderedElementsAre("right", "w1", "w2", "w3"));
+        places.insert(place);
+        quiz->loadAnswerData(quiz->getAnswerTypeWithTapIndex(static_cast<int>(place)));
+        quiz->incSeqIndex();
+        EXPECT_EQ(quiz->getStoryInfo().phrase, std::string("Yes, ") + "ABCD"[place] + "!");
+        if (round > 0) continue;
+        const int tickets = game->_playerEntity.ticket;
+        EXPECT_TRUE(quiz->shouldShowReward());
+        quiz->giveReward(), quiz->giveReward();
+        EXPECT_EQ(game->_playerEntity.ticket, tickets + 8);
+        EXPECT_EQ(game->_playerGiftBoxList.size(), 1u);
+        EXPECT_TRUE(quiz->isStoryFinished());
+    }
+    EXPECT_EQ(places.size(), 4u);
+}
+
+TEST_F(QuizTest, WithoutAnAnswerOrAQuestionItEnds) {
+    startPlaying();
+    auto late = ask(QuizeDifficulty::High);
+    late->getChoiceList();
+    late->loadTimeupData();
+    EXPECT_FALSE(late->isStoryFinished());
+    late->incSeqIndex();
+    EXPECT_THAT(late->getStoryInfo().phrase, testing::MatchesRegex("It was [A-D]."));
+    EXPECT_TRUE(late->isStoryFinished());
+    EXPECT_EQ(late->giveReward().tickets, 0);
+
+    EXPECT_TRUE(ask(QuizeDifficulty::Middle)->isStoryFinished());
+}
+
+// ---- Fortune slips ----
+
+TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
+    master["destination"][0].merge(RowMap{{"prob_middle", "1"}, {"reward_value_middle", "4,300,0"}});
+    master["omikuji_story_detail"] = {{{"id", "1"}, {"story_id", "5"}, {"type", "0"}},
+                                      {{"id", "2"}, {"story_id", "5"}, {"type", "2"}, {"phrase", "Middling."}}};
+    auto* game = startPlaying();
+    for (int destination : {town, 6}) {  // the second has neither lines nor weights
+        invoke().setStorySceneOriginInfo(StoryType::Omikuji, ParamType::DestinationId, destination,
+                                         SceneType::Sugoroku);
+        OmikujiService slips;
+        slips.loadStoryData();
+        slips.incSeqIndex();
+        EXPECT_TRUE(slips.shouldShowOmikuji());
+        auto drawn = slips.genRandomTypeList();
+        EXPECT_EQ(drawn.front(),
+                  destination == town ? OmikujiService::OmikujiType::Middle : OmikujiService::OmikujiType::Small);
+        EXPECT_EQ(std::set(drawn.begin(), drawn.end()).size(), 3u);
+        EXPECT_EQ(slips.genRandomTypeList(), drawn);
+        slips.loadStoryDataAfterDraw();
+        slips.incSeqIndex();
+        EXPECT_EQ(slips.getStoryInfo().phrase, destination == town ? "Middling." : "");
+        const int tickets = game->_playerEntity.ticket;
+        slips.giveReward(), slips.giveReward();
+        EXPECT_EQ(game->_playerEntity.ticket, tickets + (destination == town ? 4 : 0));
+        EXPECT_TRUE(slips.isStoryFinished());
+    }
+}
+
+// ---- The tutorial ----
+
+TEST_F(StoryServiceTest, TheTutorialGoesOnByOneAndAfterARestartFromThere) {
+    master["tutorial"] = {{{"id", "1"}, {"phase", "5"}, {"words", "%d steps"}, {"param_1", "3.7"}}};
+    startGame()->_playerEntity.tutorial_phase = TutorialService::CharaSelect;
+    auto tutorial = engine::make<TutorialService>();
+    EXPECT_TRUE(tutorial->proceedTutorial(TutorialService::CharaSelect));
+    EXPECT_FALSE(tutorial->proceedTutorial(TutorialService::CharaSelect));  // a second tap
+    EXPECT_EQ(tutorial->getCurrPhaseInfo().words, "3 steps");
+
+    GameManager::destroy();
+    startGame();
+    int heard = 0;
+    engine::EventListener listener("CONFIRM_MAP_PREPARE", [&heard](void*) { ++heard; });
+    engine::make<TutorialService>()->dispatchEvent();
+    EXPECT_EQ(heard, 1);
+}
