@@ -3,11 +3,12 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/TotalCompEntity.h"
 #include "GameManager.h"
-#include "Service/NotiService.h"
+#include "Service/GiftBoxService.h"
 #include "Utils/TimeUtil.h"
 #include <algorithm>
 
 using PWUtils::TimeUtil::getNow;
+using tamberlink::GCoinID;
 
 static GameManager* game() { return GameManager::getInstance(); }
 
@@ -45,18 +46,12 @@ void CompensationService::addItem(int itemNumber, int amount, const std::string&
         return itemNumber >= kind.first && itemNumber <= kind.last;
     });
     if (kind == std::end(kinds)) return;
-    constexpr int compensation = 5;
-    auto& gifts = game()->_playerGiftBoxList;
-    PlayerGiftBoxEntity gift;
-    gift.id = gifts.empty() ? 1 : gifts.back().id + 1;
-    gift.type = kind->code;
-    gift.param_1 = itemNumber - kind->first;
-    gift.amount = kind->isCounted ? amount : 1;
-    gift.message = message;
-    gift.created_at = getNow();
-    if (gift.type == "G") gift.gcoin_type = compensation;
-    gifts.push_back(gift);
-    game()->getNotiSvc()->updateGiftNewStatus(true);
+    int id = itemNumber - kind->first;
+    CommonItemEntity item;
+    item.item_type = kind->code;
+    item.param = kind->isCounted ? amount : id;
+    auto reason = item.item_type == "G" ? GCoinID::Compensation : GCoinID::None;
+    game()->getGiftBoxSvc()->addGift(reason, item, message, id);
 }
 
 void CompensationService::checkTotalCompensation() {
@@ -67,10 +62,9 @@ void CompensationService::checkTotalCompensation() {
         return row.id <= last || !game()->isUnlockedCommon(row, now);
     });
     if (rows.empty()) return;
+    Transaction together;  // or a gift could come twice
     for (const TotalCompEntity& row : rows) addItem(row.item_id, row.amount, row.message);
     last = rows.back().id;
-    Transaction together;  // or a gift could come twice
-    game()->savePlayerGiftBoxData();
     game()->savePlayerData();
     together.commit();
 }

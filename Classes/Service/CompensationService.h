@@ -6,7 +6,6 @@
 // server, and end up in the gift box.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // each of the master data's once
-    // The item is named as on the server. The gift box is the caller's to save.
-    void addItem(int itemNumber, int amount, const std::string& message);
+    void checkTotalCompensation();                                         // each of the master data's once
+    void addItem(int itemNumber, int amount, const std::string& message);  // named as on the server
 };

@@ -1,7 +1,6 @@
 // Event items: what brings them, and the rewards for them.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/EventWordParamEntity.h"
-#include "DataModel/GiftBoxPhraseEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Service/DebugService.h"
@@ -115,13 +114,12 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
 
 // Stories are the player's at once; all else goes to the gift box.
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
-    constexpr int message = 5;
-    auto phrase = rowById<GiftBoxPhraseEntity>(message).value_or(GiftBoxPhraseEntity());
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
     for (const EventItemRewardDTO& reward : rewards)
         if (reward.reward.item_type == "S")
             game()->addPlayerEventStory(reward.reward.param, reward.reward.event_id);
         else
-            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, phrase.phrase);
+            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message);
 }
 
 std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {

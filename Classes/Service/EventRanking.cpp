@@ -2,7 +2,6 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/EventCommonParamEntity.h"
 #include "DataModel/EventNGUserNameEntity.h"
-#include "DataModel/GiftBoxPhraseEntity.h"
 #include "DataModel/ReceiptInfoEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/EventService.h"
@@ -207,12 +206,11 @@ void EventService::earnDollTicketIfNeeded(int eventId, int rank) {
 
 void EventService::earnDollTicket(int eventId, int rank) {
     getPlayerEventInfo(eventId).is_doll_ticket_received = true;
-    constexpr int message = 6;
-    auto phrase = rowById<GiftBoxPhraseEntity>(message).value_or(GiftBoxPhraseEntity());
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
     Transaction together;  // or the reward could come twice
     for (const EventRankRewardEntity& reward : getEventRankRewardList(eventId)) {
         if (rank < reward.start || rank > reward.end) continue;
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, phrase.phrase, eventId);
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
         newRankReward = reward;
         break;
     }

@@ -149,21 +149,23 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
 }
 
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
-    std::vector<const PlayerGiftBoxEntity*> coins;
-    Transaction together;  // or a gift could be taken twice
-    for (const GiftDTO& listed : gifts) {
-        PlayerGiftBoxEntity* gift = findWaiting(listed.id);
-        if (!gift) continue;
-        if (listed.isGCoin()) {
-            coins.push_back(gift);
-            continue;
+    std::vector<PlayerGiftBoxEntity> coins;
+    {
+        Transaction together;  // or a gift could be taken twice
+        for (const GiftDTO& listed : gifts) {
+            PlayerGiftBoxEntity* gift = findWaiting(listed.id);
+            if (!gift) continue;
+            if (listed.isGCoin()) {
+                coins.push_back(*gift);
+                continue;
+            }
+            markReceived(*gift);
+            grant(listed);  // which may bring further gifts
         }
-        markReceived(*gift);
-        grant(*gift);
+        game()->savePlayerData();
+        game()->savePlayerGiftBoxData();
+        together.commit();
     }
-    game()->savePlayerData();
-    game()->savePlayerGiftBoxData();
-    together.commit();
     engine::dispatchEvent("EVENT_CUSTOM_UPDATE_YEN");
     if (coins.empty())
         dispatchUpdateUIEvent(uiDelay);
@@ -171,17 +173,16 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         receiveAllGCoins(coins);
 }
 
-void GiftBoxService::receiveAllGCoins(const std::vector<const PlayerGiftBoxEntity*>& gifts) {
+void GiftBoxService::receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts) {
     int amount = 0;
-    std::vector<int> ids, reasons;
-    for (const PlayerGiftBoxEntity* gift : gifts) {
-        amount += gift->amount;
-        ids.push_back(gift->id);
-        reasons.push_back(gift->gcoin_type);
+    std::vector<int> reasons;
+    for (const PlayerGiftBoxEntity& gift : gifts) {
+        amount += gift.amount;
+        reasons.push_back(gift.gcoin_type);
     }
-    game()->getCoinSvc()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), [this, ids](int) {
-        for (int id : ids)
-            if (PlayerGiftBoxEntity* gift = findWaiting(id)) markReceived(*gift);
+    game()->getCoinSvc()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), [this, gifts](int) {
+        for (const PlayerGiftBoxEntity& given : gifts)
+            if (PlayerGiftBoxEntity* gift = findWaiting(given.id)) markReceived(*gift);
         game()->savePlayerGiftBoxData();
         dispatchUpdateUIEvent(0);
     });

@@ -6,7 +6,8 @@ namespace tamberlink {
 
 // What a gift is given for; the server keeps the same numbers.
 enum class GCoinID {
-    LoginBonus = 1,
+    None,
+    LoginBonus,
     Omikuji = 3,
     Quiz,
     Compensation,
@@ -52,6 +53,6 @@ public:
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
 
 private:
-    void receiveAllGCoins(const std::vector<const PlayerGiftBoxEntity*>& gifts);
+    void receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts);
     void dispatchUpdateUIEvent(float delay);
 };

@@ -87,7 +87,6 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
         if (_granted.insert(id).second) game()->getCompensationSvc()->addItem(itemCode, amount, message);
         ids.push_back(id);
     }
-    game()->savePlayerGiftBoxData();
     requestPartialComp(ids);
 }
 
