@@ -10,7 +10,6 @@
 #include "Service/CommonService.h"
 #include "Service/CompensationService.h"
 #include "Service/DataMigrationService.h"
-#include "Service/EventService.h"
 #include "Service/ServerService.h"
 #include "SoundManager.h"
 #include "Utils/MasterUtil.h"
@@ -187,11 +186,8 @@ void LogoScene::initDataAfterRestorePurchase() {
     game()->getServerSvc()->initUserData();
     game()->getCompensationSvc()->checkTotalCompensation();
     game()->getServerSvc()->initPurchaseSaleItemCount();
-    _loading->playAnimation("in", false, [this, common] {
-        if (common->isMainTutorialFinished())
-            game()->getEventSvc()->validateDollCount();
-        else
-            dispatchEvent("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT");
+    _loading->playAnimation("in", false, [this] {
+        dispatchEvent("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT");
         SoundManager::getInstance()->playBackgroundMusic("ed1b94f140746916f6be6e3e78b9fe59b62facce.png");
     });
     initAdSettings();

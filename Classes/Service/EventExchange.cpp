@@ -13,8 +13,6 @@
 
 static GameManager* game() { return GameManager::getInstance(); }
 
-void EventService::validateDollCount() { engine::dispatchEvent("EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT"); }
-
 // ---- Offers ----
 
 std::vector<EventBaseEntity> EventService::getEventInfoOnExchange() const {
@@ -46,13 +44,7 @@ std::vector<EventExchangeClothesDTO> EventService::getEventExchangeClothesList(i
 }
 
 std::vector<EventExchangeItemDTO> EventService::getEventExchangeFurnitureList(int eventId) const {
-    // As an offer it looks the same, whatever the player has of it.
-    auto doll = [](int id) {
-        MakeOverItemDTO doll = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, id);
-        doll.isPurchased = doll.isInUse = doll.isNew = false;
-        doll.isUnlocked = true;
-        return doll;
-    };
+    auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem(CommonItemEntity{"F", id}); };
     std::vector<EventExchangeItemDTO> list;
     for (const EventExchangeItemEntity& offer : offers(eventId, "F"))
         list.push_back({offer, doll(offer.furniture_L_id), doll(offer.furniture_S_id)});

@@ -126,7 +126,6 @@ public:
     bool exchangeClothes(const EventExchangeClothesDTO& offer);
     bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
     void recoverDollTicketIfNeeded(int eventId);  // tickets that were received and got lost
-    void validateDollCount();
 
 private:
     static constexpr const char* usualUserName = "ころもん";

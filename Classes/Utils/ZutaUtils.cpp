@@ -78,6 +78,9 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     static_cast<CommonItemEntity&>(bonus) = item;
     if (auto thing = things.find(item.item_type); thing != things.end()) {
         static_cast<MakeOverItemDTO&>(bonus) = getMOItem(thing->second, item.param);
+        // As a prize it looks the same, whatever the player has of it.
+        bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
+        bonus.isUnlocked = true;
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
         // It is on offer, whatever the player has of it.
         bonus.isPurchased = bonus.isInUse = bonus.isNew = false;

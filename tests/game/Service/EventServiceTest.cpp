@@ -85,6 +85,33 @@ TEST_F(EventServiceTest, EachEventKeepsItsOwnProgress) {
     EXPECT_EQ(events()->getPlayerEventInfo(0).id, 0);
 }
 
+TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
+    master["event_base"][0]["first_event_story_id"] = "9";
+    std::string told;
+    for (int visit = 0; visit < 2; ++visit) {
+        start();
+        events()->moveToEventStoryIfNeed(
+            Summer, SceneType::EventSugoroku, [&told] { told += "story "; }, [&told] { told += "board"; });
+    }
+    EXPECT_EQ(told, "story board");
+    EXPECT_TRUE(game()->hasPlayerEventStory(9, Summer));
+}
+
+TEST_F(EventServiceTest, TheEventThatWasMovedGoesOnOnItsNewBoard) {
+    master["event_base"][0]["id"] = "13";
+    start();
+    PlayerEventEntity old = events()->getPlayerEventInfo(13);
+    old.area_id = 6;
+    old.item_count = 80;
+    old.is_doll_ticket_received = true;
+    PlayerDAO<PlayerEventEntity>::getInstance()->updateData(old);
+    start();
+    const PlayerEventEntity& moved = events()->getPlayerEventInfo(13);
+    EXPECT_EQ(moved.area_id, 7);
+    EXPECT_EQ(moved.item_count, 80);
+    EXPECT_FALSE(moved.is_doll_ticket_received);
+}
+
 TEST_F(EventServiceTest, FurnitureInUseBringsMoreItems) {
     master["event_furniture"] = {{{"id", "1"}, {"item_id", "1"}, {"factor", "0.05"}},
                                  {{"id", "2"}, {"item_id", "2"}, {"factor", "0.1"}},
