@@ -28,6 +28,8 @@ public:
         return row == _rows.end() ? nullptr : &row->second;
     }
     const Row* find(int id) const { return const_cast<PlayerTableCache*>(this)->find(id); }
+    Row* last() { return find(nextId() - 1); }
+    const Row* last() const { return find(nextId() - 1); }
     bool has(int id) const { return _rows.contains(id); }
     int nextId() const { return _rows.empty() ? 1 : _rows.rbegin()->first + 1; }
     void add(const Row& row) { _rows.emplace(row.id, row); }  // stored with the next save()

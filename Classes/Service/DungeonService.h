@@ -1,18 +1,20 @@
 #pragma once
 #include "DataModel/BonusItemDTO.h"
 #include "DataModel/CharaDTO.h"
+#include "DataModel/DiceBattleDTO.h"
 #include "DataModel/DiceBattleTurnInfoDTO.h"
 #include "DataModel/DungeonBaseEntity.h"
 #include "DataModel/DungeonBossCharaEntity.h"
-#include "DataModel/DungeonBossRewardDetailEntity.h"
 #include "DataModel/DungeonDiceBattleResultDTO.h"
 #include "DataModel/DungeonMapEntity.h"
 #include "DataModel/DungeonMapTmxEntity.h"
 #include "DataModel/PlayerDungeonDiceBattleEntity.h"
 #include "DataModel/PlayerDungeonHistoryEntity.h"
 #include "DataModel/PlayerTableCache.h"
+#include "Service/CoinService.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
+#include <functional>
 #include <optional>
 
 // How a boss who won comes back to strength.
@@ -20,13 +22,6 @@ struct DungeonBossRecoverDTO {
     std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
     long recoverCompletedAt = 0;
     double recoverHpPerSec = 0;  // 0: nothing is missing
-};
-
-// The figure of a boss on the board.
-struct DungeonBossFigure {
-    std::string csb;
-    int clothesId = 0;
-    bool isMainChara = false;
 };
 
 // Dungeons are events whose board has floors. Each floor ends with a boss, whom the party fights with dice: a win leads
@@ -42,7 +37,7 @@ public:
     bool isShowAreaCutin = false;  // the player is new on the floor, and its name has still to be shown
 
     // ---- Floors: each keeps the map that it was given first ----
-    std::optional<DungeonMapEntity> getCurrMapInfo(int eventId) const;
+    DungeonMapEntity getCurrMapInfo(int eventId) const;  // an empty one when there is none, as with the boss below
     std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;
     std::string getCurrMapTmxPath(int eventId) const;  // "" when there is none
     engine::Color getMapGroundColor(int eventId) const;
@@ -71,8 +66,7 @@ public:
     double getExpPercent(int eventId) const;
 
     // ---- The boss of the current floor ----
-    std::optional<DungeonBossCharaEntity> getCurrBossCharaInfo(int eventId) const;
-    std::optional<DungeonBossFigure> getBossCharaSdCsbPath(int eventId) const;
+    DungeonBossCharaEntity getCurrBossCharaInfo(int eventId) const;
     std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;
     DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;
     // The stories around the battle, as long as the player has not seen them; 0 is none.
@@ -90,29 +84,39 @@ public:
     // These are about the last battle, which DiceBattleService holds while it is fought.
     void setDiceBattleStartInfo(int eventId);  // fills in both sides
     void updateLastDiceBattleToActive();
-    void updateLastDiceBattleStatus(const std::string& turn);  // "" once it has been played
-    void updateLastDiceBattleToLose();
-    void updateLastDiceBattleToRetry();                      // only once it is paid for
+    // A turn: decided and stored before it is played; the second die takes an item.
+    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);
+    bool resumeTurn();           // true: one had been decided before a restart, and is to be played
+    DiceBattleResult endTurn();  // once it has been played
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards, once
+    void updateLastDiceBattleToLose();
+    bool retryByOden();  // false: the player has too few
+    CoinPurchase getRetryPurchase();
     void updateLastDiceBattleToAfterStory();
     void updateLastDiceBattleToFinish();
     void updateLastDiceBattleToClose();
 
-    // ---- Analytics ----
-    void sendEventUseDoubleDice(int eventId) const { sendEventWithBossInfo(eventId, "useDoubleDice"); }
-    void sendEventDiceBattleStart(int eventId) const { sendEventWithBossInfo(eventId, "dungeonBattleStart"); }
-    void sendEventDiceBattleRetry(int eventId) const { sendEventWithBossInfo(eventId, "dungeonBattleRetry"); }
-
 private:
+    std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;
     std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;
     void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);
-    void initPlayerEventCharaListInFirstDungeon(int eventId);
 
-    PlayerDungeonDiceBattleEntity* lastBattle() { return _battles.find(_battles.nextId() - 1); }
-    PlayerDungeonDiceBattleEntity* lastBattleOnFloor(int eventId);
-    int getBossRewardGroupId(const DungeonMapEntity& map) const;
-    void earnBossReward(DungeonDiceBattleResultDTO& result, const DungeonMapEntity& map);
+    static std::vector<CharaType> charasIn(const std::string& list);
+    void initPlayerEventCharaListInFirstDungeon(int eventId);
+    void updateCaravan(int eventId);
+
+    int getBossItemCount(int eventId) const;
+    int getBossRewardGroupId(int eventId) const;
+    std::vector<BonusItemDTO> getBossRewardList(int group, int detail) const;
+    void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);
+    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
     void sendEventWithBossInfo(int eventId, const std::string& action) const;
+
+    void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
+    void updateLastDiceBattleToRetry();
+    const PlayerDungeonDiceBattleEntity* lastBattleOnFloor(int eventId) const;
+    void fillBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
+    void fillParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
 
     PlayerTableCache<PlayerDungeonDiceBattleEntity> _battles;
     PlayerTableCache<PlayerDungeonHistoryEntity> _history;

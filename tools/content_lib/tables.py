@@ -30,10 +30,15 @@ references = {
     "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",
     "omikuji_story_detail.story_id": "destination", "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg",
     "bg_conv_win": "story_{:02}.png",
+    # Dungeons
+    "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",
+    "rescue_chara_id": "chara", "rescue_chara_clothes_id": "clothes", "dungeon_clothes_effect.clothes_id": "clothes",
     # Pictures, layouts and voices
     "image": "{}", "image_path": "{}", "image_L": "{}", "event_banner.image_path": "banner_m/{}.png", "csb_name": "csb/{}",
     "voice": voice, "voice_path": voice, "voice_chara_select": voice, "voice_dice_cuttin": voice, "voice_dice_recover_event": voice,
     "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
+    "dice_battle_dice1": voice, "dice_battle_dice2": voice, "dungeon_party_voice.win": voice, "dungeon_party_voice.lose": voice,
+    "dungeon_party_voice.retry": voice, "give_up": voice,
     "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
 }
 

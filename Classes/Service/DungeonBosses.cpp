@@ -1,0 +1,129 @@
+// Bosses: how they recover, the stories around their battles, and what they leave behind.
+#include "DataModel/DungeonBossRewardDetailEntity.h"
+#include "DataModel/DungeonBossRewardEntity.h"
+#include "DataModel/DungeonBossRewardItemEntity.h"
+#include "DataModel/GiftBoxPhraseEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/CommonService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/GiftBoxService.h"
+#include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include <cmath>
+
+using PWUtils::TimeUtil::getNow;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static int floorIn(int eventId) { return game()->getEventSvc()->getPlayerEventInfo(eventId).floor_count; }
+
+DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
+    return rowById<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id)
+        .value_or(DungeonBossCharaEntity());
+}
+
+// A boss who won gains health at an even rate.
+DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
+    DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
+    DungeonBossRecoverDTO recovery;
+    recovery.bossMaxHp = floorIn(eventId) * boss.hp_base;
+    const PlayerDungeonDiceBattleEntity* battle = lastBattleOnFloor(eventId);
+    int duration = boss.dice_battle_full_recover_duration;
+    if (!battle || battle->state != battle->Registered || duration <= 0 || recovery.bossMaxHp <= 0 ||
+        getNow() >= battle->battle_ended_at + duration)
+        return recovery;
+    recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / duration;
+    double missing = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);
+    recovery.recoverCompletedAt =
+        battle->battle_ended_at + static_cast<long>(std::ceil(missing / recovery.recoverHpPerSec));
+    return recovery;
+}
+
+// ---- Stories ----
+
+static int unlessSeen(int story, int eventId) {
+    return story > 0 && !game()->hasPlayerEventStory(story, eventId) ? story : 0;
+}
+
+int DungeonService::getCurrDiceBattlePreStoryId(int eventId) const {
+    return unlessSeen(getCurrMapInfo(eventId).story_id_pre_battle, eventId);
+}
+
+int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
+    return unlessSeen(getCurrMapInfo(eventId).story_id_after_battle, eventId);
+}
+
+// ---- Rewards ----
+
+int DungeonService::getBossItemCount(int eventId) const {
+    const DungeonParamEntity& rules = game()->getDungeonParam();
+    int floor = floorIn(eventId);
+    bool isLarge = getCurrMapInfo(eventId).boss_type == "L";
+    for (const DungeonBossRewardItemEntity& reward : allRows<DungeonBossRewardItemEntity>())
+        if (reward.target_floor_start <= floor && floor <= reward.target_floor_end)
+            return static_cast<int>(
+                std::ceil(reward.item_count * (isLarge ? rules.boss_reward_factor_l : rules.boss_reward_factor_m)));
+    return 0;
+}
+
+// 0: the boss leaves nothing special.
+int DungeonService::getBossRewardGroupId(int eventId) const {
+    int floor = floorIn(eventId);
+    std::string boss = getCurrMapInfo(eventId).boss_type;
+    if (boss.empty() || boss == "NA") return 0;
+    for (const DungeonBossRewardEntity& reward : allRows<DungeonBossRewardEntity>())
+        if (reward.event_id == eventId && reward.boss_type == boss && reward.floor_start <= floor &&
+            floor <= reward.floor_end)
+            return reward.reward_gorup_id;
+    return 0;
+}
+
+static std::vector<DungeonBossRewardDetailEntity> rewardsOf(int group) {
+    if (group <= 0) return {};
+    return rowsWhere<DungeonBossRewardDetailEntity>([group](auto& reward) { return reward.reward_group_id == group; });
+}
+
+std::vector<BonusItemDTO> DungeonService::getBossRewardList(int group, int detail) const {
+    std::vector<BonusItemDTO> items;
+    for (const DungeonBossRewardDetailEntity& reward : rewardsOf(group))
+        if (reward.reward_detail_id == detail) items.push_back(ZutaUtils::DataUtil::getBonusItem(reward));
+    return items;
+}
+
+std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eventId) const {
+    std::vector<BonusItemDTO> items;
+    for (const DungeonBossRewardDetailEntity& reward : rewardsOf(getBossRewardGroupId(eventId)))
+        items.push_back(ZutaUtils::DataUtil::getBonusItem(reward));
+    return items;
+}
+
+// One of the group's details is drawn, with all its items. They go to the gift box.
+void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
+    using PWUtils::StringUtil::replaceWord;
+    result.rewardGroupId = getBossRewardGroupId(eventId);
+    auto candidates = rewardsOf(result.rewardGroupId);
+    const auto* drawn = Draw::weighted(candidates, [](auto& reward) { return reward.prob; });
+    result.rewardDetailGroupId = drawn ? drawn->reward_detail_id : 0;
+    result.bossRewardList = getBossRewardList(result.rewardGroupId, result.rewardDetailGroupId);
+
+    std::string floor = std::to_string(floorIn(eventId));
+    constexpr int phrase = 9;
+    std::string message = rowById<GiftBoxPhraseEntity>(phrase).value_or(GiftBoxPhraseEntity()).phrase;
+    message = replaceWord(message, "{boss}", getCurrBossCharaInfo(eventId).name);
+    message = replaceWord(replaceWord(message, "{level}", floor), "{floor}", floor);
+    for (const BonusItemDTO& item : result.bossRewardList)
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, message, eventId);
+}
+
+// ---- Analytics ----
+
+// On maps that belong to no floor, the levels are told in groups.
+void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
+    DungeonMapEntity map = getCurrMapInfo(eventId);
+    if (map.dungeon_boss_chara_id <= 0) return;
+    int level = floorIn(eventId);
+    std::string boss = "boss_id:" + std::to_string(map.dungeon_boss_chara_id);
+    CommonService::sendEvent(action, map.floor != 0 ? boss + "-lv:" + std::to_string(level)
+                                                    : boss + "-lvg:" + std::to_string(std::max(level / 10 * 10, 1)));
+}

@@ -1,0 +1,244 @@
+#include "Service/DungeonService.h"
+#include "GameFixture.h"
+#include "Service/DiceBattleService.h"
+#include "Service/EventService.h"
+#include "Service/ItemService.h"
+#include "Utils/TimeUtil.h"
+
+using testing::ElementsAre;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+namespace {
+
+constexpr int dungeon = 2;
+
+std::string text(int number) { return std::to_string(number); }
+
+// A dungeon of twenty floors. Floor 2 has a map of its own, every third from 5 to 11 a common one, and all others one
+// of twenty. Its boss has 1,000 HP for each floor, and frees the second character.
+class DungeonServiceTest : public GameFixture {
+protected:
+    DungeonServiceTest() {
+        master["event_base"] = {{{"id", text(dungeon)}, {"event_type", "2"}, {"start_pos", "1,1"}}};
+        master["dungeon_param"] = {{{"id", "1"},
+                                    {"floor_max", "20"},
+                                    {"party_atk_base", "10"},
+                                    {"party_hp_base", "100"},
+                                    {"retry_cost_oden", "1"},
+                                    {"boss_reward_factor_m", "1"},
+                                    {"boss_reward_factor_l", "2.5"},
+                                    {"area_name_text", "B{floor_count}F"},
+                                    {"bonus_area_name_text", "Treasure"}}};
+        master["dungeon_base"] = {{{"id", "1"}, {"event_id", text(dungeon)}, {"init_chara_id", "1,3"}}};
+        master["dungeon_boss_chara"] = {{{"id", "1"},
+                                         {"name", "Bat"},
+                                         {"hp_base", "1000"},
+                                         {"atk_base", "10"},
+                                         {"dice_battle_full_recover_duration", "700"}}};
+        master["dungeon_party_level"] = {
+            {{"id", "1"}, {"target_level_start", "1"}, {"target_level_end", "10"}, {"exp", "100"}},
+            {{"id", "2"}, {"target_level_start", "11"}, {"target_level_end", "20"}, {"exp", "200"}}};
+        master["dungeon_boss_reward_item"] = {
+            {{"id", "1"}, {"target_floor_start", "1"}, {"target_floor_end", "20"}, {"item_count", "41"}}};
+        master["dungeon_boss_reward"] = {{{"id", "1"},
+                                          {"event_id", text(dungeon)},
+                                          {"boss_type", "M"},
+                                          {"floor_start", "1"},
+                                          {"floor_end", "20"},
+                                          {"reward_gorup_id", "3"}}};
+        master["dungeon_boss_reward_detail"] = {reward(1, "0", "T", "9"), reward(2, "30", "M", "500"),
+                                                reward(2, "0", "GD", "1")};
+        master["gift_box_phrase"] = {{{"id", "9"}, {"phrase", "{boss} Lv{level}, floor {floor}"}}};
+
+        addMap(Fixed, "L", {{"floor", "2"}, {"rescue_chara_id", "5"}});
+        addMap(Interval, "L",
+               {{"floor", "0"}, {"interval_start", "5"}, {"interval_end", "11"}, {"interval_floor", "3"}});
+        addMap(Bonus, "B", {{"boss_type", "NA"}, {"dungeon_boss_chara_id", "0"}});
+        addMap(Bonus + 1, "B", {{"boss_type", "NA"}, {"dungeon_boss_chara_id", "0"}});
+        for (int id = Common; id < Common + 20; ++id) addMap(id, "M", {{"rescue_chara_id", "2"}});
+        restart();
+    }
+    ~DungeonServiceTest() override { PWUtils::TimeUtil::_diffTimeFromServer = 0; }
+
+    enum Map { Fixed = 1, Interval, Bonus = 10, Common = 20 };
+
+    void addMap(int id, const std::string& type, const RowMap& more) {
+        RowMap map = {{"id", text(id)},   {"event_id", text(dungeon)}, {"map_id", text(id)},
+                      {"map_type", type}, {"boss_type", type},         {"dungeon_boss_chara_id", "1"}};
+        for (auto& [column, value] : more) map[column] = value;
+        master["dungeon_map"].push_back(map);
+        master["dungeon_map_tmx"].push_back({{"id", text(id)}, {"start_pos", text(id) + ",0"}});
+    }
+    static RowMap reward(int detail, const char* weight, const char* item, const char* count) {
+        static int id = 0;
+        return {{"id", text(++id)}, {"reward_group_id", "3"}, {"reward_detail_id", text(detail)},
+                {"prob", weight},   {"item_type", item},      {"param", count}};
+    }
+
+    // The game comes back from what the database holds.
+    void restart() {
+        GameManager::destroy();
+        startGame();
+        progress();
+    }
+    static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
+
+    static DungeonService* service() { return GameManager::getInstance()->getDungeonSvc(); }
+    static PlayerEventEntity& progress() {
+        return GameManager::getInstance()->getEventSvc()->getPlayerEventInfo(dungeon);
+    }
+    static ItemService* items() { return GameManager::getInstance()->getItemSvc(); }
+    static DiceBattleDTO& battle() { return GameManager::getInstance()->getDiceBattleSvc()->diceBattleInfo; }
+    static Battle record() { return service()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
+    static std::vector<PlayerGiftBoxEntity>& gifts() { return GameManager::getInstance()->_playerGiftBoxList; }
+    static int mapOnFloor(int floor) {
+        progress().floor_count = floor;
+        service()->setNextMapInfo(dungeon);
+        return progress().curr_dungeon_map_id;
+    }
+    static std::vector<int> caravan() {
+        std::vector<int> ids;
+        for (auto& chara : GameManager::getInstance()->getEventSvc()->getPlayerEventCharaInfo())
+            if (chara.state == 1) ids.push_back(chara.id);
+        return ids;
+    }
+    static void fight() {
+        service()->setDiceBattleStartInfo(dungeon);
+        service()->updateLastDiceBattleToActive();
+    }
+};
+
+TEST_F(DungeonServiceTest, AFirstVisitBeginsOnTheFirstFloorWithTheFirstParty) {
+    EXPECT_GE(progress().curr_dungeon_map_id, Common);
+    EXPECT_EQ(progress().can_join_party_flags, "000101");
+    EXPECT_THAT(caravan(), ElementsAre(1, 3));
+    EXPECT_EQ(service()->getCurrAreaName(dungeon), "B1F");
+    EXPECT_EQ(record().state, Battle::Registered);
+    int map = progress().curr_dungeon_map_id;
+    restart();
+    EXPECT_EQ(progress().curr_dungeon_map_id, map);
+    EXPECT_THAT(caravan(), ElementsAre(1, 3));
+}
+
+TEST_F(DungeonServiceTest, EachFloorKeepsItsMap) {
+    EXPECT_EQ(mapOnFloor(2), Fixed);
+    for (int floor : {5, 8, 11}) EXPECT_EQ(mapOnFloor(floor), Interval) << floor;
+    std::vector<int> drawn;
+    for (int floor : {3, 4, 6, 14}) drawn.push_back(mapOnFloor(floor));
+    EXPECT_THAT(drawn, testing::Each(testing::Ge(Common)));
+    restart();
+    EXPECT_THAT((std::vector{mapOnFloor(3), mapOnFloor(4), mapOnFloor(6), mapOnFloor(14)}),
+                testing::ElementsAreArray(drawn));
+}
+
+TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheFloor) {
+    PlayerEventEntity before = progress();
+    progress().curr_pos = before.curr_pos = "7,8";
+    progress().caravan_direction = before.caravan_direction = 2;
+    ASSERT_TRUE(service()->selectBonusMapInfo(dungeon));
+    EXPECT_EQ(service()->getCurrAreaName(dungeon), "Treasure");
+    ASSERT_TRUE(service()->selectBonusMapInfo(dungeon));  // from one to the next
+    restart();
+    service()->setReturnMapInfo(dungeon);
+    EXPECT_EQ(progress().curr_dungeon_map_id, before.curr_dungeon_map_id);
+    EXPECT_EQ(progress().curr_pos, "7,8");
+    EXPECT_EQ(progress().caravan_direction, 2);
+}
+
+TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
+    struct {
+        int experience, level, gathered, needed;
+    } cases[] = {{0, 1, 0, 100}, {950, 10, 50, 100}, {1000, 10, 0, 200}, {1200, 11, 0, 200}, {99999, 20, 0, 0}};
+    for (auto& expected : cases) {
+        DungeonPartyParameterDTO party = service()->getPartyParameter(dungeon, expected.experience);
+        EXPECT_EQ(party.level, expected.level) << expected.experience;
+        EXPECT_EQ(party.anotherExpToNextLevel, expected.gathered) << expected.experience;
+        EXPECT_EQ(party.totalExpToNextLevel, expected.needed) << expected.experience;
+        EXPECT_EQ(party.maxHpBase, expected.level * 100) << expected.experience;
+    }
+}
+
+TEST_F(DungeonServiceTest, WhoeverWasFreedOnAFloorBehindThePlayerJoins) {
+    progress().floor_count = 2;
+    service()->fixCaravan(dungeon);
+    EXPECT_THAT(caravan(), ElementsAre(1, 3));
+    progress().floor_count = 3;
+    service()->fixCaravan(dungeon);
+    EXPECT_THAT(caravan(), ElementsAre(1, 3, 5));
+}
+
+TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
+    fight();
+    battle().partyAtk = 10000;
+    service()->decideTurn({1});
+    EXPECT_EQ(service()->endTurn(), DiceBattleResult::Win);
+    restart();  // before the win is stored: the same turn leads to it again
+    fight();
+    EXPECT_EQ(battle().bossCurrHp, 1000);
+    ASSERT_TRUE(service()->resumeTurn());
+    EXPECT_EQ(service()->endTurn(), DiceBattleResult::Win);
+
+    auto won = service()->updateLastDiceBattleToWin();
+    EXPECT_EQ(won.earnedItemCount, 41);
+    EXPECT_EQ(won.rewardDetailGroupId, 2);
+    ASSERT_EQ(won.bossRewardList.size(), 2u);
+    ASSERT_EQ(gifts().size(), 2u);
+    EXPECT_EQ(gifts()[0].message, "Bat Lv1, floor 1");
+    EXPECT_THAT(caravan(), ElementsAre(1, 2, 3));
+
+    restart();
+    auto again = service()->updateLastDiceBattleToWin();
+    EXPECT_EQ(again.serialize(), won.serialize());
+    EXPECT_EQ(again.bossRewardList.size(), 2u);
+    EXPECT_EQ(gifts().size(), 2u);
+    EXPECT_EQ(progress().item_count, 41);
+
+    service()->updateLastDiceBattleToFinish();
+    EXPECT_EQ(service()->closeFinishedDiceBattle(dungeon), DiceBattleResult::Win);
+    EXPECT_EQ(progress().curr_dungeon_map_id, Fixed);
+    service()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
+    EXPECT_EQ(record().floor_count, 2);
+    EXPECT_EQ(record().state, Battle::Registered);
+}
+
+TEST_F(DungeonServiceTest, AThrowOutlivesARestart) {
+    items()->setCount(ItemService::doubleDice, 2);
+    fight();
+    DiceBattleTurnInfoDTO turn = service()->decideTurn({3, 4});
+    restart();
+    fight();
+    ASSERT_TRUE(service()->resumeTurn());
+    EXPECT_EQ(GameManager::getInstance()->getDiceBattleSvc()->turnInfo, turn);
+    EXPECT_EQ(items()->getCount(ItemService::doubleDice), 1);
+    service()->endTurn();
+    restart();
+    fight();
+    EXPECT_FALSE(service()->resumeTurn());
+    EXPECT_EQ(battle().bossCurrHp, 930);
+}
+
+TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
+    fight();
+    battle().bossCurrHp = 300;
+    battle().partyCurrHp = 0;
+    service()->updateLastDiceBattleToLose();
+    EXPECT_FALSE(service()->retryByOden());
+    EXPECT_EQ(record().state, Battle::Decided);
+    items()->setCount(ItemService::oden, 1);
+    EXPECT_TRUE(service()->retryByOden());
+    EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
+    EXPECT_EQ(battle().bossCurrHp, 300);
+
+    service()->updateLastDiceBattleToLose();
+    service()->updateLastDiceBattleToFinish();
+    progress().curr_pos = "9,9";
+    EXPECT_EQ(service()->closeFinishedDiceBattle(dungeon), DiceBattleResult::Lose);
+    EXPECT_EQ(progress().curr_pos, text(progress().curr_dungeon_map_id) + ",0");
+    service()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
+    EXPECT_EQ(service()->getBossRecoverInfo(dungeon).recoverCompletedAt, record().battle_ended_at + 490);
+    wait(record().battle_ended_at + 245 - PWUtils::TimeUtil::getNow());
+    service()->setDiceBattleStartInfo(dungeon);
+    EXPECT_EQ(battle().bossCurrHp, 650);
+}
+
+}  // namespace
