@@ -36,6 +36,13 @@ private:
     int _lastFrameEvent = 0;
 };
 
+// Makes a part out of a node that its owner's layout already holds; the owner keeps it.
+template <class Part, class... Args> Part* addPart(engine::Node* owner, engine::Node* drawn, Args&&... args) {
+    auto* part = engine::make<Part>(std::forward<Args>(args)..., drawn);
+    owner->addChild(part);
+    return part;
+}
+
 // A part that needs nothing more than its layout.
 class SimpleCsb : public BaseCsb {
 public:

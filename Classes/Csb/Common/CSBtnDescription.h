@@ -1,0 +1,31 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The buttons under what is described for sale or exchange: to buy, use, sell or swap it, with its price.
+class CSBtnDescription : public BaseCsb {
+public:
+    enum class Type { Buy = 1, Draw = 2, DrawMany = 3, Closed = 4, Own = 5, Exchange = 6, Hidden = 8 };
+    enum class BtnExchangeType { Large, Small, Buy };
+
+    CSBtnDescription(Type type, engine::Node* drawn) : BaseCsb("btn_Description.csb", drawn), _type(type) {}
+    bool init() override;
+
+    std::function<void()> onTap, onTapSale;
+    void show() { getCsb()->setVisible(true); }
+    void hide();
+    void setType(Type type);
+    void setSaleBtnEnabled(bool enabled);
+    void setLockBtn(BtnExchangeType type);
+    void setExchangeBtnImage(BtnExchangeType type);
+    void setExchangeTicket(const std::string& picture);
+    void setNeedTicketCount(int count);
+    void setPurchaseLocked(bool locked);
+    void setVisibleCount(bool visible);
+    void setCount(int count);  // "x 10", centred on the button; one is not worth telling
+    void setExchangeCount(int count);
+
+private:
+    enum Key { BuyKey, PremiumKey, MoveKey, SellKey, ChangeKey };
+
+    Type _type;
+};
