@@ -17,6 +17,13 @@ bool BaseCsb::init() {
     return true;
 }
 
+void BaseCsb::changeCsb(std::string file) {
+    if (_csb) _csb->removeFromParent();
+    _csb = nullptr;
+    _file = std::move(file);
+    BaseCsb::init();
+}
+
 Timeline* BaseCsb::getActionTimeline() {
     if (auto* timeline = dynamic_cast<Timeline*>(_csb->actionByTag(timelineTag))) return timeline;
     Timeline* timeline = loadTimeline(_file);

@@ -13,6 +13,7 @@ public:
 
     engine::Node* getCsb() const { return _csb; }  // the root of the layout; never null after init()
     void setCsb(engine::Node* root) { _csb = root; }
+    void changeCsb(std::string file);  // draws another layout instead
     const std::string& getCsbName() const { return _file; }
     engine::Size getSize() const { return _csb->size(); }
 

@@ -1,0 +1,103 @@
+#include "Csb/Common/BaseChara.h"
+#include "DataModel/ClothesEntity.h"
+#include "DataModel/Rows.h"
+#include "Utils/MathUtil.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+static float drawTimeUntilBlink() { return 3 + 5 * PWUtils::MathUtil::getRandom_0_1(); }
+
+CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
+    : BaseCsb(figure.substr(0, figure.rfind('.')) + "_eye.csb", eyes), _untilBlink(drawTimeUntilBlink()) {}
+
+void CMCharaBlink::startBlink() {
+    gotoEndFrameAndPause("pachi");
+    setUpdating(true);
+}
+
+void CMCharaBlink::stopBlink() {
+    setUpdating(false);
+    gotoEndFrameAndPause("pachi");
+}
+
+void CMCharaBlink::update(float seconds) {
+    _untilBlink -= seconds;
+    if (_untilBlink >= 0) return;
+    playAnimation("pachi");
+    _untilBlink = drawTimeUntilBlink();
+}
+
+bool BaseChara::init() {
+    BaseCsb::init();
+    prepare();
+    return true;
+}
+
+void BaseChara::prepare() {
+    _leftParts.clear();
+    _rightParts.clear();
+    if (_blink) _blink->removeFromParent();
+    _blink = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
+    getCollision()->setSwallowingTouches(false);
+    getCollision()->setTouchEnabled(true);
+    setShy(false);
+}
+
+void BaseChara::changeClothes(int clothesId) {
+    auto clothes = rowById<ClothesEntity>(clothesId);
+    if (!clothes) return;
+    changeCsb(clothes->special_csb.empty() ? _ownLayout : clothes->special_csb + ".csb");
+    prepare();
+    loadSpriteSheet(clothes->plist_name + ".plist");
+    std::string chara = (clothes->chara_id < 10 ? "0" : "") + std::to_string(clothes->chara_id);
+    std::string pictures = "map_chara/" + clothes->plist_name + "/chara_" + chara + "_";
+    dress(need(getCsb(), "chara/all/node_body"), pictures);
+    dress(need(getCsb(), "chara/all/node_head"), pictures);
+}
+
+void BaseChara::dress(Node* part, const std::string& pictures) {
+    for (auto& child : part->children()) {
+        auto* sprite = dynamic_cast<Sprite*>(child.get());
+        if (!child->children().empty()) {
+            dress(child, pictures);
+        } else if (sprite) {
+            if (child->name().contains("left")) _leftParts.push_back(child);
+            if (child->name().contains("right")) _rightParts.push_back(child);
+            // What these clothes do not have is not worn.
+            if (SpriteFrame frame = findFrame(pictures + child->name() + ".png"))
+                sprite->setFrame(frame);
+            else
+                sprite->setOpacity(0);
+        }
+    }
+}
+
+void BaseChara::showSide(bool mirrored) {
+    for (auto& part : _leftParts) part->setVisible(mirrored);
+    for (auto& part : _rightParts) part->setVisible(!mirrored);
+}
+
+void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
+    constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};
+    if (face == FaceType::Wait) {
+        getActionTimeline()->setSpeed(0.5f);
+        _blink->startBlink();
+    } else {
+        _blink->stopBlink();
+    }
+    playAnimation(animations[static_cast<int>(face)], loop, std::move(ended));
+}
+
+void BaseChara::setShy(bool shy) {
+    if (Node* blush = find(getCsb(), "chara/all/node_head/skin_2")) blush->setVisible(shy);
+}
+
+void BaseChara::hideShadow() { need(getCsb(), "chara/all/shadow")->setVisible(false); }
+
+void BaseChara::adjustInEffect() {
+    constexpr float scale = 0.6f;
+    setAnchor({0.5f, 0.5f});
+    setScale(scale);
+    setY(position().y - getSize().height * scale / 2);
+}

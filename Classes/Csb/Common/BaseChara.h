@@ -1,0 +1,47 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+#include "engine/ui/Widget.h"
+
+// The eyes of a figure: they blink every few seconds.
+class CMCharaBlink : public BaseCsb {
+public:
+    CMCharaBlink(const std::string& figure, engine::Node* eyes);
+    void startBlink();
+    void stopBlink();
+    void update(float seconds) override;
+
+private:
+    float _untilBlink;
+};
+
+// A small figure as it stands on boards, in rooms and in popups. It wears clothes, of which some bring a layout of their
+// own, and shows how it feels.
+class BaseChara : public BaseCsb {
+public:
+    enum class FaceType { Wait, Walk, Stroke, Expel };
+
+    explicit BaseChara(std::string layout) : BaseCsb(std::move(layout)), _ownLayout(getCsbName()) {}
+    bool init() override;
+    void changeClothes(int clothesId);  // unknown ones change nothing
+
+    void setFace(FaceType face, bool loop = true, Ended ended = {});
+    void setShy(bool shy);
+    void hideShadow();
+    // Small, and with its middle where an effect shows something.
+    void adjustInEffect();
+
+    engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
+    engine::Size getSize() const { return getCollision()->size(); }
+
+protected:
+    // Some pictures are there twice, for the figure seen from either side; one set shows.
+    void showSide(bool mirrored);
+
+private:
+    void prepare();
+    void dress(engine::Node* part, const std::string& pictures);
+
+    std::string _ownLayout;
+    CMCharaBlink* _blink = nullptr;
+    std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;
+};

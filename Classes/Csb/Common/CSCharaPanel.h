@@ -1,0 +1,39 @@
+#pragma once
+#include "Element/Sugoroku/SGChara.h"
+
+// One of the travellers as a card, in a grid of three columns: her figure, number and level, and whether she is chosen,
+// rests, or has reached the goal.
+class CSCharaPanel : public BaseCsb {
+public:
+    enum class State { Unselected, Selected, Paused, Goal, GoalUnselected, WithoutNumber, WithoutNumber2 };
+    struct Grid {
+        engine::Size panel;
+        float spacing = 0, top = 0;
+        engine::Size area;
+    };
+
+    CSCharaPanel(int index, CharaType chara, State state, const Grid& grid = {});
+    bool init() override;
+    void setState(State state);
+    void updateLevelStr(int level);
+    engine::Vec2 getCharaPanelPosition() const;  // the place of its index
+
+    SGChara* getChara() const { return _figure; }
+    int getIndex() const { return _index; }
+    void setIndex(int index) { _index = index; }
+    State getState() const { return _state; }
+    CharaType getType() const { return _chara; }
+
+protected:
+    virtual void onTapPanel(engine::TouchPhase) {}
+
+private:
+    void initBGImage();
+    void initCharaCsb();
+
+    int _index;
+    CharaType _chara;
+    State _state;
+    Grid _grid;
+    SGChara* _figure = nullptr;
+};

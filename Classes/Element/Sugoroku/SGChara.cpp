@@ -1,0 +1,47 @@
+#include "Element/Sugoroku/SGChara.h"
+#include "Service/SugorokuService.h"
+#include <cmath>
+
+using namespace engine;
+
+static std::string layoutOf(CharaType chara) { return "chara_sd_0" + std::to_string(static_cast<int>(chara) + 1) + ".csb"; }
+
+SGChara::SGChara(CharaType chara, int clothesId)
+    : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
+
+bool SGChara::init() {
+    BaseChara::init();
+    if (_clothesId)
+        changeClothes(_clothesId);
+    else
+        initClothes();
+    showSide(false);
+    setUpdating(true);
+    return true;
+}
+
+void SGChara::initClothes() {
+    changeClothes(GameManager::getInstance()->getSugorokuSvc()->getSelectedClothesId(_chara));
+}
+
+void SGChara::lookAt(Side side) {
+    float width = std::abs(scaleX());
+    setScale(side == Side::Left ? -width : width, scaleY());
+    showSide(side == Side::Left);
+}
+
+void SGChara::place(Vec2 position, Side side) {
+    setPosition(position);
+    _lastX = position.x;
+    lookAt(side);
+}
+
+void SGChara::onEnter() {
+    BaseChara::onEnter();
+    _lastX = position().x;
+}
+
+void SGChara::update(float) {
+    float moved = position().x - std::exchange(_lastX, position().x);
+    if (moved != 0) lookAt(moved < 0 ? Side::Left : Side::Right);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "Csb/Common/BaseChara.h"
+#include "GameManager.h"
+
+// The figure of one of the six travellers. It wears what the player chose, and looks where it walks.
+class SGChara : public BaseChara {
+public:
+    explicit SGChara(CharaType chara, int clothesId = 0);  // 0: the player's choice
+    bool init() override;
+    void initClothes();  // puts on what the player chose meanwhile
+
+    enum class Side { Left, Right };
+    void lookAt(Side side);
+    void place(engine::Vec2 position, Side side);  // without having walked there
+    void onEnter() override;
+    void update(float seconds) override;
+
+private:
+    CharaType _chara;
+    int _clothesId;
+    float _lastX = 0;
+};

@@ -1,0 +1,99 @@
+#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/CSSettingGroup.h"
+#include "Csb/Common/CSSwitchOnOff.h"
+#include "Csb/Common/SmallParts.h"
+#include "engine/engine.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+class CommonPartsTest : public testing::Test {
+protected:
+    CommonPartsTest() {
+        setAssetPath("../assets");
+        setSearchPaths({"", "csb"});
+        replaceScene(scene);
+        step(0);
+    }
+    ~CommonPartsTest() override { replaceScene(make<Scene>()); }
+
+    CSPopupSelect* ask(const std::string& question) {
+        auto* popup = make<CSPopupSelect>(question);
+        scene->addChild(popup);
+        popup->onTapYes = [this] { answers += "yes "; };
+        popup->onTapNo = [this] { answers += "no "; };
+        popup->onTapClose = [this] { answers += "close "; };
+        popup->show();
+        player.wait(0.5);
+        return popup;
+    }
+    static Vec2 placeOf(Node* root, const char* path) { return need(root, path)->position(); }
+
+    RefPtr<Scene> scene = make<Scene>();
+    Driver player;
+    std::string answers;
+};
+
+}  // namespace
+
+TEST_F(CommonPartsTest, AQuestionTakesOneAnswer) {
+    ask("One\\nTwo");
+    player.tap("//btn_R//btn").wait(0.1).tap(190, 680).wait(1);
+    EXPECT_EQ(answers, "yes ");
+    EXPECT_TRUE(scene->children().empty());
+
+    ask("One")->setEnableAutoClose(false);
+    player.tap("//btn_R//btn").wait(0.7).tap("//btn_R//btn").wait(0.7).tap("//btn_L//btn").wait(1);
+    EXPECT_EQ(answers, "yes yes yes no ");
+    ask("One");
+    player.tap("//btn_close").wait(1);
+    EXPECT_EQ(answers, "yes yes yes no close ");
+    EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(CommonPartsTest, AQuestionOfThreeLinesHasMoreRoom) {
+    EXPECT_EQ(make<CSPopupSelect>("One\\nTwo")->getCsbName(), "popup_YESorNO.csb");
+    EXPECT_EQ(make<CSPopupSelect>("One\\nTwo¥nThree")->getCsbName(), "popup_YESorNO_2.csb");
+}
+
+TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
+    Node* drawn = loadLayout("interior_Text.csb");
+    auto* count = make<CSFurnitureCount>(drawn);
+    float start = placeOf(drawn, "Text_01").x;
+    struct {
+        int count;
+        const char* text;
+        float shift;
+    } cases[] = {{99, "99", 0},           {100, "100", 22},       {99999, "99999", 66},
+                 {120000, "12万", 0},     {123456, "12万3456", 0}, {7, "7", 0}};
+    for (auto& wanted : cases) {
+        count->setCount(wanted.count);
+        EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), wanted.text);
+        EXPECT_EQ(start - placeOf(drawn, "Text_01").x, wanted.shift) << wanted.count;
+    }
+    EXPECT_EQ(drawn->position().x, 0);
+}
+
+TEST_F(CommonPartsTest, ASwitchTellsItsNewStateWhenItHasTurned) {
+    auto* onOff = make<CSSwitchOnOff>();
+    onOff->onTap = [this](bool on) { answers += on ? "on " : "off "; };
+    onOff->setPosition({320, 568});
+    scene->addChild(onOff);
+    onOff->initOnOff(true);
+    EXPECT_EQ(answers, "");
+    player.tap("//btn_switch").wait(1).tap("//btn_switch").wait(1);
+    EXPECT_EQ(answers, "off on ");
+}
+
+TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
+    bool values[3] = {true, false, false};
+    auto* group = make<CSSettingGroup>();
+    for (bool& value : values) group->addItem("Setting", &value);
+    group->setPosition({20, 300});
+    scene->addChild(group);
+    EXPECT_EQ(group->size().height, 60 + 60 + 2 * 90 + 10);  // the title, and each row below the one before
+    player.tap("//btn_01").wait(1);
+    EXPECT_FALSE(values[0]);
+}
