@@ -203,8 +203,7 @@ RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutIn
             visit.resetPlan();
             TestVisitPlanResult& result = results.emplace_back();
             result.visit = visit;
-            result.furnitureName =
-                rowById<FurnitureEntity>(visit.master.furniture_id).value_or(FurnitureEntity()).name;
+            result.furnitureName = rowById<FurnitureEntity>(visit.master.furniture_id).value_or(FurnitureEntity()).name;
         }
         for (const auto& [id, room] : rooms) game()->_playerRoomList.find(id)->sub_chara_next_check_at = 0;
 

@@ -62,8 +62,8 @@ void BaseChara::dress(Node* part, const std::string& pictures) {
         if (!child->children().empty()) {
             dress(child, pictures);
         } else if (sprite) {
-            if (child->name().contains("left")) _leftParts.push_back(child);
-            if (child->name().contains("right")) _rightParts.push_back(child);
+            if (child->name().find("left") != std::string::npos) _leftParts.push_back(child);
+            if (child->name().find("right") != std::string::npos) _rightParts.push_back(child);
             // What these clothes do not have is not worn.
             if (SpriteFrame frame = findFrame(pictures + child->name() + ".png"))
                 sprite->setFrame(frame);

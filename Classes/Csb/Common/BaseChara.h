@@ -14,8 +14,8 @@ private:
     float _untilBlink;
 };
 
-// A small figure as it stands on boards, in rooms and in popups. It wears clothes, of which some bring a layout of their
-// own, and shows how it feels.
+// A small figure as it stands on boards, in rooms and in popups. It wears clothes, of which some bring a layout of
+// their own, and shows how it feels.
 class BaseChara : public BaseCsb {
 public:
     enum class FaceType { Wait, Walk, Stroke, Expel };

@@ -72,9 +72,7 @@ void CSBtnDescription::setNeedTicketCount(int count) {
     need<Text>(getCsb(), "money_node/Text_01")->setText(PWUtils::StringUtil::commaFormat(count));
 }
 
-void CSBtnDescription::setPurchaseLocked(bool locked) {
-    need(getCsb(), "money_node")->setOpacity(locked ? 76 : 255);
-}
+void CSBtnDescription::setPurchaseLocked(bool locked) { need(getCsb(), "money_node")->setOpacity(locked ? 76 : 255); }
 
 void CSBtnDescription::setVisibleCount(bool visible) {
     need(getCsb(), "Text_X")->setVisible(visible);

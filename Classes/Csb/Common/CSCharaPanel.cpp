@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const Grid& grid)
+CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid)
     : BaseCsb("CS_change.csb"), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
 bool CSCharaPanel::init() {
@@ -20,8 +20,8 @@ bool CSCharaPanel::init() {
 
     constexpr struct {
         Color number, level;
-    } colours[] = {{{231, 82, 76}, {231, 82, 76}},   {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
-                   {{87, 59, 143}, {87, 59, 143}},   {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
+    } colours[] = {{{231, 82, 76}, {231, 82, 76}}, {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
+                   {{87, 59, 143}, {87, 59, 143}}, {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
     auto& colour = colours[static_cast<int>(_chara)];
     need<Text>(getCsb(), "angle/all/Text_No")->setTextColor(colour.number);
     need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colour.level);

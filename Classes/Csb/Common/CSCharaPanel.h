@@ -1,18 +1,20 @@
 #pragma once
 #include "Element/Sugoroku/SGChara.h"
 
+// Where such cards stand: in rows of three from the top of an area.
+struct CharaGrid {
+    engine::Size panel;
+    float spacing = 0, top = 0;
+    engine::Size area;
+};
+
 // One of the travellers as a card, in a grid of three columns: her figure, number and level, and whether she is chosen,
 // rests, or has reached the goal.
 class CSCharaPanel : public BaseCsb {
 public:
     enum class State { Unselected, Selected, Paused, Goal, GoalUnselected, WithoutNumber, WithoutNumber2 };
-    struct Grid {
-        engine::Size panel;
-        float spacing = 0, top = 0;
-        engine::Size area;
-    };
 
-    CSCharaPanel(int index, CharaType chara, State state, const Grid& grid = {});
+    CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {});
     bool init() override;
     void setState(State state);
     void updateLevelStr(int level);
@@ -34,6 +36,6 @@ private:
     int _index;
     CharaType _chara;
     State _state;
-    Grid _grid;
+    CharaGrid _grid;
     SGChara* _figure = nullptr;
 };

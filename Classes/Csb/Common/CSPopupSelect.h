@@ -20,7 +20,7 @@ public:
     engine::Button* getRightButton() const { return _right->getButton(0); }
     void setButtonImage(const std::string& left, const std::string& right);  // "": stays as it is
     void setButtonEnabled(bool left, bool right);
-    void setSalePrice(int price);                               // on a badge
+    void setSalePrice(int price);                                // on a badge
     void setPurchaseSaleCoinLimitText(const std::string& rest);  // how many coins may still be bought in a sale
 
 protected:

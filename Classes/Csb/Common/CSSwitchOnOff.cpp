@@ -19,8 +19,7 @@ bool CSSwitchOnOff::init() {
 void CSSwitchOnOff::setTextSprite(SwitchType type) {
     loadSpriteSheet("sprite_dungeon.plist");
     Node* place = need(getCsb(), "text_auto");
-    auto* text =
-        make<Sprite>(type == SwitchType::Auto ? "images/switch_auto.png" : "images/switch_speedup.png");
+    auto* text = make<Sprite>(type == SwitchType::Auto ? "images/switch_auto.png" : "images/switch_speedup.png");
     if (!text) return;
     text->setAnchor(place->anchor());
     text->setPosition(place->position());

@@ -4,10 +4,11 @@
 
 using namespace engine;
 
-static std::string layoutOf(CharaType chara) { return "chara_sd_0" + std::to_string(static_cast<int>(chara) + 1) + ".csb"; }
+static std::string layoutOf(CharaType chara) {
+    return "chara_sd_0" + std::to_string(static_cast<int>(chara) + 1) + ".csb";
+}
 
-SGChara::SGChara(CharaType chara, int clothesId)
-    : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
+SGChara::SGChara(CharaType chara, int clothesId) : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
 
 bool SGChara::init() {
     BaseChara::init();

@@ -66,8 +66,8 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
         int count;
         const char* text;
         float shift;
-    } cases[] = {{99, "99", 0},           {100, "100", 22},       {99999, "99999", 66},
-                 {120000, "12万", 0},     {123456, "12万3456", 0}, {7, "7", 0}};
+    } cases[] = {{99, "99", 0},       {100, "100", 22},        {99999, "99999", 66},
+                 {120000, "12万", 0}, {123456, "12万3456", 0}, {7, "7", 0}};
     for (auto& wanted : cases) {
         count->setCount(wanted.count);
         EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), wanted.text);
@@ -95,5 +95,5 @@ TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
     scene->addChild(group);
     EXPECT_EQ(group->size().height, 60 + 60 + 2 * 90 + 10);  // the title, and each row below the one before
     player.tap("//btn_01").wait(1);
-    EXPECT_FALSE(values[0]);
+    EXPECT_TRUE(values[0] && !values[1] && values[2]);  // the last row is drawn in front
 }
