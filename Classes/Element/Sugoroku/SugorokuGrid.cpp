@@ -25,15 +25,19 @@ void SugorokuGrid::readRoads(const engine::TileMap& map, const Numbering& number
                 square.links[CaravanDirection(i)] = next;
 }
 
-// An object's picture stands two tiles beside the square that it belongs to.
+IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
+                             const engine::MapObject& object) {
+    constexpr int unit = 60;
+    float fromTop = map.size().height - object.position.y - object.size.height - group.offset.y;
+    return {static_cast<int>(object.position.x) / unit - 1, static_cast<int>(fromTop) / unit - 1};
+}
+
 void SugorokuGrid::readSquares(const engine::TileMap& map, const Numbering& numbering) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) return engine::logError("The board of area %d has no squares", _areaId);
-    constexpr int unit = 60;
     for (const engine::MapObject& object : group->objects) {
-        float fromTop = map.size().height - object.position.y - object.size.height - group->offset.y;
-        IntVec2 at{static_cast<int>(object.position.x) / unit - 3, static_cast<int>(fromTop) / unit - 1};
-        SquareInfo& square = _squares[at];
+        IntVec2 tile = tileOf(map, *group, object);
+        SquareInfo& square = _squares[{tile.x - 2, tile.y}];
         square.kind = object.gid == numbering.tunnelSquare ? GimmickGID::Tunnel
                                                            : GimmickGID(object.gid - numbering.firstSquare + 8);
         square.properties = object.properties;

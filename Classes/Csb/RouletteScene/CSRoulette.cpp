@@ -1,0 +1,101 @@
+#include "Csb/RouletteScene/CSRoulette.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
+#include "SoundManager.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/scene/Action.h"
+#include "engine/ui/Text.h"
+#include <cmath>
+
+using namespace engine;
+
+static constexpr int sectors = 12;
+static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+
+static std::string labelPath(int sector) {
+    return "TownName_node/node_TownName" + std::string(sector < 9 ? "0" : "") + std::to_string(sector + 1);
+}
+
+// One letter below the other.
+static std::string written(const std::string& name) {
+    std::string column;
+    for (char byte : name) {
+        bool beginsLetter = (byte & 0xc0) != 0x80;
+        if (beginsLetter && !column.empty()) column += '\n';
+        column += byte;
+    }
+    return column;
+}
+
+bool CSRoulette::init() {
+    constexpr Color colours[] = {{255, 121, 121}, {121, 134, 255}, {117, 233, 133},
+                                 {200, 123, 254}, {255, 223, 94},  {249, 85, 251}};
+    BaseCsb::init();
+    _wheel = need(getCsb(), "roulette_node/rotation_node");
+    _towns = rules()->getDestList(sectors);
+    for (int i = 0; i < sectors && i < static_cast<int>(_towns.size()); ++i) {
+        Node* label = need(_wheel, labelPath(i));
+        for (const char* text : {"Text_01", "Text_02"}) need<Text>(label, text)->setText(written(_towns[i].name));
+        need(label, "BG_color")->setColor(colours[i % std::size(colours)]);
+    }
+    return true;
+}
+
+void CSRoulette::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    scheduleOnce(
+        this, "btnTouchEnableDelay",
+        [this] {
+            need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
+                if (phase == TouchPhase::Ended) onTapCenterBtn();
+            });
+        },
+        0.25f);
+}
+
+void CSRoulette::onTapCenterBtn() {
+    need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
+    _isSpinning = !_isSpinning;
+    if (_isSpinning)
+        onTapStart();
+    else
+        onTapStop();
+}
+
+void CSRoulette::startRotation() {
+    _wheel->run(easeSineOut(rotateBy(0.5f, -60)));
+    _wheel->run(sequence({delay(0.5f), call([this] {
+                              _sound = SoundManager::getInstance()->playEffect(
+                                  "70e87fa491d81deb2fac8fd5c7cbdb3f1df1e331.png", true);
+                              _wheel->run(repeatForever(rotateBy(1, 360)));
+                          }),
+                          delay(1), call([this] { need<Widget>(getCsb(), "collision")->setTouchEnabled(true); })}));
+}
+
+void CSRoulette::stopRotation() {
+    _wheel->stopAllActions();
+    _wheel->run(easeSineOut(rotateBy(2, 720)));
+    setDestination();
+}
+
+void CSRoulette::stopSound() { SoundManager::getInstance()->stopEffect(_sound); }
+
+int CSRoulette::sectorAt(float rotation) {
+    constexpr int pointer = 50;
+    int turned = (static_cast<int>(std::ceil(rotation)) + pointer) % 360;
+    return (720 - turned) % 360 / (360 / sectors);
+}
+
+void CSRoulette::setDestination() {
+    int sector = sectorAt(_wheel->rotation());
+    if (sector >= static_cast<int>(_towns.size())) return;
+    rules()->setDestId(_towns[sector].id);
+    dispatchEvent("EVENT_CUSTOM_ON_DECIDE_DEST", Value(rules()->getDestName()));
+    _selected = addPart<SimpleCsb>(this, need(_wheel, labelPath(sector)), "roulette_TownName.csb");
+}
+
+void CSRoulette::highlightSelectedTown() {
+    if (_selected) _selected->playAnimation("depend", true);
+}

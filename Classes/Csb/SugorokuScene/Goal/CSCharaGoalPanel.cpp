@@ -1,0 +1,55 @@
+#include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
+#include "Csb/SugorokuScene/Goal/CharaColors.h"
+#include "SoundManager.h"
+#include "engine/scene/Action.h"
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr CharaGrid grid{{170, 230}, 25, 20, {560, 520}};
+
+CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
+    : CSCharaPanel(index, static_cast<CharaType>(chara.id - 1), chara.state ? State::Goal : State::GoalUnselected, grid),
+      _info(chara) {}
+
+bool CSCharaGoalPanel::init() {
+    CSCharaPanel::init();
+    need<Widget>(getCsb(), "angle/all/collision")->setTouchEnabled(false);
+    Node* bar = need(getCsb(), "//node_bar");
+    bar->setVisible(getState() == State::Goal);
+    need(bar, "BG_color")->setColor(colorsOf(getType()).background);
+    _bar = need(bar, "bar_color");
+    _bar->setColor(colorsOf(getType()).bar);
+    float full = static_cast<float>(std::max(_info.nextLevelExp, 1));
+    _bar->setScale(std::min(1.f, static_cast<float>(_info.trip_exp) / full), _bar->scaleY());
+    updateLevelStr(_info.trip_level);
+    return true;
+}
+
+void CSCharaGoalPanel::updateExpBar(int experience) {
+    constexpr float seconds = 1.5f;
+    if (experience <= 0) return;
+    _steps = GameManager::getInstance()->getSugorokuSvc()->updateCharaExp(getType(), experience);
+    std::vector<IntervalAction*> filling;
+    for (std::size_t i = 0; i < _steps.size(); ++i) {
+        if (i > 0)
+            filling.push_back(call([this, level = _steps[i].level] {
+                _bar->setScale(0, _bar->scaleY());
+                updateLevelStr(level);
+                SoundManager::getInstance()->playEffect("174173434989c744a52223f4276558dff0549299.png");
+                playAnimation("Goal_LvUP");
+            }));
+        float share = static_cast<float>(_steps[i].amount) / static_cast<float>(experience);
+        filling.push_back(scaleTo(seconds * share, _steps[i].fill, _bar->scaleY()));
+    }
+    _bar->run(sequence(std::move(filling)));
+}
+
+void CSCharaGoalPanel::skipExpBarAnimation() {
+    if (_steps.empty()) return;
+    _bar->stopAllActions();
+    _bar->setScale(_steps.back().fill, _bar->scaleY());
+    if (_steps.size() < 2) return;
+    updateLevelStr(_steps.back().level);
+    playAnimation("Goal_LvUP");
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "Csb/Common/CSCharaPanel.h"
+#include "Service/SugorokuService.h"
+
+// A traveller's card at the goal, with the bar that fills with what she has learnt on the way.
+class CSCharaGoalPanel : public CSCharaPanel {
+public:
+    CSCharaGoalPanel(int index, const CharaDTO& chara);
+    bool init() override;
+    void updateExpBar(int experience);  // in 1.5 seconds, through all levels that she gains
+    void skipExpBarAnimation();
+
+private:
+    CharaDTO _info;
+    engine::Node* _bar = nullptr;
+    std::vector<ExpBarActionInfo> _steps;
+};

@@ -1,0 +1,51 @@
+#include "Csb/SugorokuScene/Goal/CSGoalScene.h"
+#include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/CommonButtons.h"
+#include "GameManager.h"
+#include "SoundManager.h"
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", "Particle_paper02", "Particle_paper03"};
+
+bool CSGoalScene::init() {
+    BaseCsb::init();
+    for (const char* particles : confetti) need(getCsb(), particles)->setVisible(false);
+    getCollision()->setTouchEnabled(false);
+    _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
+    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
+
+    auto& party = GameManager::getInstance()->_playerCharaList;
+    auto first = std::ranges::min_element(party, {}, &PlayerCharaEntity::pos);
+    _chara = make<SimpleCsb>(charaLayout("Goal_chara", first == party.end() ? 1 : first->id));
+    need(getCsb(), "node_Goal_chara")->addChild(_chara);
+    return true;
+}
+
+void CSGoalScene::show(Ended shown) {
+    _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
+    gotoFrameAndPlay(0, 56, false, [this, shown = std::move(shown)] {
+        SoundManager::getInstance()->playVoice("04_01");
+        gotoFrameAndPlay(56, 75, false, [this, shown] {
+            playAnimation("wait", true);
+            _tapHint->show();
+            if (shown) shown();
+        });
+    });
+    fireAfterFrameCount(29, [this] {
+        for (const char* particles : confetti) need(getCsb(), particles)->setVisible(true);
+    });
+}
+
+void CSGoalScene::showSPEffect(Ended shown) {
+    _tapHint->hide();
+    auto* effect = make<SimpleCsb>("Goal_SPeve.csb");
+    need(getCsb(), "node_Goal_SPeve")->addChild(effect);
+    SoundManager::getInstance()->playEffect("f2df9c6079729e56ee668dafb7e132fcfa1d5882.png");
+    effect->playAnimation("in", false, [this, effect, shown = std::move(shown)] {
+        effect->playAnimation("wait", true);
+        _tapHint->show();
+        if (shown) shown();
+    });
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "Csb/Common/SmallParts.h"
+#include "engine/ui/Widget.h"
+
+// The party has arrived: its first traveller cheers, confetti rains, and the screen waits for a tap.
+class CSGoalScene : public BaseCsb {
+public:
+    CSGoalScene() : BaseCsb("Goal_scene.csb") {}
+    bool init() override;
+    void show(Ended shown);
+    void showSPEffect(Ended shown);  // a special story follows
+
+    engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision_BG"); }
+    engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }
+    engine::Node* getPopupLv() const { return engine::need(getCsb(), "node_Goal_popup_2"); }
+    CSIconTap* getIconTap() const { return _tapHint; }
+
+private:
+    SimpleCsb* _chara = nullptr;
+    CSIconTap* _tapHint = nullptr;
+};

@@ -1,0 +1,56 @@
+#include "Csb/SugorokuScene/Goal/CSPopupGoalExp.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+using namespace engine;
+
+static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+
+bool CSPopupGoalExp::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    int tickets = rules()->getTicketCount();
+    auto* count = need<Text>(window, "Text_01");
+    count->setText(std::to_string(tickets));
+    if (tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
+    if (tickets >= 1000) {
+        count->setFontSize(70);
+        count->setScale(0.9f, 1);
+    }
+    rules()->increaseTicket(tickets);
+    _experience = rules()->getEarnedExp();
+    need<Text>(window, "Text_02")->setText(PWUtils::StringUtil::commaFormat(_experience));
+
+    auto party = rules()->getCharaListInCharaSelect();
+    std::ranges::sort(party, {}, &PlayerCharaEntity::pos);
+    for (std::size_t i = 0; i < party.size(); ++i) {
+        auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), party[i]);
+        need(window, "CS_change_L")->addChild(panel);
+        if (party[i].state) _travellers.push_back(panel);
+    }
+    return true;
+}
+
+void CSPopupGoalExp::show(std::function<void()> shown) {
+    BasePopup::show([this, shown = std::move(shown)] {
+        if (shown) shown();
+        startExpEarningEffect();
+    });
+}
+
+void CSPopupGoalExp::startExpEarningEffect() {
+    for (auto* panel : _travellers) panel->updateExpBar(_experience / static_cast<int>(_travellers.size()));
+    rules()->resetCurrSteps();
+    scheduleOnce(
+        this, "showNextBtnDelay",
+        [this] {
+            if (onExpAnimFinish) onExpAnimFinish();
+        },
+        1.5f);
+}
+
+void CSPopupGoalExp::skipExpBarAnimation() {
+    for (auto* panel : _travellers) panel->skipExpBarAnimation();
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
+#include "Module/UI/BasePopup.h"
+
+// What the trip has brought: tickets, and experience for all who travelled.
+class CSPopupGoalExp : public BasePopup {
+public:
+    CSPopupGoalExp() : BasePopup("Goal_popup.csb") {}
+    bool init() override;
+    void show(std::function<void()> shown) override;
+    void skipExpBarAnimation();
+
+    std::function<void()> onExpAnimFinish;  // the bars are full
+
+private:
+    void startExpEarningEffect();
+
+    std::vector<CSCharaGoalPanel*> _travellers;
+    int _experience = 0;
+};

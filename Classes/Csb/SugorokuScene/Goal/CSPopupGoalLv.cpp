@@ -1,0 +1,52 @@
+#include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
+#include "Csb/Common/CSCharaPanel.h"
+#include "Csb/SugorokuScene/Goal/CharaColors.h"
+#include "engine/base/Events.h"
+#include "engine/ui/ListView.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+// The traveller's card, and beside it a line for each reward.
+static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
+    auto* block = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
+    auto* card = make<CSCharaPanel>(0, chara, CSCharaPanel::State::Goal);
+    card->setPosition({});
+    card->updateLevelStr(GameManager::getInstance()->getPlayerCharaInfo(chara).trip_level);
+    need<Widget>(card->getCsb(), "angle/all/collision")->setTouchEnabled(false);
+    need(block->getCsb(), "node_CS_change")->addChild(card);
+
+    auto* lines = need<ListView>(block->getCsb(), "ListView");
+    lines->setTouchEnabled(false);
+    float height = 0;
+    for (auto& reward : rewards) {
+        auto* line = make<SimpleCsb>("Goal_popup_2_text.csb");
+        auto text = [&](const char* name) { return need<Text>(line->getCsb(), name); };
+        for (const char* name : {"Text_Lv", "Text_01", "Text_02"}) text(name)->setTextColor(colorsOf(chara).bar);
+        std::string level = std::to_string(reward.level);
+        text("Text_01")->setText(std::string(3 - std::min<std::size_t>(level.size(), 3), '0') + level);
+        text("Text_02")->setText(":" + reward.text);
+        line->setSize(line->getSize());
+        height += line->size().height;
+        lines->append(line);
+    }
+    constexpr float least = 10;
+    float extra = std::max(least, height - lines->size().height);
+    lines->setSize({lines->size().width, lines->size().height + extra});
+    lines->setY(lines->position().y - extra);
+    block->getCsb()->setY(extra);
+    block->setSize({block->getSize().width, block->getSize().height + extra});
+    return block;
+}
+
+bool CSPopupGoalLv::init() {
+    BasePopup::init();
+    auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
+    list->onTouch([](Widget* widget, TouchPhase phase) {
+        constexpr float shortTap = 20;
+        if (phase == TouchPhase::Ended && widget->touchStart().distance(widget->touchLocation()) < shortTap)
+            dispatchEvent("EVENT_CUSTOM_LET_GOAL_POPUP_PHASE_PROCEED");
+    });
+    for (auto& [chara, rewards] : _rewards) list->append(blockOf(chara, rewards));
+    return true;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "DataModel/CharaDTO.h"
+#include "DataModel/TripRewardEntity.h"
+#include "Module/UI/BasePopup.h"
+#include <map>
+
+// What the new trip levels have brought, traveller by traveller. A tap on the list leads on.
+class CSPopupGoalLv : public BasePopup {
+public:
+    using Rewards = std::map<CharaType, std::vector<TripRewardEntity>>;
+    explicit CSPopupGoalLv(Rewards rewards) : BasePopup("Goal_popup_2.csb"), _rewards(std::move(rewards)) {}
+    bool init() override;
+
+private:
+    Rewards _rewards;
+};

@@ -1,0 +1,80 @@
+#include "Csb/SugorokuScene/Goal/GoalEffect.h"
+#include "Csb/SugorokuScene/Goal/CSPopupGoalExp.h"
+#include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
+#include "Service/StoryInvokeService.h"
+#include "SoundManager.h"
+#include "engine/base/Events.h"
+
+using namespace engine;
+
+static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+
+bool GoalEffect::init() {
+    _scene = make<CSGoalScene>();
+    addChild(_scene);
+    return true;
+}
+
+void GoalEffect::onEnterTransitionDidFinish() {
+    Node::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_LET_GOAL_POPUP_PHASE_PROCEED", [this](void*) { proceedToNextPhase(); });
+}
+
+void GoalEffect::startEffect() {
+    constexpr float shortTap = 20;
+    _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && widget->touchStart().distance(widget->touchLocation()) < shortTap)
+            proceedToNextPhase();
+    });
+    _isReady = true;
+    proceedToNextPhase();
+}
+
+void GoalEffect::waitFor(Phase next) {
+    _phase = next;
+    _isReady = true;
+}
+
+void GoalEffect::proceedToNextPhase() {
+    if (!std::exchange(_isReady, false)) return;
+    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+    switch (_phase) {
+    case Phase::Arrival: return _scene->show([this] { waitFor(Phase::Experience); });
+    case Phase::Experience: return showPopupGoalExp();
+    case Phase::FillingBars: return _experience->skipExpBarAnimation();
+    case Phase::Rewards: return showPopupGoalLv();
+    case Phase::Leaving: return moveToNextStory();
+    case Phase::SpecialStory: return dispatchEvent("EVENT_CUSTOM_MOVE_STORY_SCENE");
+    }
+}
+
+void GoalEffect::showPopupGoalExp() {
+    _scene->getIconTap()->hide();
+    _experience = make<CSPopupGoalExp>();
+    _experience->onExpAnimFinish = [this] { waitFor(Phase::Rewards); };
+    _scene->getPopupExp()->addChild(_experience);
+    _experience->show([this] {
+        _scene->getIconTap()->show();
+        waitFor(Phase::FillingBars);
+    });
+}
+
+void GoalEffect::showPopupGoalLv() {
+    auto rewards = rules()->getTripLvRewardTextList();
+    if (rewards.empty()) return moveToNextStory();
+    _scene->getIconTap()->hide();
+    _experience->hide([this, rewards] {
+        auto* popup = make<CSPopupGoalLv>(rewards);
+        _scene->getPopupLv()->addChild(popup);
+        popup->show([this] {
+            _scene->getIconTap()->show();
+            waitFor(Phase::Leaving);
+        });
+    });
+}
+
+void GoalEffect::moveToNextStory() {
+    if (rules()->canStartGoalStory()) return dispatchEvent("EVENT_CUSTOM_MOVE_STORY_SCENE");
+    rules()->resetDestId();
+    dispatchEvent("EVENT_CUSTOM_MOVE_ROULETTE_SCENE");
+}

@@ -1,0 +1,67 @@
+#include "Csb/SugorokuScene/Map/CSBgArrow.h"
+#include "Service/CommonService.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& ways, CaravanDirection wayToGoal,
+                     std::optional<int> stepsLeft)
+    : BaseCsb("BG_arrow.csb"), _ways(ways), _wayToGoal(wayToGoal), _stepsLeft(stepsLeft) {}
+
+bool CSBgArrow::init() {
+    constexpr struct {
+        const char *name, *pink;
+    } pictures[] = {
+        {"arrow_03", "arrow_07.png"}, {"arrow_04", "arrow_08.png"}, {"arrow_02", "arrow_06.png"}, {"arrow_01", "arrow_05.png"}};
+    BaseCsb::init();
+    need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // the player may look around
+    for (auto& way : _ways) {
+        auto [name, pink] = pictures[static_cast<int>(way.direction)];
+        auto* arrow = make<SimpleCsb>(name + std::string(".csb"));
+        auto* sprite = need<Sprite>(arrow->getCsb(), name);
+        if (way.direction == _wayToGoal) sprite->setPicture(pink);
+        auto* collision = make<Panel>();
+        collision->setAnchor(sprite->anchor());
+        collision->setSize(sprite->size());
+        collision->onTouch([this, choice = way.choice](Widget*, TouchPhase phase) {
+            if (phase == TouchPhase::Began) onChoose(choice);
+        });
+        arrow->addChild(collision);
+        arrow->setVisible(false);
+        addChild(arrow);
+        _arrows.push_back(arrow);
+    }
+    if (_stepsLeft) {
+        _counter = addPart<SimpleCsb>(this, need(getCsb(), "node_BG_arrow_count"), "BG_arrow_count.csb");
+        need<Text>(_counter->getCsb(), "Text_01")->setText(std::to_string(*_stepsLeft));
+    } else {
+        need(getCsb(), "node_BG_arrow_count")->setVisible(false);
+    }
+    if (!GameManager::getInstance()->getCommonSvc()->isMainTutorialFinished()) {
+        _hint = make<SimpleCsb>("tutorial_text.csb");
+        _hint->setPosition({320, 300});
+        need<Text>(_hint->getCsb(), "Panel/Text_01")->setText(GameManager::getInstance()->getWordParam().red_arrow_desc);
+        addChild(_hint);
+    }
+    return true;
+}
+
+void CSBgArrow::setCaravanPos(Vec2 place) {
+    for (std::size_t i = 0; i < _ways.size(); ++i) _arrows[i]->setPosition(place + _ways[i].offset);
+}
+
+void CSBgArrow::show() {
+    playAnimation("in");
+    for (auto* arrow : _arrows) arrow->playAnimation("wait", true);
+    if (_counter) _counter->playAnimation("in", false, [this] { _counter->playAnimation("wait", true); });
+    if (_hint) _hint->playAnimation("in");
+}
+
+void CSBgArrow::hide(Ended hidden) {
+    for (auto* arrow : _arrows) arrow->setVisible(false);
+    playAnimation("out", false, std::move(hidden));
+    if (_counter) _counter->playAnimation("out");
+    if (_hint) _hint->playAnimation("out");
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "Element/Sugoroku/SugorokuMap.h"
+
+// Asks the player where to go: an arrow for each way around the party, the steps that are left, and for newcomers a
+// word of explanation. The arrow that leads to the goal is pink.
+class CSBgArrow : public BaseCsb {
+public:
+    CSBgArrow(const std::vector<CaravanArrowInfo>& ways, CaravanDirection wayToGoal, std::optional<int> stepsLeft);
+    bool init() override;
+
+    std::function<void(Indication)> onChoose;  // with the finger's first touch
+    void show();
+    void hide(Ended hidden);
+    // The party's place on the screen, which the arrows keep to.
+    void setCaravanPos(engine::Vec2 place);
+
+private:
+    std::vector<CaravanArrowInfo> _ways;
+    CaravanDirection _wayToGoal;
+    std::optional<int> _stepsLeft;
+    std::vector<SimpleCsb*> _arrows;
+    SimpleCsb *_counter = nullptr, *_hint = nullptr;
+};

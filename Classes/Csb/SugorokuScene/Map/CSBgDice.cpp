@@ -1,0 +1,90 @@
+#include "Csb/SugorokuScene/Map/CSBgDice.h"
+#include "SoundManager.h"
+#include "engine/draw/View.h"
+
+using namespace engine;
+
+bool CSBgDice::init() {
+    BaseCsb::init();
+    constexpr float roomForFooter = 200;
+    Node* background = need(getCsb(), "BG_Dice_1");
+    _touchArea = make<Panel>();
+    _touchArea->setAnchor(background->anchor());
+    _touchArea->setPosition(background->position());
+    _touchArea->setSize({background->size().width, background->size().height - roomForFooter});
+    _touchArea->onTouch([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
+    addChild(_touchArea);
+
+    _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
+    _cancel->onTap = [this] {
+        if (onTapCancel) onTapCancel();
+        hide();
+    };
+    _hint = make<SimpleCsb>("Dice_flick.csb");
+    _hint->setPosition({viewSize().width / 2 + 80, viewSize().height / 2 - 230});
+    _hint->setVisible(false);
+    addChild(_hint);
+    return true;
+}
+
+void CSBgDice::setDiceField(DiceField* field) {
+    _field = field;
+    _field->setVisible(false);
+    addChild(_field);
+}
+
+void CSBgDice::setAutoModeSwitchVisible(bool visible) {
+    if (_switch) _switch->removeFromParent();
+    _switch = nullptr;
+    if (!visible) return;
+    _switch = make<CSSwitchOnOff>();
+    _switch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
+    _switch->setPosition({565, 1060});
+    _switch->onTap = onTapAutoSwitch;
+    _switch->initOnOff(_isAuto);
+    addChild(_switch, 1);
+}
+
+void CSBgDice::setAutoMode(bool automatic) {
+    _isAuto = automatic;
+    _cancel->getCsb()->setVisible(!automatic);
+    _hint->setVisible(!automatic);
+    if (_field) _field->setVisible(!automatic);
+    if (_switch) _switch->initOnOff(automatic);
+}
+
+void CSBgDice::show(Ended shown) {
+    if (_field) _field->setVisible(!_isAuto);
+    if (!_isAuto) {
+        _cancel->playAnimation("in");
+        _hint->playAnimation("wait", true);
+    }
+    playAnimation("in", false, std::move(shown));
+}
+
+void CSBgDice::hide(Ended hidden) {
+    hideDice();
+    _hint->setVisible(false);
+    playAnimation("out", false, [this, hidden = std::move(hidden)] {
+        RefPtr<Node> alive = this;
+        if (hidden) hidden();
+        removeFromParent();
+    });
+}
+
+void CSBgDice::hideDice() {
+    if (_field) _field->setVisible(false);
+}
+
+// A flick counts while the finger still moves.
+void CSBgDice::onTouchBgLayer(TouchPhase phase) {
+    constexpr float shortestFlick = 100;
+    Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
+    if (phase != TouchPhase::Moved || flick.length() <= shortestFlick || _isThrown || _isAuto || !_field) return;
+    _isThrown = true;
+    SoundManager::getInstance()->playEffect("a4826ff73e65fe0338b7bbdfdf883426b2c3c6ae.png");
+    _field->throwDice(flick);
+    _cancel->hide();
+    _hint->setVisible(false);
+    if (onThrowDice) onThrowDice();
+}

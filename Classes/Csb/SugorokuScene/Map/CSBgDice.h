@@ -1,0 +1,33 @@
+#pragma once
+#include "Csb/Common/CSSwitchOnOff.h"
+#include "Csb/Common/CommonButtons.h"
+#include "Element/Dice/DiceField.h"
+#include "engine/ui/Panel.h"
+
+// The layer on which dice are thrown: the player flicks them, or lets the game throw by itself. It serves one throw.
+class CSBgDice : public BaseCsb {
+public:
+    CSBgDice() : BaseCsb("BG_Dice.csb") {}
+    bool init() override;
+    void setDiceField(DiceField* field);  // none for throws by themselves
+    void setAutoModeSwitchVisible(bool visible);
+    void setAutoMode(bool automatic);
+    bool getIsAutoMode() const { return _isAuto; }
+
+    std::function<void()> onThrowDice, onTapCancel;
+    std::function<void(bool)> onTapAutoSwitch;
+    void show(Ended shown = {});
+    void hide(Ended hidden = {});  // and is gone
+    void hideDice();
+    CSBtnCancel* getBtnCancel() const { return _cancel; }
+
+private:
+    void onTouchBgLayer(engine::TouchPhase phase);
+
+    engine::Panel* _touchArea = nullptr;
+    SimpleCsb* _hint = nullptr;
+    CSBtnCancel* _cancel = nullptr;
+    CSSwitchOnOff* _switch = nullptr;
+    DiceField* _field = nullptr;
+    bool _isAuto = false, _isThrown = false;
+};

@@ -1,0 +1,26 @@
+#include "Csb/SugorokuScene/Map/CSBtnDice.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
+#include "Utils/TimeUtil.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSBtnDice::init() {
+    BaseCsb::init();
+    updateUI();
+    return true;
+}
+
+void CSBtnDice::updateUI() {
+    auto* rules = GameManager::getInstance()->getSugorokuSvc();
+    long minutes = 0;
+    if (!rules->isMaxDiceCount()) {
+        long full = GameManager::getInstance()->_playerEntity.dice_count_fully_recovered_at;
+        minutes = (full - PWUtils::TimeUtil::getNow()) / 60 + 1;
+    }
+    need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
+    need<Text>(getCsb(), "btn_Dise_01/Text_02")
+        ->setText((minutes % 60 < 10 ? "0" : "") + std::to_string(minutes % 60));
+    playAnimation(rules->canThrowDice() ? "dice_01" : "dice_02");
+}

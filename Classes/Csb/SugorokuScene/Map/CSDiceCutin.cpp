@@ -1,0 +1,20 @@
+#include "Csb/SugorokuScene/Map/CSDiceCutin.h"
+#include "Csb/Common/CharaLooks.h"
+#include "SoundManager.h"
+
+using namespace engine;
+
+CSDiceCutin::CSDiceCutin(int charaId) : BaseCsb(charaLayout("Dice_cutin", charaId)), _charaId(charaId) {}
+
+bool CSDiceCutin::init() {
+    BaseCsb::init();
+    _figure = make<OutlineSimpleCsb>(charaLayout("Dice_chara", _charaId));
+    need(getCsb(), "Panel_7/Panel_02/chara")->addChild(_figure);
+    return true;
+}
+
+void CSDiceCutin::show(Ended ended) {
+    SoundManager::getInstance()->playVoice(charaLines(_charaId).voice_dice_cuttin);
+    playAnimation("cutin", false, std::move(ended));
+    _figure->playAnimation("in");
+}

@@ -1,0 +1,94 @@
+#include "Csb/SugorokuScene/Map/CSMapScene.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
+#include "SoundManager.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+
+bool CSMapScene::init() {
+    BaseCsb::init();
+    playAnimation("default");
+    initHeaderUI(need(getCsb(), "header"));
+    initFooterUI(need(getCsb(), "footer"));
+    struct {
+        const char* path;
+        std::function<void()>* callback;
+    } buttons[] = {{"//btn_home", &onTapHome},
+                   {"//btn_remainingpsd", &onTapMapDetailed},
+                   {"//btn_Dise_01", &onTapThrowDice},
+                   {"//btn_camera", &onTapCamera}};
+    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key)
+        addButton(key, getCsb(), buttons[key].path, [callback = buttons[key].callback] {
+            if (*callback) (*callback)();
+        });
+    return true;
+}
+
+void CSMapScene::initHeaderUI(Node* header) {
+    _money = addPart<CSMoney>(this, need(header, "node_money"));
+    need<Text>(header, "btn_remainingpsd/Text_02")->setText(rules()->getDestName());
+    addPart<CSBtnCamera>(this, need(header, "node_btn_camera"));
+}
+
+void CSMapScene::initFooterUI(Node* footer) {
+    int leader = static_cast<int>(rules()->getLeadCharaType()) + 1;
+    CharaEntity lines = charaLines(leader);
+    _appealVoice = lines.voice_dice_recovery;
+    _leader = make<OutlineGuideChara>(leader);
+    need(footer, "node_eve_chara")->addChild(_leader);
+
+    _speech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
+    need<Text>(_speech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
+    _speech->addButton(0, _speech->getCsb(), "//btn_heal",
+                       [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RECOVER_DICE_COUNT"); });
+    _speech->getCsb()->setVisible(false);
+
+    _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
+    _throw = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
+    _home = addPart<SimpleCsb>(this, need(footer, "node_btn_home"), "btn_home.csb");
+    updateDiceCount();
+}
+
+void CSMapScene::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_UPDATE_YEN", [this](void*) { _money->updateYen(); });
+    schedule(this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
+}
+
+void CSMapScene::updateDistanceToGoal(std::optional<int> squares) {
+    need<Text>(getCsb(), "header/btn_remainingpsd/Text_03")->setText(squares ? std::to_string(*squares) : "-");
+}
+
+void CSMapScene::updateDiceCount() {
+    int count = GameManager::getInstance()->_playerEntity.dice_count;
+    _diceCount->getCsb()->setVisible(count > 0);
+    need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
+    _throw->updateUI();
+    if (count > 0 && _isAsking) updateRequestDiceRecoveryUI();
+}
+
+void CSMapScene::updateDiceCountRecoveryTime() {
+    rules()->updateDiceCountRecoveryTime();
+    updateDiceCount();
+    if (!_isAsking && isCaravanStopped()) updateRequestDiceRecoveryUI();
+}
+
+void CSMapScene::updateRequestDiceRecoveryUI() {
+    bool isNeeded = !rules()->canThrowDice();
+    if (isNeeded == _isAsking) return;
+    _isAsking = isNeeded;
+    if (!isNeeded) {
+        _leader->hide();
+        _speech->playAnimation("out", false, [this] { _speech->getCsb()->setVisible(false); });
+        return;
+    }
+    _leader->show();
+    SoundManager::getInstance()->playVoice(_appealVoice);
+    _speech->getCsb()->setVisible(true);
+    _speech->playAnimation("in", false, [this] { _speech->playAnimation("wait", true); });
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "Csb/Common/CSMoney.h"
+#include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/CommonButtons.h"
+#include "Csb/SugorokuScene/Map/CSBtnDice.h"
+
+// What lies over the board: money, destination and distance above; dice, the party's leader and the way home below. When
+// the dice run out the leader says so, and offers help.
+class CSMapScene : public BaseCsb {
+public:
+    CSMapScene() : BaseCsb("map_scene3.csb") {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+
+    std::function<void()> onTapHome, onTapMapDetailed, onTapThrowDice, onTapCamera;
+    std::function<bool()> isCaravanStopped;
+
+    void updateDistanceToGoal(std::optional<int> squares);
+    void updateDiceCount();
+    void updateRequestDiceRecoveryUI();  // shows or hides it, as the dice are
+    void playCharaCameToRoom() { _home->playAnimation("come", true); }
+    engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
+
+private:
+    void initHeaderUI(engine::Node* header);
+    void initFooterUI(engine::Node* footer);
+    void updateDiceCountRecoveryTime();
+
+    CSMoney* _money = nullptr;
+    CSBtnDice* _throw = nullptr;
+    SimpleCsb *_home = nullptr, *_diceCount = nullptr, *_speech = nullptr;
+    OutlineGuideChara* _leader = nullptr;
+    std::string _appealVoice;
+    bool _isAsking = false;
+};

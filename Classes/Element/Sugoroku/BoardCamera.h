@@ -1,0 +1,38 @@
+#pragma once
+#include "Element/Sugoroku/SugorokuMap.h"
+#include "Module/UI/GestureDetector.h"
+
+// Shows a part of the board: it follows the party, and between throws the player drags and pinches it to look around. It
+// never leaves the board.
+class BoardCamera : public engine::Node, public GestureDetector {
+public:
+    bool init() override;
+    void setMap(SugorokuMap* map);  // in place of the one before, with the party in the middle
+    SugorokuMap* getMap() const { return _map; }
+
+    std::function<void()> onMoved;
+    std::function<bool()> canZoom;
+    engine::Vec2 getCaravanOnScreen() const;
+    bool isCaravanOutOfScreen() const;
+    bool isAtRest() const { return scale() == 1 && !isCaravanOutOfScreen(); }
+    void follow(const std::vector<CameraMoveInfo>& moves);
+    void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // back to the party
+    void setPosition(engine::Vec2 position) override;
+
+protected:
+    void onFingerDown() override;
+    void onSwipeMoved(engine::Vec2 delta) override;
+    void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds) override;
+    void onDoubleTapped(engine::Vec2) override { doZoomOutToCenter(0.3f); }
+    void onPinchBegan(engine::Vec2) override { _scaleAtPinch = scale(); }
+    void onPinchScaled(engine::Vec2 center, float ratio) override;
+
+private:
+    engine::Vec2 boardCenter(engine::Vec2 position) const;
+    bool moveIfPossible(engine::Vec2 position);
+    void anchorAt(engine::Vec2 place);
+
+    SugorokuMap* _map = nullptr;
+    engine::Vec2 _velocity;  // while it glides, in points a frame
+    float _scaleAtPinch = 1;
+};

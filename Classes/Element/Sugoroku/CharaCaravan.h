@@ -1,0 +1,40 @@
+#pragma once
+#include "Element/Sugoroku/SGChara.h"
+#include "Element/Sugoroku/SugorokuGrid.h"
+
+// How the map moves under the party, so that the party keeps its place on the screen.
+struct CameraMoveInfo {
+    float seconds;
+    engine::Vec2 offset;
+};
+
+// The travellers on their way over the board: up to six figures, each at a pace of her own, who fall into line again at
+// every corner. The first one leads; where she goes, the party goes.
+class CharaCaravan : public engine::Node {
+public:
+    bool init() override;
+    const std::vector<engine::RefPtr<SGChara>>& getCharaList() const { return _figures; }
+
+    // Puts the party on a square; `anchor` is the place of that square's tile.
+    void place(engine::Vec2 anchor, CaravanDirection direction);
+    engine::Vec2 getRealPosition() const;  // its middle
+    CaravanDirection getDirection() const { return _direction; }
+
+    // `onSquare` is called for each square that the party reaches, and `onStop` when the leader has arrived.
+    void moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
+                    std::function<void()> onStop);
+    // What the camera has to do meanwhile, as of the last moveSquare().
+    const std::vector<CameraMoveInfo>& getCameraMoves() const { return _cameraMoves; }
+    float getSecondsToWalk() const { return _secondsToWalk; }
+
+private:
+    engine::IntervalAction* walkOf(std::size_t figure, const std::vector<MoveActionInfo>& legs,
+                                   const std::function<void()>& onSquare);
+    engine::IntervalAction* turnOf(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
+    void followLeader(float seconds, engine::Vec2 way);
+
+    std::vector<engine::RefPtr<SGChara>> _figures;
+    CaravanDirection _direction = CaravanDirection::LowerLeft;
+    std::vector<CameraMoveInfo> _cameraMoves;
+    float _secondsToWalk = 0;
+};

@@ -1,0 +1,178 @@
+#include "Element/Sugoroku/SGGimmick.h"
+#include "Csb/Common/SubChara.h"
+#include "DataModel/AreaEntity.h"
+#include "DataModel/DestinationEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/CommonService.h"
+#include "Service/SugorokuService.h"
+#include "SoundManager.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+using enum GimmickGID;
+
+namespace {
+
+struct Kind {
+    GimmickGID first, last;
+    const char* layout;  // "": the square's picture is enough
+    float height;        // at which it stands
+    const char* event;
+    std::vector<const char*> values;  // of the square, that the event brings along
+};
+
+const Kind* kindOf(GimmickGID gid) {
+    static const Kind kinds[] = {
+        {Lucky, Lucky, "MapTip_01.csb", 15, "EVENT_CUSTOM_START_LUCKY_EFFECT", {"category", "earnings"}},
+        {Dice, Dice, "MapTip_03.csb", 12, "EVENT_CUSTOM_START_DICE_EFFECT", {}},
+        {Quize, Quize, "MapTip_04.csb", 20, "EVENT_CUSTOM_START_QUIZE_EFFECT", {}},
+        {CharaMystery1, CharaMystery6, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {}},
+        {Mystery, Mystery, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {}},
+        {Goal, Goal, "MapTip_02.csb", 40, "EVENT_CUSTOM_START_GOAL_EFFECT", {"dest_id"}},
+        {Tunnel, Tunnel, "", 0, "", {}},
+        {Video, Video, "MapTip_05.csb", 12, "EVENT_CUSTOM_START_VIDEO_EFFECT", {"reward_type", "earnings"}},
+    };
+    for (const Kind& kind : kinds)
+        if (gid >= kind.first && gid <= kind.last) return &kind;
+    return nullptr;
+}
+
+class LuckyGimmick : public SGGimmick {
+public:
+    explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, "MapTip_01.csb") {}
+
+    bool init() override {
+        SGGimmick::init();
+        for (Node* coins : showers()) coins->setVisible(false);
+        return true;
+    }
+
+    void startEffectAfterEvent() override {
+        SoundManager::getInstance()->playEffect("e66c478d74ae3cfcfca2a3748d174ca35092bdee.png");
+        if (CommonService::isLowMode()) return;
+        playAnimation("GET");
+        fireAfterFrameCount(25, [this] {
+            for (Node* coins : showers()) {
+                coins->setVisible(true);
+                if (auto* particles = dynamic_cast<Particles*>(coins)) particles->restart();
+            }
+        });
+    }
+
+private:
+    std::vector<Node*> showers() const { return findMatching(getCsb(), "Particle_[0-9]+"); }
+};
+
+// A town, with the raccoon who is always there first.
+class GoalGimmick : public SGGimmick {
+public:
+    explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, "MapTip_02.csb") {}
+
+    bool init() override {
+        SGGimmick::init();
+        if (auto town = rowById<DestinationEntity>(property("dest_id").asInt()))
+            for (const char* sprite : {"trout_town", "trout_town/trout_town_1_2", "trout_town/trout_town_1_2/trout_town_1_2_0"})
+                need<Sprite>(getCsb(), sprite)->setPicture(town->image_path);
+        _raccoon = make<SubChara>(SubChara::SubCharaType::First);
+        _raccoon->setScale(0.37f);
+        _raccoon->setY(-45);
+        _raccoon->playAnimation("map_wait", true);
+        addChild(_raccoon);
+        return true;
+    }
+
+    void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
+
+    void startEffect() override {
+        if (isDestination())
+            SoundManager::getInstance()->playEffect("bf846ac986e1395c969838dbfba3e412477894db.png");
+        playAnimation(isDestination() ? "GET_2" : "GET");
+        _raccoon->playAnimation("map_GET", false, [this] { SGGimmick::startEffect(); });
+    }
+
+private:
+    bool isDestination() const {
+        return GameManager::getInstance()->getSugorokuSvc()->isGoal(property("dest_id").asInt());
+    }
+
+    SubChara* _raccoon = nullptr;
+};
+
+// A signboard names the land on the other side.
+class TunnelGimmick : public SGGimmick {
+public:
+    explicit TunnelGimmick(const Value& properties) : SGGimmick(Tunnel, properties, "") {}
+
+    bool init() override {
+        SGGimmick::init();
+        constexpr struct {
+            const char *side, *picture;
+            Vec2 place;
+        } boards[] = {{"右上", "_01.png", {200, 390}},
+                      {"右下", "_02.png", {500, -30}},
+                      {"左下", "_03.png", {-500, -30}},
+                      {"左上", "_04.png", {-200, 390}}};
+        auto land = rowById<AreaEntity>(property("area_id").asInt());
+        for (auto& board : boards) {
+            if (!land || property("direction").asText() != board.side) continue;
+            auto* sprite = make<Sprite>(land->signboard_path + board.picture);
+            if (!sprite) continue;
+            sprite->setPosition(board.place);
+            addChild(sprite);
+        }
+        return true;
+    }
+    void startEffect() override {}
+};
+
+}  // namespace
+
+SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties) {
+    struct Ordinary : SGGimmick {
+        using SGGimmick::SGGimmick;
+    };
+    const Kind* known = kindOf(kind);
+    if (!known) return nullptr;
+    if (kind == Goal) return make<GoalGimmick>(properties);
+    if (kind == Tunnel) return make<TunnelGimmick>(properties);
+    if (CommonService::isLowMode()) return make<Ordinary>(kind, properties, "");
+    if (kind == Lucky) return make<LuckyGimmick>(properties);
+    return make<Ordinary>(kind, properties, known->layout);
+}
+
+SGGimmick::SGGimmick(GimmickGID kind, const Value& properties, std::string layout)
+    : BaseCsb(layout, layout.empty() ? make<Node>() : nullptr), _kind(kind), _properties(properties) {}
+
+bool SGGimmick::init() {
+    BaseCsb::init();
+    getCsb()->setY(kindOf(_kind)->height);
+    return true;
+}
+
+void SGGimmick::startWaitAnimation() {
+    if (!getCsbName().empty()) playAnimation("wait", true);
+}
+
+void SGGimmick::startEffect() {
+    const Kind* kind = kindOf(_kind);
+    if (!getCsbName().empty() && _kind != Goal) {
+        _isShown = false;
+        playAnimation("out");
+    }
+    Value::Map values;
+    for (const char* name : kind->values)
+        if (!property(name).isNull()) values[name] = property(name);
+    if (_kind == Mystery || isCharaMystery(_kind)) {
+        values = {{"gid", static_cast<int>(_kind)}, {"isStepCountLeft", false}, {"probList", _properties}};
+    }
+    dispatchEvent(kind->event, Value(values));
+}
+
+void SGGimmick::show() {
+    if (_isShown || getCsbName().empty()) return;
+    playAnimation("in", false, [this] {
+        _isShown = true;
+        startWaitAnimation();
+    });
+}

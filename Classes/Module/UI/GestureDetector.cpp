@@ -1,0 +1,96 @@
+#include "Module/UI/GestureDetector.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Frame.h"
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr float doubleTapInterval = 0.27f, shortestSwipe = 20;
+static const std::string oneTapAction = "schedulerOneTapAction";
+
+void GestureDetector::initGestureDetector(Node* target) {
+    _target = target;
+    auto listener = std::make_unique<TouchListener>();
+    listener->began = [this](Touch& touch) {
+        if (_enabled) touchBegan(touch);
+        return _enabled;
+    };
+    listener->moved = [this](Touch& touch) { touchMoved(touch); };
+    listener->ended = listener->cancelled = [this](Touch& touch) { touchEnded(touch); };
+    target->setTouchListener(std::move(listener));
+}
+
+void GestureDetector::touchBegan(Touch& touch) {
+    _touches.push_back(&touch);
+    if (_touches.size() == 1) return beginSingle(touch);
+    _isMultiTouch = true;
+    beginPinch();
+}
+
+void GestureDetector::touchMoved(Touch& touch) {
+    if (!_enabled) return;
+    if (_touches.size() > 1) {
+        Vec2 center = pinchCenter();
+        return onPinchScaled(center, pinchMagnitude(center) / std::max(_pinchBeganMagnitude, 1.f));
+    }
+    if (_isMultiTouch || (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe)) return;
+    _isSwiping = true;
+    _lastDelta = touch.delta();
+    onSwipeMoved(_lastDelta);
+}
+
+void GestureDetector::touchEnded(Touch& touch) {
+    std::erase_if(_touches, [&](auto& down) { return down.get() == &touch; });
+    if (!_enabled) return;
+    if (_touches.size() > 1) return beginPinch();
+    if (!_touches.empty()) return;
+    if (std::exchange(_isMultiTouch, false)) return;
+    if (_isSwiping)
+        onSwipeEnded(touch.locationInView() - _start, _lastDelta,
+                     PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt);
+    else if (!_isDoubleTap)
+        confirmTap();
+}
+
+// ---- Two fingers ----
+
+void GestureDetector::beginPinch() {
+    Vec2 center = pinchCenter();
+    _pinchBeganMagnitude = pinchMagnitude(center);
+    onPinchBegan(center);
+}
+
+Vec2 GestureDetector::pinchCenter() const {
+    Vec2 sum;
+    for (auto& touch : _touches) sum += touch->locationInView();
+    return sum / static_cast<float>(_touches.size());
+}
+
+float GestureDetector::pinchMagnitude(Vec2 center) const {
+    float sum = 0;
+    for (auto& touch : _touches) sum += touch->locationInView().distance(center);
+    return sum / static_cast<float>(_touches.size());
+}
+
+// ---- One finger ----
+
+void GestureDetector::beginSingle(Touch& touch) {
+    double now = PWUtils::TimeUtil::getSecondsSinceStartup();
+    bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval;
+    _isDoubleTap = isSecondTap;
+    _isTapReady = _isSwiping = false;
+    onFingerDown();
+    if (isSecondTap) {
+        unschedule(_target, oneTapAction);
+        return onDoubleTapped(touch.locationInView());
+    }
+    _start = touch.locationInView();
+    _beganAt = now;
+    scheduleOnce(_target, oneTapAction, [this] { confirmTap(); }, doubleTapInterval);
+}
+
+// A tap is one when the finger has left and no second tap has come in time, whichever is later.
+void GestureDetector::confirmTap() {
+    if (!std::exchange(_isTapReady, true) || _isSwiping) return;
+    onOnceTapped(_start);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "engine/scene/Touch.h"
+#include <vector>
+
+// Turns touches into gestures: single and double taps, swipes, and pinches with two fingers. Whoever wants them derives
+// from it and overrides what it needs. Places are in the view, with y down; the way a touch has moved has y up.
+class GestureDetector {
+public:
+    virtual ~GestureDetector() = default;
+    void initGestureDetector(engine::Node* target);  // the node that is touched
+    bool getGestureEnabled() const { return _enabled; }
+    void setGestureEnabled(bool enabled) { _enabled = enabled; }
+
+protected:
+    virtual void onPinchBegan(engine::Vec2 center) { (void)center; }
+    virtual void onPinchScaled(engine::Vec2 center, float ratio) { (void)center, (void)ratio; }
+    virtual void onFingerDown() {}  // a first finger, whatever comes of it
+    virtual void onSwipeMoved(engine::Vec2 delta) { (void)delta; }
+    virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds) {
+        (void)way, (void)lastDelta, (void)seconds;
+    }
+    virtual void onOnceTapped(engine::Vec2 place) { (void)place; }
+    virtual void onDoubleTapped(engine::Vec2 place) { (void)place; }
+
+private:
+    void touchBegan(engine::Touch& touch);
+    void touchMoved(engine::Touch& touch);
+    void touchEnded(engine::Touch& touch);
+    void beginPinch();
+    engine::Vec2 pinchCenter() const;
+    float pinchMagnitude(engine::Vec2 center) const;
+    void beginSingle(engine::Touch& touch);
+    void confirmTap();
+
+    engine::Node* _target = nullptr;
+    std::vector<engine::RefPtr<engine::Touch>> _touches;
+    engine::Vec2 _start, _lastDelta;
+    float _pinchBeganMagnitude = 0;
+    double _beganAt = -1;
+    bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false, _isTapReady = false;
+};

@@ -1,0 +1,30 @@
+#include "Scene/RouletteScene.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder roulette(SceneType::Roulette, 0,
+                                            [](const SceneStackInfo&) { return make<RouletteScene>(); });
+
+void RouletteScene::initUI() {
+    SceneWick::initUI();
+    _screen = make<CSRouletteScene>();
+    _screen->gotoFrameAndPause(0);
+    _screen->getBtnNext()->onTap = [this] {
+        constexpr int fromRoulette = 3;
+        if (SceneManager::getInstance()->canBuild(SceneType::CharaSelect))
+            moveToNextSceneWithSceneStackInfo(
+                SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, fromRoulette));
+        else
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+    };
+    addChild(_screen);
+}
+
+void RouletteScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    _screen->startWaiting();
+    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("RouletteScene");
+}
