@@ -1,11 +1,12 @@
 #include "Scene/SugorokuScene.h"
-#include "Csb/SugorokuScene/Map/Cutins.h"
+#include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
 #include "Service/RoomService.h"
 #include "Service/SugorokuMapService.h"
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"
+#include "Utils/MathUtil.h"
 #include "engine/draw/View.h"
 
 using namespace engine;
@@ -98,7 +99,12 @@ void SugorokuScene::listenToBoard() {
         startMysteryEffect(GimmickGID(values["gid"].asInt()), values["probList"].asMap());
     });
     listen("EVENT_CUSTOM_START_VIDEO_EFFECT", [this](void*) { onFinishMove(); });
-    listen("EVENT_CUSTOM_MOVE_STORY_SCENE", [this](void*) { moveFromRest(SceneStackInfo(SceneType::Story)); });
+    listen("EVENT_CUSTOM_MOVE_STORY_SCENE", [this](void*) {
+        if (SceneManager::getInstance()->canBuild(SceneType::Story))
+            return moveFromRest(SceneStackInfo(SceneType::Story));
+        rules()->resetDestId();
+        moveFromRest(SceneStackInfo(SceneType::Roulette));
+    });
     listen("EVENT_CUSTOM_MOVE_ROULETTE_SCENE", [this](void*) { moveFromRest(SceneStackInfo(SceneType::Roulette)); });
     listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) { _hud->playCharaCameToRoom(); });
 }

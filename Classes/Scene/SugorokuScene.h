@@ -13,6 +13,7 @@ class SugorokuScene : public SceneWick {
 public:
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
+    bool isAtRest() const { return _isAtRest; }  // the player may throw, or leave
 
 protected:
     void initUI() override;
@@ -54,7 +55,7 @@ private:
 
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;
-    CSBgDice* _dice = nullptr;    // while a throw is under way
+    CSBgDice* _dice = nullptr;     // while a throw is under way
     CSBgArrow* _arrows = nullptr;  // while the player chooses
     engine::Panel* _background = nullptr;
     bool _isAtRest = true, _isThrowing = false;

@@ -52,8 +52,7 @@ void SugorokuScene::startGoalEffect(int destinationId) {
 // ---- Mystery squares: the party may only be passing ----
 
 void SugorokuScene::startMysteryEffect(GimmickGID square, const Value::Map& weights) {
-    auto effect =
-        rules()->getMysterySquareInfo(square, map()->isAtJunction(), map()->getStepCountLeft() == 0, weights);
+    auto effect = rules()->getMysterySquareInfo(square, map()->isAtJunction(), map()->getStepCountLeft() == 0, weights);
     auto* cutin = showCutin(square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery);
     cutin->updateMysteryUI(effect, square);
     if (effect.effect_type == "W") map()->moveCaravanToRandomPos();

@@ -9,7 +9,7 @@ using namespace engine;
 static float drawTimeUntilBlink() { return 3 + 5 * PWUtils::MathUtil::getRandom_0_1(); }
 
 CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
-    : BaseCsb(figure.substr(0, figure.rfind('.')) + "_eye.csb", eyes), _untilBlink(drawTimeUntilBlink()) {}
+    : BaseCsb(std::string(figure).insert(figure.rfind('.'), "_eye"), eyes), _untilBlink(drawTimeUntilBlink()) {}
 
 void CMCharaBlink::startBlink() {
     gotoEndFrameAndPause("pachi");

@@ -34,6 +34,10 @@ void CSCharaPanel::setState(State state) {
     playAnimation(looks[static_cast<int>(state)]);
 }
 
+void CSCharaPanel::setTouchEnabled(bool enabled) {
+    need<Widget>(getCsb(), "angle/all/collision")->setTouchEnabled(enabled);
+}
+
 void CSCharaPanel::updateLevelStr(int level) {
     need<Text>(getCsb(), "angle/all/Text_No2")->setText("Lv." + std::to_string(level));
 }

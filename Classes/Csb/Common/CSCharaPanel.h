@@ -17,6 +17,7 @@ public:
     CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {});
     bool init() override;
     void setState(State state);
+    void setTouchEnabled(bool enabled);
     void updateLevelStr(int level);
     engine::Vec2 getCharaPanelPosition() const;  // the place of its index
 

@@ -9,5 +9,9 @@ public:
     explicit SubChara(SubCharaType chara)
         : BaseChara("sub_chara_sd_" + std::string(chara < SubCharaType::Fourth ? "0" : "") +
                     std::to_string(static_cast<int>(chara) + 7) + ".csb") {}
+    // At the goal of a town.
+    void waitOnMap() { playAnimation("map_wait", true); }
+    void cheerOnMap(Ended ended) { playAnimation("map_GET", false, std::move(ended)); }
+
     explicit SubChara(int id) : SubChara(static_cast<SubCharaType>(id - 1)) {}
 };

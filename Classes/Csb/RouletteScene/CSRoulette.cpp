@@ -93,7 +93,8 @@ void CSRoulette::setDestination() {
     if (sector >= static_cast<int>(_towns.size())) return;
     rules()->setDestId(_towns[sector].id);
     dispatchEvent("EVENT_CUSTOM_ON_DECIDE_DEST", Value(rules()->getDestName()));
-    _selected = addPart<SimpleCsb>(this, need(_wheel, labelPath(sector)), "roulette_TownName.csb");
+    Node* label = need(_wheel, labelPath(sector));
+    _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }
 
 void CSRoulette::highlightSelectedTown() {

@@ -2,8 +2,8 @@
 #include "DataModel/DestinationEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The wheel that draws the next destination. The first tap turns it, the second stops it; what the pointer shows at that
-// moment is where the party goes.
+// The wheel that draws the next destination. The first tap turns it, the second stops it; what the pointer shows at
+// that moment is where the party goes.
 class CSRoulette : public BaseCsb {
 public:
     explicit CSRoulette(engine::Node* drawn) : BaseCsb("roulette.csb", drawn) {}

@@ -14,7 +14,8 @@ static constexpr Surface plastic{0.83f, 0.4f};
 static Rotation anyStand() {
     auto quarter = [] { return 90.f * static_cast<float>(PWUtils::MathUtil::getRandomInteger(0, 3)); };
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
-    return Rotation::byDegrees(faces[PWUtils::MathUtil::getRandomInteger(0, 5)]) * Rotation::byDegrees({0, quarter(), 0});
+    return Rotation::byDegrees(faces[PWUtils::MathUtil::getRandomInteger(0, 5)]) *
+           Rotation::byDegrees({0, quarter(), 0});
 }
 
 DiceField::DiceField(int count) : _count(count) {}
@@ -40,13 +41,14 @@ bool DiceField::init() {
 void DiceField::throwDice(Vec2 flick) {
     constexpr float strength = 3.5f;
     Vec3 way{flick.x / 1.5f * strength, std::max(flick.y, 0.f) * strength, 0};
-    run(sequence({easeOut(together({moveBy3D(0.6f, way), sequence({delay(0.075f), moveBy3D(0.6f, {0, 750, 0})})}), 1.2f),
-                  delay(0.3f), call([this] { release(); })}));
+    run(sequence(
+        {easeOut(together({moveBy3D(0.6f, way), sequence({delay(0.075f), moveBy3D(0.6f, {0, 750, 0})})}), 1.2f),
+         delay(0.3f), call([this] { letGo(); })}));
 }
 
 // The cup stands in the field's own space, which leans so that the player looks into it; its own "down" is where things
 // fall.
-void DiceField::release() {
+void DiceField::letGo() {
     constexpr float floor = -392, radius = 280, height = 1920, toWall = 258.69f;
     constexpr Vec3 centre{320, 568, 0};
     setPosition3D({0, home.y - 200, home.z});
@@ -58,7 +60,8 @@ void DiceField::release() {
         _cup->addFixedBox({1, height, radius * 0.76536685f}, centre + turn.apply({toWall, 0, 0}), turn, plastic);
     }
     for (std::size_t i = 0; i < _dice.size(); ++i) {
-        Rotation start = Rotation::byDegrees({27.367805f, 27.367805f, 45}) * anyStand();
+        Rotation start = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0}) *
+                         Rotation::byDegrees({27.367805f, 27.367805f, 45}) * anyStand();
         float beside = _dice.size() == 1 ? 0 : 120 * (static_cast<float>(i) - 0.5f);
         _dice[i]->stopAllActions();
         _cup->addBox({edge, edge, edge}, 0.8f, {{centre.x + beside, 300, 0}, start, {}, {}}, plastic, 0.45f);
@@ -86,7 +89,8 @@ void DiceField::update(float seconds) {
     }
     if (!haveAllStopped()) return;
     setUpdating(false);
-    scheduleOnce(this, "hideDiceDelay", [this] { dispatchEvent("EVENT_CUSTOM_ON_DICE_STOP", getResultList()); }, 0.5f);
+    scheduleOnce(
+        this, "hideDiceDelay", [this] { dispatchEvent("EVENT_CUSTOM_ON_DICE_STOP", getResultList()); }, 0.5f);
 }
 
 std::vector<int> DiceField::getResultList() const {

@@ -12,7 +12,7 @@ public:
     void update(float seconds) override;
 
 private:
-    void release();
+    void letGo();
     bool haveAllStopped() const;
     std::vector<int> getResultList() const;
 

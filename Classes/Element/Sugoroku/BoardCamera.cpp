@@ -37,9 +37,7 @@ Vec2 BoardCamera::getCaravanOnScreen() const {
     return boardCenter(position()) + _map->getCaravanPosFromCenter() * scale();
 }
 
-bool BoardCamera::isCaravanOutOfScreen() const {
-    return _map->isCaravanOutOfScreen(boardCenter(position()), scale());
-}
+bool BoardCamera::isCaravanOutOfScreen() const { return _map->isCaravanOutOfScreen(boardCenter(position()), scale()); }
 
 void BoardCamera::follow(const std::vector<CameraMoveInfo>& moves) {
     std::vector<IntervalAction*> way;

@@ -2,8 +2,8 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/GestureDetector.h"
 
-// Shows a part of the board: it follows the party, and between throws the player drags and pinches it to look around. It
-// never leaves the board.
+// Shows a part of the board: it follows the party, and between throws the player drags and pinches it to look around.
+// It never leaves the board.
 class BoardCamera : public engine::Node, public GestureDetector {
 public:
     bool init() override;

@@ -98,8 +98,8 @@ IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveA
             walk.push_back(moveBy(seconds, way));
         } else {
             followLeader(seconds, way);
-            walk.push_back(together(
-                {moveBy(seconds, way), repeat(squares, sequence({delay(secondsPerSquare), call(reached)}))}));
+            walk.push_back(
+                together({moveBy(seconds, way), repeat(squares, sequence({delay(secondsPerSquare), call(reached)}))}));
         }
     }
     return sequence(std::move(walk));

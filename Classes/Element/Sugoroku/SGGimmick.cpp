@@ -72,12 +72,13 @@ public:
     bool init() override {
         SGGimmick::init();
         if (auto town = rowById<DestinationEntity>(property("dest_id").asInt()))
-            for (const char* sprite : {"trout_town", "trout_town/trout_town_1_2", "trout_town/trout_town_1_2/trout_town_1_2_0"})
+            for (const char* sprite :
+                 {"trout_town", "trout_town/trout_town_1_2", "trout_town/trout_town_1_2/trout_town_1_2_0"})
                 need<Sprite>(getCsb(), sprite)->setPicture(town->image_path);
         _raccoon = make<SubChara>(SubChara::SubCharaType::First);
         _raccoon->setScale(0.37f);
         _raccoon->setY(-45);
-        _raccoon->playAnimation("map_wait", true);
+        _raccoon->waitOnMap();
         addChild(_raccoon);
         return true;
     }
@@ -85,10 +86,9 @@ public:
     void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
 
     void startEffect() override {
-        if (isDestination())
-            SoundManager::getInstance()->playEffect("bf846ac986e1395c969838dbfba3e412477894db.png");
+        if (isDestination()) SoundManager::getInstance()->playEffect("bf846ac986e1395c969838dbfba3e412477894db.png");
         playAnimation(isDestination() ? "GET_2" : "GET");
-        _raccoon->playAnimation("map_GET", false, [this] { SGGimmick::startEffect(); });
+        _raccoon->cheerOnMap([this] { SGGimmick::startEffect(); });
     }
 
 private:
@@ -130,7 +130,7 @@ public:
 
 SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties) {
     struct Ordinary : SGGimmick {
-        using SGGimmick::SGGimmick;
+        Ordinary(GimmickGID kind, const Value& properties, const char* layout) : SGGimmick(kind, properties, layout) {}
     };
     const Kind* known = kindOf(kind);
     if (!known) return nullptr;

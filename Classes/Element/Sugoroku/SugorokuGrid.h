@@ -31,7 +31,8 @@ public:
     };
 
     // The tile on which an object of the map is drawn. That of a square lies two tiles beside its road.
-    static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group, const engine::MapObject& object);
+    static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
+                          const engine::MapObject& object);
 
     SugorokuGrid(const engine::TileMap& map, int areaId, Numbering numbering);
     SugorokuGrid(const engine::TileMap& map, int areaId) : SugorokuGrid(map, areaId, Numbering()) {}

@@ -113,9 +113,9 @@ void SugorokuMap::drawBuildings() {
     constexpr struct {
         int first, last;
         const char* folder;
-    } folders[] = {{22, 46, "building"},      {47, 49, "facility"},      {50, 89, "label"},       {90, 107, "house"},
-                   {108, 122, "plant"},       {123, 127, "shop"},        {128, 143, "house_snow"}, {144, 150, "plant_snow"},
-                   {151, 155, "shop_snow"},   {156, 190, "symbol"}};
+    } folders[] = {{22, 46, "building"},    {47, 49, "facility"}, {50, 89, "label"},        {90, 107, "house"},
+                   {108, 122, "plant"},     {123, 127, "shop"},   {128, 143, "house_snow"}, {144, 150, "plant_snow"},
+                   {151, 155, "shop_snow"}, {156, 190, "symbol"}};
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
     for (const MapObject& object : buildings->objects) {
@@ -189,7 +189,9 @@ void SugorokuMap::startWalk(int steps, bool atOnce) {
 }
 
 void SugorokuMap::walkOn(Indication choice) {
-    if (auto* gimmick = gimmickAtCaravan()) scheduleOnce(gimmick, "gimmickShowDelay", [=] { gimmick->show(); }, 1);
+    if (auto* gimmick = gimmickAtCaravan())
+        scheduleOnce(
+            gimmick, "gimmickShowDelay", [=] { gimmick->show(); }, 1);
     _walk.at = _passing = getCaravanPos();
     _walk.choice = choice;
     auto legs = _grid->walkOn(_walk);
@@ -216,8 +218,8 @@ void SugorokuMap::walkOn(Indication choice) {
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
     int gid = _grid->roadGid(getCaravanPos());
-    auto choices = Road::isJunction(gid) ? Road::getIndicationList(gid)
-                                         : std::vector{Indication::Left, Indication::Right};
+    auto choices =
+        Road::isJunction(gid) ? Road::getIndicationList(gid) : std::vector{Indication::Left, Indication::Right};
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
         CaravanDirection way = Road::getNextDirection(gid, _walk.direction, choice);

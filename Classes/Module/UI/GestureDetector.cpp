@@ -86,7 +86,8 @@ void GestureDetector::beginSingle(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    scheduleOnce(_target, oneTapAction, [this] { confirmTap(); }, doubleTapInterval);
+    scheduleOnce(
+        _target, oneTapAction, [this] { confirmTap(); }, doubleTapInterval);
 }
 
 // A tap is one when the finger has left and no second tap has come in time, whichever is later.

@@ -9,12 +9,13 @@ using namespace engine;
 static constexpr CharaGrid grid{{170, 230}, 25, 20, {560, 520}};
 
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
-    : CSCharaPanel(index, static_cast<CharaType>(chara.id - 1), chara.state ? State::Goal : State::GoalUnselected, grid),
+    : CSCharaPanel(index, static_cast<CharaType>(chara.id - 1), chara.state ? State::Goal : State::GoalUnselected,
+                   grid),
       _info(chara) {}
 
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
-    need<Widget>(getCsb(), "angle/all/collision")->setTouchEnabled(false);
+    setTouchEnabled(false);
     Node* bar = need(getCsb(), "//node_bar");
     bar->setVisible(getState() == State::Goal);
     need(bar, "BG_color")->setColor(colorsOf(getType()).background);

@@ -13,7 +13,7 @@ static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewar
     auto* card = make<CSCharaPanel>(0, chara, CSCharaPanel::State::Goal);
     card->setPosition({});
     card->updateLevelStr(GameManager::getInstance()->getPlayerCharaInfo(chara).trip_level);
-    need<Widget>(card->getCsb(), "angle/all/collision")->setTouchEnabled(false);
+    card->setTouchEnabled(false);
     need(block->getCsb(), "node_CS_change")->addChild(card);
 
     auto* lines = need<ListView>(block->getCsb(), "ListView");

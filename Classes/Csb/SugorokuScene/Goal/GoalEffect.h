@@ -3,8 +3,8 @@
 
 class CSPopupGoalExp;
 
-// Leads through the arrival at the destination, one tap at a time: the cheers, what the trip has brought, the rewards of
-// new levels; then it asks the board for the town's story or for the next destination.
+// Leads through the arrival at the destination, one tap at a time: the cheers, what the trip has brought, the rewards
+// of new levels; then it asks the board for the town's story or for the next destination.
 class GoalEffect : public engine::Node {
 public:
     bool init() override;

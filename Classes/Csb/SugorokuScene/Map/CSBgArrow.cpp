@@ -13,8 +13,10 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& ways, CaravanDirection
 bool CSBgArrow::init() {
     constexpr struct {
         const char *name, *pink;
-    } pictures[] = {
-        {"arrow_03", "arrow_07.png"}, {"arrow_04", "arrow_08.png"}, {"arrow_02", "arrow_06.png"}, {"arrow_01", "arrow_05.png"}};
+    } pictures[] = {{"arrow_03", "arrow_07.png"},
+                    {"arrow_04", "arrow_08.png"},
+                    {"arrow_02", "arrow_06.png"},
+                    {"arrow_01", "arrow_05.png"}};
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // the player may look around
     for (auto& way : _ways) {
@@ -23,12 +25,11 @@ bool CSBgArrow::init() {
         auto* sprite = need<Sprite>(arrow->getCsb(), name);
         if (way.direction == _wayToGoal) sprite->setPicture(pink);
         auto* collision = make<Panel>();
-        collision->setAnchor(sprite->anchor());
         collision->setSize(sprite->size());
         collision->onTouch([this, choice = way.choice](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Began) onChoose(choice);
         });
-        arrow->addChild(collision);
+        sprite->addChild(collision);
         arrow->setVisible(false);
         addChild(arrow);
         _arrows.push_back(arrow);
@@ -42,7 +43,8 @@ bool CSBgArrow::init() {
     if (!GameManager::getInstance()->getCommonSvc()->isMainTutorialFinished()) {
         _hint = make<SimpleCsb>("tutorial_text.csb");
         _hint->setPosition({320, 300});
-        need<Text>(_hint->getCsb(), "Panel/Text_01")->setText(GameManager::getInstance()->getWordParam().red_arrow_desc);
+        need<Text>(_hint->getCsb(), "Panel/Text_01")
+            ->setText(GameManager::getInstance()->getWordParam().red_arrow_desc);
         addChild(_hint);
     }
     return true;

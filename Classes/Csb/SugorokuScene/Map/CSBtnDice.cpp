@@ -20,7 +20,6 @@ void CSBtnDice::updateUI() {
         minutes = (full - PWUtils::TimeUtil::getNow()) / 60 + 1;
     }
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
-    need<Text>(getCsb(), "btn_Dise_01/Text_02")
-        ->setText((minutes % 60 < 10 ? "0" : "") + std::to_string(minutes % 60));
+    need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText((minutes % 60 < 10 ? "0" : "") + std::to_string(minutes % 60));
     playAnimation(rules->canThrowDice() ? "dice_01" : "dice_02");
 }

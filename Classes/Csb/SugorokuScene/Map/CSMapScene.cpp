@@ -57,7 +57,8 @@ void CSMapScene::initFooterUI(Node* footer) {
 void CSMapScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen("EVENT_CUSTOM_UPDATE_YEN", [this](void*) { _money->updateYen(); });
-    schedule(this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
+    schedule(
+        this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
 }
 
 void CSMapScene::updateDistanceToGoal(std::optional<int> squares) {

@@ -4,8 +4,8 @@
 #include "Csb/Common/CommonButtons.h"
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 
-// What lies over the board: money, destination and distance above; dice, the party's leader and the way home below. When
-// the dice run out the leader says so, and offers help.
+// What lies over the board: money, destination and distance above; dice, the party's leader and the way home below.
+// When the dice run out the leader says so, and offers help.
 class CSMapScene : public BaseCsb {
 public:
     CSMapScene() : BaseCsb("map_scene3.csb") {}

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the board while the party changes its place: first it closes, runs `covered`, opens again, runs `ended`, and is
-// gone.
+// Covers the board while the party changes its place: first it closes, runs `covered`, opens again, runs `ended`, and
+// is gone.
 class CSCutin : public BaseCsb {
 public:
     using BaseCsb::BaseCsb;

@@ -101,5 +101,6 @@ void CSSquareCutin::hide() {
     _background->playAnimation("out");
     if (hasPicture()) _picture->playAnimation("out");
     if (_leader) _leader->hide();
-    scheduleOnce(this, "removeDelay", [this] { removeFromParent(); }, 1);
+    scheduleOnce(
+        this, "removeDelay", [this] { removeFromParent(); }, 1);
 }

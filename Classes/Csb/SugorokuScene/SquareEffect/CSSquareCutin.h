@@ -6,8 +6,8 @@
 
 class OutlineGuideChara;
 
-// Tells what a square has brought: a balloon with a text and an icon, for some a large picture, and for some the party's
-// leader who says it. The next touch closes it, and the board may go on.
+// Tells what a square has brought: a balloon with a text and an icon, for some a large picture, and for some the
+// party's leader who says it. The next touch closes it, and the board may go on.
 class CSSquareCutin : public BaseCsb {
 public:
     enum class SquareType { Lucky, LuckyDrawn, Dice, Mystery, CharaMystery };
