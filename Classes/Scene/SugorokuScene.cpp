@@ -88,10 +88,8 @@ void SugorokuScene::listenToBoard() {
     listen("EVENT_CUSTOM_CHANGE_MAP", [this](void*) { onReachedTunnel(); });
     listen("EVENT_CUSTOM_START_LUCKY_EFFECT", [this](void* square) { startLuckyEffect(*static_cast<Value*>(square)); });
     listen("EVENT_CUSTOM_START_DICE_EFFECT", [this](void*) { startDiceEffect(); });
-    listen("EVENT_CUSTOM_START_QUIZE_EFFECT", [this](void*) {
-        setAtRest(true);
-        moveFromRest(SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question));
-    });
+    listen("EVENT_CUSTOM_START_QUIZE_EFFECT",
+           [this](void*) { leaveFor(SceneType::Quize, TransitionPW::Type::Question); });
     listen("EVENT_CUSTOM_START_GOAL_EFFECT",
            [this](void* square) { startGoalEffect((*static_cast<Value*>(square))["dest_id"].asInt()); });
     listen("EVENT_CUSTOM_START_MYSTERY_EFFECT", [this](void* square) {
@@ -100,19 +98,25 @@ void SugorokuScene::listenToBoard() {
     });
     listen("EVENT_CUSTOM_START_VIDEO_EFFECT", [this](void*) { onFinishMove(); });
     listen("EVENT_CUSTOM_MOVE_STORY_SCENE", [this](void*) {
-        if (SceneManager::getInstance()->canBuild(SceneType::Story))
-            return moveFromRest(SceneStackInfo(SceneType::Story));
+        if (SceneManager::getInstance()->canBuild(SceneType::Story)) return leaveFor(SceneType::Story);
         rules()->resetDestId();
-        moveFromRest(SceneStackInfo(SceneType::Roulette));
+        leaveFor(SceneType::Roulette);
     });
-    listen("EVENT_CUSTOM_MOVE_ROULETTE_SCENE", [this](void*) { moveFromRest(SceneStackInfo(SceneType::Roulette)); });
+    listen("EVENT_CUSTOM_MOVE_ROULETTE_SCENE", [this](void*) { leaveFor(SceneType::Roulette); });
     listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) { _hud->playCharaCameToRoom(); });
 }
 
 void SugorokuScene::moveFromRest(const SceneStackInfo& entry) {
-    if (!_isAtRest) return cancelMoveScene();
-    if (SceneManager::getInstance()->canBuild(entry.type))
+    if (_isAtRest && SceneManager::getInstance()->canBuild(entry.type))
         moveToNextSceneWithSceneStackInfo(entry);
+    else
+        cancelMoveScene();
+}
+
+// A square leads there, which ends the turn.
+void SugorokuScene::leaveFor(SceneType type, TransitionPW::Type transition) {
+    if (SceneManager::getInstance()->canBuild(type))
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
     else
         onFinishMove();
 }

@@ -26,6 +26,7 @@ private:
     void updateDistanceToGoal();
     void listenToBoard();
     void moveFromRest(const SceneStackInfo& entry);  // nothing happens while the party is on its way
+    void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
 
     // ---- The turn ----
     void setAtRest(bool isAtRest);

@@ -42,8 +42,7 @@ void SugorokuScene::startDiceEffect() {
 }
 
 void SugorokuScene::startGoalEffect(int destinationId) {
-    setAtRest(true);
-    if (!rules()->isGoal(destinationId)) return moveFromRest(SceneStackInfo(SceneType::Omikuji));
+    if (!rules()->isGoal(destinationId)) return leaveFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
     auto* effect = make<GoalEffect>();
     addChild(effect, 7);
     effect->startEffect();

@@ -2,6 +2,7 @@
 #include "Service/EventService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/MathUtil.h"
+#include "engine/base/Frame.h"
 #include "engine/scene/Action.h"
 
 using namespace engine;

@@ -3,6 +3,8 @@
 #include "Service/SugorokuMapService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/Draw.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/View.h"
