@@ -76,12 +76,19 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     server()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, taken);
 }
 
+// What brought the coins is gone together with the server's yes, or quick fingers could hand it in twice.
+void CoinService::settle(const ServerService::FreeCoinCount& done, int free) {
+    _free = free;
+    if (done) done(free);
+    tell(ServerService::FreeCoinCount(), free);
+}
+
 void CoinService::earnGCoin(int amount, const std::string& type, ServerService::FreeCoinCount done) {
-    server()->requestEarnFreeCoin(amount, type, [this, done](int free) { tell(done, _free = free); });
+    server()->requestEarnFreeCoin(amount, type, [this, done](int free) { settle(done, free); });
 }
 
 void CoinService::sellForGCoin(const ServerItems& items, ServerService::FreeCoinCount done) {
-    server()->requestConvert(items, [this, done](int free) { tell(done, _free = free); });
+    server()->requestConvert(items, [this, done](int free) { settle(done, free); });
 }
 
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed,

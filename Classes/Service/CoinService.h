@@ -35,6 +35,7 @@ public:
     // The one way to spend coins. It tells analytics what they bought.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, ServerService::CoinCounts done);
 
+    // These two are answered at once, to take away what brought the coins.
     void earnGCoin(int amount, const std::string& type, ServerService::FreeCoinCount done);
     void sellForGCoin(const ServerItems& items, ServerService::FreeCoinCount done);
     // `failed`: the store sold nothing.
@@ -43,6 +44,7 @@ public:
 private:
     static constexpr int unknown = -1;
     template <class Done, class... Counts> void tell(const Done& done, Counts... counts);
+    void settle(const ServerService::FreeCoinCount& done, int free);
 
     int _paid = unknown, _free = unknown;
 };

@@ -133,8 +133,12 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
     EXPECT_EQ(updates, 0);
 
     replies["/api/fc"] = R"({"sc":0,"fcn":")" + cipher.protect(150, credentials.token) + "\"}";
-    box()->receiveAllItem(box()->getGiftDTOList(), 0);
-    settle();
+    auto list = box()->getGiftDTOList();
+    for (int frame = 0; frame < 20 && updates == 0; ++frame) {  // a finger that cannot wait
+        box()->receiveAllItem(list, 0);
+        engine::step(0);
+    }
+    EXPECT_THAT(takeAsked(), SizeIs(1));
     EXPECT_EQ(game()->_playerEntity.yen, 500);
     EXPECT_EQ(updates, 1);
     EXPECT_TRUE(isReceivedFirst);
