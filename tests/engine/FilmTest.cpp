@@ -1,4 +1,5 @@
 #include "engine/engine.h"
+#include "engine/media/FilmWriter.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -7,22 +8,17 @@ using testing::ElementsAre;
 
 namespace {
 
-// Two seconds of 32 x 16 points at 10 frames a second: red, then blue.
-constexpr const char* redThenBlue =
-    "AAAAHGZ0eXBpc29tAAACAGlzb21pc28ybXA0MQAAAAhmcmVlAAAAxm1kYXQAAAGzABAHAAABthDAowoNsFkDwjbb9wAAAbZR4Ed/AAABtlLAR38A"
-    "AAG2U+BHfwAAAbZUwEd/AAABtlXgR38AAAG2VsBHfwAAAbZX4Ed/AAABtljAR38AAAG2WeBHfwAAAbMAEEcAAAG2EMCjBUNsDwC2Ntv3AAABtlHg"
-    "R38AAAG2UsBHfwAAAbZT4Ed/AAABtlTAR38AAAG2VeBHfwAAAbZWwEd/AAABtlfgR38AAAG2WMBHfwAAAbZZ4Ed/AAADdG1vb3YAAABsbXZoZAAA"
-    "AAAAAAAAAAAAAAAAA+gAAAfQAAEAAAEAAAAAAAAAAAAAAAABAAAAAAAAAAAAAAAAAAAAAQAAAAAAAAAAAAAAAAAAQAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAIAAALDdHJhawAAAFx0a2hkAAAAAwAAAAAAAAAAAAAAAQAAAAAAAAfQAAAAAAAAAAAAAAAAAAAAAAABAAAAAAAAAAAAAAAA"
-    "AAAAAQAAAAAAAAAAAAAAAAAAQAAAAAAgAAAAEAAAAAAAJGVkdHMAAAAcZWxzdAAAAAAAAAABAAAH0AAAAAAAAQAAAAACO21kaWEAAAAgbWRoZAAA"
-    "AAAAAAAAAAAAAAAAKAAAAFAAVcQAAAAAAC1oZGxyAAAAAAAAAAB2aWRlAAAAAAAAAAAAAAAAVmlkZW9IYW5kbGVyAAAAAeZtaW5mAAAAFHZtaGQA"
-    "AAABAAAAAAAAAAAAAAAkZGluZgAAABxkcmVmAAAAAAAAAAEAAAAMdXJsIAAAAAEAAAGmc3RibAAAANpzdHNkAAAAAAAAAAEAAADKbXA0dgAAAAAA"
-    "AAABAAAAAAAAAAAAAAAAAAAAAAAgABAASAAAAEgAAAAAAAAAAQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAABj//wAAAGBlc2RzAAAA"
-    "AAOAgIBPAAEABICAgEEgEQAAAAADDUAAAAL4BYCAgC8AAAGwAQAAAbWJEwAAAQAAAAEgAMSNiABVAQQCFGMAAAGyTGF2YzU5LjM3LjEwMAaAgIAB"
-    "AgAAABRidHJ0AAAAAAADDUAAAAL4AAAAGHN0dHMAAAAAAAAAAQAAABQAAAQAAAAAGHN0c3MAAAAAAAAAAgAAAAEAAAALAAAAHHN0c2MAAAAAAAAA"
-    "AQAAAAEAAAAUAAAAAQAAAGRzdHN6AAAAAAAAAAAAAAAUAAAAFwAAAAgAAAAIAAAACAAAAAgAAAAIAAAACAAAAAgAAAAIAAAACAAAABcAAAAIAAAA"
-    "CAAAAAgAAAAIAAAACAAAAAgAAAAIAAAACAAAAAgAAAAUc3RjbwAAAAAAAAABAAAALAAAAD11ZHRhAAAANW1ldGEAAAAAAAAAIWhkbHIAAAAAAAAA"
-    "AG1kaXJhcHBsAAAAAAAAAAAAAAAACGlsc3Q=";
+// Two seconds of 32 x 16 points: red, then blue.
+void makeFilm(const std::string& file) {
+    constexpr int rate = 10, width = 32, height = 16;
+    FilmWriter film(file, {width, height}, rate);
+    for (int picture = 0; picture < 2 * rate; ++picture) {
+        std::vector<std::uint8_t> pixels(4 * width * height, 255);
+        for (std::size_t i = 0; i < pixels.size(); i += 4) pixels[i + 1] = pixels[i + (picture < rate ? 2 : 0)] = 0;
+        EXPECT_TRUE(film.add(pixels));
+    }
+    EXPECT_TRUE(film.finish());
+}
 
 class FilmTest : public testing::Test {
 protected:
@@ -57,7 +53,7 @@ protected:
 }  // namespace
 
 TEST_F(FilmTest, ItFollowsTheGamesTimeAndNeedsItsFileNoMoreOnceItPlays) {
-    writeFile(file, *fromBase64(redThenBlue));
+    makeFilm(file);
     film->setFile(file);
     film->play();
     removeFile(file);

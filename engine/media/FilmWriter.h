@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// Makes a film without sound, picture by picture.
+class FilmWriter {
+public:
+    FilmWriter(const std::string& path, Size size, int picturesPerSecond);
+    ~FilmWriter();
+    bool add(const std::vector<std::uint8_t>& pixels);  // RGBA from the top left
+    bool finish();                                      // false when anything went wrong
+
+private:
+    struct Work;
+    std::unique_ptr<Work> _work;
+};
+
+}  // namespace engine
