@@ -139,12 +139,15 @@ void EventService::updateLastShowneEarnedEventItemRewardId(int eventId, int rewa
 
 // ---- Out of the gift box ----
 
-bool EventService::recieveItemFromGift(int eventId, int count) {
+bool EventService::canRecieveItemFromGift(int eventId) const {
     auto event = rowById<EventBaseEntity>(eventId);
-    if (!event || !game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow())) return false;
+    return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
+}
+
+void EventService::recieveItemFromGift(int eventId, int count) {
+    if (!canRecieveItemFromGift(eventId)) return;
     addItemCount(eventId, count, 0);
     engine::dispatchEvent("EVENT_CUSTOM_UPDATE_YEN");
-    return true;
 }
 
 void EventService::recieveStoryFromGift(int storyId) {

@@ -92,7 +92,8 @@ public:
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Out of the gift box ----
-    bool recieveItemFromGift(int eventId, int count);  // false: the event is over
+    bool canRecieveItemFromGift(int eventId) const;  // only while the event runs
+    void recieveItemFromGift(int eventId, int count);
     void recieveStoryFromGift(int storyId);
     void recieveRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, tickets); }

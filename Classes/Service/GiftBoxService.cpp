@@ -85,6 +85,11 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
 
 }  // namespace
 
+// Items of an event that does not run are not to be had, and not lost either, should it open again.
+static bool isOutOfSeason(const PlayerGiftBoxEntity& gift) {
+    return gift.type == "EI" && !gift.is_received && !game()->getEventSvc()->canRecieveItemFromGift(gift.param_1);
+}
+
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     auto& rows = game()->_playerGiftBoxList;
     constexpr std::int64_t day = 86400;
@@ -102,7 +107,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
             continue;
         }
         --(row.is_received ? roomForReceived : waiting);
-        if (GiftDTO gift = forList(row); !gone.has(gift)) gifts.push_back(gift);
+        if (GiftDTO gift = forList(row); !gone.has(gift) && !isOutOfSeason(row)) gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
@@ -123,7 +128,6 @@ static void grant(const PlayerGiftBoxEntity& gift) {
         {"E", [](int event, int amount) { game()->getEventSvc()->recieveRankRewardFromGift(event, amount); }},
         {"CE",
          [](int event, int amount) { game()->getEventSvc()->recieveCompensationRankRewardFromGift(event, amount); }},
-        // An event that is over takes no items any more; the gift is used up all the same.
         {"EI", [](int event, int amount) { game()->getEventSvc()->recieveItemFromGift(event, amount); }},
         {"ES", [](int story, int) { game()->getEventSvc()->recieveStoryFromGift(story); }},
         {"F", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Furniture, id); }},
@@ -154,7 +158,7 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         Transaction together;  // or a gift could be taken twice
         for (const GiftDTO& listed : gifts) {
             PlayerGiftBoxEntity* gift = findWaiting(listed.id);
-            if (!gift) continue;
+            if (!gift || isOutOfSeason(*gift)) continue;
             if (listed.isGCoin()) {
                 coins.push_back(*gift);
                 continue;

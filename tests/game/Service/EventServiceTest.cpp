@@ -2,6 +2,7 @@
 #include "GameFixture.h"
 #include "Native/LobiNativeBridge.h"
 #include "Service/FurnitureService.h"
+#include "Service/GiftBoxService.h"
 #include "Service/RankAPIService.h"
 #include "Service/RoomService.h"
 #include "Utils/MasterUtil.h"
@@ -153,10 +154,29 @@ TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(2));
     events()->updateLastShowneEarnedEventItemRewardId(Summer, 5);
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(1));
+}
 
+TEST_F(EventServiceTest, ItemsOutOfSeasonStayInTheGiftBox) {
+    master["common_param"] = {{{"id", "1"}, {"save_term", "99"}, {"save_amount", "9"}}};
+    start();
+    PlayerGiftBoxEntity gift;
+    gift.id = 1;
+    gift.type = "EI";
+    gift.param_1 = Summer;
+    gift.amount = 10;
+    gift.created_at = TimeUtil::getNow();
+    game()->_playerGiftBoxList = {gift};
+    auto* gifts = game()->getGiftBoxSvc();
+    auto listed = gifts->getGiftDTOList();
+    ASSERT_THAT(listed, SizeIs(1));
     setTime("2/1");
-    EXPECT_FALSE(events()->recieveItemFromGift(Summer, 10));
-    EXPECT_EQ(summer().item_count, 60);
+    gifts->receiveAllItem(listed, 0);
+    EXPECT_THAT(gifts->getGiftDTOList(), IsEmpty());
+    EXPECT_EQ(summer().item_count, 0);
+    setTime("1/31");
+    gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
+    EXPECT_EQ(summer().item_count, 10);
+    EXPECT_TRUE(gifts->isAllReceived());
 }
 
 TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
