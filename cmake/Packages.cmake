@@ -1,7 +1,7 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(Java REQUIRED COMPONENTS Development)
-find_package(JNI REQUIRED)
+find_package(JNI REQUIRED COMPONENTS JVM)
 find_package(OpenSSL REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
