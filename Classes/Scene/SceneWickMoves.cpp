@@ -23,6 +23,7 @@ void SceneWick::moveToLogoScene() { startOver(SceneType::Logo); }
 void SceneWick::moveToTitleScene() { startOver(SceneType::Title); }
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
+    if (_isMoving) return;
     scenes()->pushCurrentSceneStackInfo(menuOpen);
     moveScene(entry);
 }

@@ -1,0 +1,58 @@
+#include "SampleGame.h"
+#include "Scene/SceneWick.h"
+#include "Utils/TimeUtil.h"
+
+using namespace engine;
+
+namespace {
+
+class SceneMovesTest : public SampleGame {
+protected:
+    SceneMovesTest() {
+        setStepped(true);
+        game()->_playerEntity.tutorial_phase = 14;
+        for (auto [type, name] : {std::pair{SceneType::Room, "First"}, {SceneType::Album, "Second"}})
+            SceneManager::Builder(type, 0, [this, name = name](const SceneStackInfo&) {
+                auto* scene = make<SceneWick>();
+                scene->setName(name);
+                built += name + std::string(" ");
+                return scene;
+            });
+        auto now = PWUtils::TimeUtil::getNow();
+        game()->_playerEntity.last_launched_at = game()->_playerEntity.last_master_loaded_at = now;
+        SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Room));
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Room)));
+        driver.wait(0.1);
+        built.clear();
+    }
+    static SceneWick* shown() { return dynamic_cast<SceneWick*>(runningScene()); }
+
+    Driver driver;
+    std::string built;
+};
+
+}  // namespace
+
+TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
+    std::weak_ptr<void> first = shown()->life();
+    auto* scene = shown();
+    scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    EXPECT_TRUE(driver.scene("Second")) << driver.error();
+    driver.wait(1);
+    EXPECT_EQ(built, "Second ");
+    EXPECT_TRUE(first.expired());
+    shown()->moveToBackScene();
+    EXPECT_TRUE(driver.scene("First")) << driver.error();
+}
+
+TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
+    game()->getCommonSvc()->onGetServerTime(false, 0);
+    shown()->setCommunicationAlertVisible();
+    shown()->setCommunicationAlertVisible();
+    driver.wait(1);
+    EXPECT_EQ(findAll(shown(), "Goal_popup_BG").size(), 1u);
+    game()->getCommonSvc()->onGetServerTime(true, 0);
+    shown()->setCommunicationAlertVisible();
+    EXPECT_TRUE(findAll(shown(), "Goal_popup_BG").empty());
+}
