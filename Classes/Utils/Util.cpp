@@ -2,6 +2,9 @@
 #include "Service/CommonService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
+#include <algorithm>
 #include <boost/uuid/random_generator.hpp>
 #include <boost/uuid/uuid_io.hpp>
 #include <random>
@@ -25,6 +28,16 @@ static void applyToChildren(Node* node, Material* material) {
 std::string createUUID() {
     std::mt19937 generator(randomSeed());
     return to_string(boost::uuids::basic_random_generator<std::mt19937>(generator)());
+}
+
+void showPhoto(Node* frame, const std::string& path) {
+    Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
+    if (!photo) return;
+    auto* sprite = make<Sprite>(frameOf(photo));
+    Size room = frame->size(), size = photo->size();
+    sprite->setScale(std::min(room.width / size.width, room.height / size.height));
+    sprite->setPosition({room.width / 2, room.height / 2});
+    frame->addChild(sprite);
 }
 
 void applyOutlineShaderToChildren(Node* node, Color color, float radius, bool knockout) {

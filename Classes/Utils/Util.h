@@ -13,6 +13,9 @@ inline bool validateAPIResponse(const engine::HttpResponse& response) {
 
 std::string createUUID();  // random, of version 4
 
+// Shows a picture that the game itself has saved, in the middle of `frame` and as large as fits there.
+void showPhoto(engine::Node* frame, const std::string& path);
+
 // Draws everything below the node, but not the node itself, with an outline or in grey. Outlines are left out on the
 // player's low-load setting.
 void applyOutlineShaderToChildren(engine::Node* node, engine::Color color, float radius, bool knockout);

@@ -1,0 +1,20 @@
+#pragma once
+#include "Module/UI/PopupCsb.h"
+
+// The last look at a picture before it is posted to a social network, with a message that the player may change. It
+// stays for more posts until it is closed.
+class CSCommonShareAlert : public PopupCsb {
+public:
+    enum class kShareType { Twitter, Facebook, Line };
+
+    CSCommonShareAlert(kShareType network, std::string imagePath, std::string message);
+    bool init() override;
+    void show();
+
+private:
+    void post();
+    void hide();
+
+    kShareType _network;
+    std::string _imagePath, _message;
+};

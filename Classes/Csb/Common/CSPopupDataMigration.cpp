@@ -1,0 +1,102 @@
+#include "Csb/Common/CSPopupDataMigration.h"
+#include "GameManager.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+using namespace engine;
+
+static const WordParamEntity& words() { return GameManager::getInstance()->getWordParam(); }
+
+static const std::string checkBoxes[] = {"CheckBox_01", "CheckBox_02", "CheckBox_03", "CheckBox_04"};
+
+// By type.
+static constexpr const char* layouts[] = {
+    "datamigration_popup_description_qzo2.csb", "datamigration_popup_confirmation_qzo2.csb",
+    "datamigration_popup_issue_qzo2.csb",       "datamigration_popup_issue_qzo2.csb",
+    "datamigration_popup_alert_qzo2.csb",       "datamigration_popup_succes_qzo2.csb",
+    "datamigration_popup_error_qzo2.csb"};
+
+CSPopupDataMigration::CSPopupDataMigration(Type type, std::string code)
+    : BasePopup(layouts[static_cast<int>(type)]), _type(type), _code(std::move(code)) {}
+
+void CSPopupDataMigration::setText(const std::string& node, const std::string& text) {
+    need<Text>(getCsb(), "//" + node)->setText(text);
+}
+
+bool CSPopupDataMigration::init() {
+    BasePopup::init();
+    switch (_type) {
+    case Type::Description:
+        setText("important", words().migration_description_important_v2);
+        setText("text_01", words().migration_description_v2);
+        break;
+    case Type::ReceiveGifts: setText("text_01", words().migration_comfirm_rcv_gift); break;
+    case Type::CodeIssued:
+    case Type::CodeUpdated: initShowMigrationIdPopup(); break;
+    case Type::Migrate: initMigratePopup(); break;
+    case Type::Success: setText("text_01", words().migration_inherited_v2); break;
+    case Type::Error: initErrorPopup(); break;
+    }
+    return true;
+}
+
+void CSPopupDataMigration::initShowMigrationIdPopup() {
+    setText("id", GameManager::getInstance()->getSID());
+    setText("code", _code);
+    if (_type == Type::CodeUpdated)
+        setText("text_01",
+                "引継ぎデータを最新に更新しました。\n新しい端末でコードを入力し\nデータを引継いでください。");
+}
+
+void CSPopupDataMigration::initMigratePopup() {
+    setText("text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
+    for (auto& box : checkBoxes)
+        need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
+}
+
+void CSPopupDataMigration::initErrorPopup() {
+    constexpr const char* details[] = {"", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
+                                       "※引継ぎ元と引継ぎ先が同じです。"};
+    setText("text_02", details[static_cast<int>(_error)]);
+    if (_error != ErrorType::General) return;
+    setText("text_01", "　　通信エラーが発生しました。");
+    setText("text_03",
+            "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
+}
+
+void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
+    const std::string texts[] = {words().migration_checkbox_1, words().migration_checkbox_2,
+                                 words().migration_checkbox_3, words().migration_checkbox_4};
+    for (int i = 0; i < 4; ++i)
+        setText("checktext_0" + std::to_string(i + 1), PWUtils::StringUtil::replaceWord(texts[i], "{DATE}", date));
+}
+
+void CSPopupDataMigration::addBtnEvent() {
+    auto add = [this](BtnType type, const char* path) {
+        addButton(static_cast<int>(type), getCsb(), path, [this, type] { pushButton(type); });
+    };
+    add(BtnType::Close, _type == Type::ReceiveGifts ? "//btn_02" : "//btn_01");
+    if (_type == Type::ReceiveGifts) add(BtnType::ReceiveGifts, "//btn_01");
+    if (_type != Type::Migrate) return;
+    add(BtnType::Migrate, "//btn_02");
+    updateMigrateBtn();
+}
+
+// The player has to agree to everything.
+void CSPopupDataMigration::updateMigrateBtn() {
+    ButtonWick* migrate = getButtonWick(static_cast<int>(BtnType::Migrate));
+    if (!migrate) return;
+    bool agrees = std::ranges::all_of(checkBoxes,
+                                      [this](auto& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
+    if (agrees)
+        migrate->unlock();
+    else
+        migrate->lock();
+}
+
+void CSPopupDataMigration::pushButton(BtnType type) {
+    clearBtnFunc();
+    if (auto tell = onTap) tell(type);
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// All that the player is told and asked on the way to another device. It never closes by itself: the screen hears of
+// the one tap that it takes, and hides it.
+class CSPopupDataMigration : public BasePopup {
+public:
+    enum class Type { Description, ReceiveGifts, CodeIssued, CodeUpdated, Migrate, Success, Error };
+    enum class ErrorType { General, Connection, InvalidCode, SameDevice };
+    enum class BtnType { Close, ReceiveGifts, Migrate };
+
+    explicit CSPopupDataMigration(Type type, std::string code = "");
+    explicit CSPopupDataMigration(ErrorType error) : CSPopupDataMigration(Type::Error) { _error = error; }
+    bool init() override;
+
+    std::function<void(BtnType)> onTap;
+    void updateMigratePopup(const std::string& date);  // of the data that is taken over
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    void setText(const std::string& node, const std::string& text);
+    void initShowMigrationIdPopup();
+    void initMigratePopup();
+    void initErrorPopup();
+    void updateMigrateBtn();
+    void pushButton(BtnType type);
+
+    Type _type;
+    std::string _code;
+    ErrorType _error = ErrorType::General;
+};

@@ -1,0 +1,36 @@
+#include "Csb/Common/CoinEffect.h"
+#include "SampleGame.h"
+#include "Service/CasinoService.h"
+#include <algorithm>
+
+using namespace engine;
+
+static auto falling(Node* machine) { return std::ranges::count_if(machine->children(), &Node::isVisible); }
+
+TEST_F(SampleGame, CoinsAreBuiltOnceAndRainAfterAWin) {
+    RefPtr<Scene> scene = make<Scene>();
+    replaceScene(scene);
+    step(0);
+    Node* machines[] = {make<Node>(), make<Node>()};
+    CoinEffect* effect = nullptr;
+    for (Node* machine : machines) {
+        scene->addChild(machine);
+        effect = make<CoinEffect>();
+        effect->areaWrapper = machine;
+        effect->initCoins(5);
+    }
+    EXPECT_EQ(machines[0]->children().size(), 0);
+    EXPECT_EQ(machines[1]->children().size(), 5);
+
+    Driver player;
+    effect->playEffect(PicType::Skull);
+    player.wait(0.5);
+    EXPECT_EQ(falling(machines[1]), 0);
+    effect->playEffect(PicType::Triple6);
+    float latest = game()->getCasinoSvc()->getPictureInfo(PicType::Triple6).drop_interval;
+    player.wait(latest / 2);
+    EXPECT_GT(falling(machines[1]), 0);
+    effect->stopEffect();
+    player.wait(latest);
+    EXPECT_EQ(falling(machines[1]), 0);
+}
