@@ -1,6 +1,5 @@
 #include "Service/StoryReward.h"
-#include "DataModel/GiftBoxPhraseEntity.h"
-#include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/SugorokuService.h"
 #include "Utils/StringUtil.h"
 
@@ -15,10 +14,10 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
     game->getSugorokuSvc()->increaseTicket(tickets);
     game->increaseYen(money, true);
     if (coins == 0) return;
-    const int phrase = reason == tamberlink::GCoinID::Quiz ? 3 : 4;
     CommonItemEntity gift;
     gift.item_type = "G";
     gift.param = coins;
-    game->getGiftBoxSvc()->addGift(reason, gift,
-                                   rowById<GiftBoxPhraseEntity>(phrase).value_or(GiftBoxPhraseEntity()).phrase);
+    using enum GiftBoxService::Phrase;
+    const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
+    game->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
 }

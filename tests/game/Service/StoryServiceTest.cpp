@@ -3,6 +3,7 @@
 #include "DataModel/PlayerGoalSpecialStoryEntity.h"
 #include "DataModel/PlayerGoalStoryEntity.h"
 #include "GameFixture.h"
+#include "SampleGame.h"
 #include "Service/OmikujiService.h"
 #include "Service/QuizeService.h"
 #include "Service/StoryInvokeService.h"
@@ -293,4 +294,17 @@ TEST_F(StoryServiceTest, TheTutorialGoesOnByOneAndAfterARestartFromThere) {
     engine::EventListener listener("CONFIRM_MAP_PREPARE", [&heard](void*) { ++heard; });
     engine::make<TutorialService>()->dispatchEvent();
     EXPECT_EQ(heard, 1);
+}
+
+class SampleTutorialTest : public SampleGame {};
+
+TEST_F(SampleTutorialTest, TheGuideSpeaksInEachPhaseAndSellsWhatTheGiftPays) {
+    auto tutorial = engine::make<TutorialService>();
+    for (int phase = TutorialService::NewPlayer; phase <= TutorialService::SeeOff; ++phase) {
+        EXPECT_EQ(tutorial->getCurrChunk().empty(), phase < TutorialService::Roulette) << "phase " << phase;
+        if (phase == TutorialService::BuyFurniture) {
+            EXPECT_EQ(tutorial->getTutorialFurniture().furniture.ticket, tutorial->getCurrPhaseInfo().param_1);
+        }
+        EXPECT_TRUE(tutorial->proceedTutorial(phase));
+    }
 }
