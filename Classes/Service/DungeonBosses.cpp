@@ -2,7 +2,6 @@
 #include "DataModel/DungeonBossRewardDetailEntity.h"
 #include "DataModel/DungeonBossRewardEntity.h"
 #include "DataModel/DungeonBossRewardItemEntity.h"
-#include "DataModel/GiftBoxPhraseEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Service/DungeonService.h"
@@ -108,8 +107,7 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
     result.bossRewardList = getBossRewardList(result.rewardGroupId, result.rewardDetailGroupId);
 
     std::string floor = std::to_string(floorIn(eventId));
-    constexpr int phrase = 9;
-    std::string message = rowById<GiftBoxPhraseEntity>(phrase).value_or(GiftBoxPhraseEntity()).phrase;
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::DungeonBoss);
     message = replaceWord(message, "{boss}", getCurrBossCharaInfo(eventId).name);
     message = replaceWord(replaceWord(message, "{level}", floor), "{floor}", floor);
     for (const BonusItemDTO& item : result.bossRewardList)

@@ -38,6 +38,12 @@ protected:
         master["dungeon_party_level"] = {
             {{"id", "1"}, {"target_level_start", "1"}, {"target_level_end", "10"}, {"exp", "100"}},
             {{"id", "2"}, {"target_level_start", "11"}, {"target_level_end", "20"}, {"exp", "200"}}};
+        for (const char* clothes : {"2", "3"})
+            master["dungeon_clothes_effect"].push_back({{"id", clothes},
+                                                        {"event_id", text(dungeon)},
+                                                        {"clothes_id", clothes},
+                                                        {"atk_bonus_per", "0.1"},
+                                                        {"hp_bonus", "50"}});
         master["dungeon_boss_reward_item"] = {
             {{"id", "1"}, {"target_floor_start", "1"}, {"target_floor_end", "20"}, {"item_count", "41"}}};
         master["dungeon_boss_reward"] = {{{"id", "1"},
@@ -158,6 +164,13 @@ TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
     }
 }
 
+TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {
+    service()->setDiceBattleStartInfo(dungeon);  // the third member wears some, and the second has not joined
+    EXPECT_EQ(battle().partyMaxHp, 150);
+    EXPECT_DOUBLE_EQ(battle().atkBonusPer, 0.1);
+    EXPECT_EQ(battle().partyCharaList.size(), 2u);
+}
+
 TEST_F(DungeonServiceTest, WhoeverWasFreedOnAFloorBehindThePlayerJoins) {
     progress().floor_count = 2;
     service()->fixCaravan(dungeon);
@@ -214,7 +227,7 @@ TEST_F(DungeonServiceTest, AThrowOutlivesARestart) {
     restart();
     fight();
     EXPECT_FALSE(service()->resumeTurn());
-    EXPECT_EQ(battle().bossCurrHp, 930);
+    EXPECT_EQ(battle().bossCurrHp, 923);  // 7 times 10, and 10 % on top
 }
 
 TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
