@@ -10,16 +10,18 @@ using Choice = Indication;
 
 namespace {
 
+const std::string boards = "../../../tests/game/data/";
+
 // Two small boards with a tunnel between them: the party starts on the first, at destination 1.
 class BoardTest : public SampleGame {
 protected:
     BoardTest() {
-        engine::addSearchPath(TEST_DATA);
+        engine::addSearchPath(boards);
         game()->_playerEntity.dest_id = 2;
     }
     static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
-    SugorokuGrid board{*engine::loadTileMap(TEST_DATA "area01.tmx"), 1};
+    SugorokuGrid board{*engine::loadTileMap(boards + "area01.tmx"), 1};
 };
 
 }  // namespace
