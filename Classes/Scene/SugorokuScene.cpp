@@ -1,4 +1,5 @@
 #include "Scene/SugorokuScene.h"
+#include "Csb/Common/BgEffect.h"
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
@@ -58,10 +59,8 @@ void SugorokuScene::initHud() {
     };
     updateDistanceToGoal();
 
-    auto effect = rules()->getBgCsb(map()->getAreaId());
-    if (!effect || CommonService::isLowMode()) return;
-    auto* weather = make<SimpleCsb>(*effect);
-    weather->playAnimation("wait", true);
+    auto* weather = make<BgEffect>();
+    weather->updateArea(map()->getAreaId());
     _hud->getBgEffectWrap()->addChild(weather);
 }
 

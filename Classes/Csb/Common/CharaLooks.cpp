@@ -1,5 +1,4 @@
 #include "Csb/Common/CharaLooks.h"
-#include "DataModel/Rows.h"
 #include "Service/CollaborationService.h"
 
 std::string charaLayout(const std::string& kind, int charaId) {
@@ -10,7 +9,12 @@ std::string charaLayout(const std::string& kind, int charaId) {
     return "u_sp_" + std::string(3 - std::min<std::size_t>(id.size(), 3), '0') + id + "_" + name;
 }
 
-CharaEntity charaLines(int charaId) { return rowById<CharaEntity>(charaId).value_or(CharaEntity()); }
+CollaboCharaEntity charaLines(int charaId) {
+    auto* collaboration = GameManager::getInstance()->getCollaborationSvc();
+    bool plays = collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId);
+    return collaboration->getCurrCollaboCharaData(static_cast<CharaType>(charaId - 1),
+                                                  plays ? collaboration->getOpenCollaboId() : 0);
+}
 
 bool OutlineGuideChara::init() {
     OutlineSimpleCsb::init();

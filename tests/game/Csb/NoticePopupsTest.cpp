@@ -1,4 +1,6 @@
 #include "Csb/Common/CSPopupDataMigration.h"
+#include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/Common/CSPopupReview.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"
@@ -39,9 +41,6 @@ protected:
             return answer;
         });
     }
-    void picture(const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES")) player.picture(folder + ("/" + name + ".png"));
-    }
 
     RefPtr<Scene> scene = make<Scene>();
     Driver player;
@@ -57,13 +56,11 @@ TEST_F(NoticePopupsTest, AScreenIsSharedAsThePlayerWordsItAndRewardedOnce) {
     scene->addChild(town);
     device("onShareTwitter");
     show(make<CSPopupShare>());
-    picture("share");
     std::string file = writablePath() + "screenshot.jpg";
     ASSERT_TRUE(fileExists(file));
     int tickets = game()->_playerEntity.ticket, gift = game()->getCommonParam().share_incentive_gift_count;
 
     player.tap("//btn_twitter").wait(1);
-    picture("share_alert");
     need<TextField>(scene, "//alert_text")->setText("My trip");
     player.tap("//alert_button_send").wait(1);
     EXPECT_THAT(calls, ElementsAre("onShareTwitter", "My trip", file));
@@ -101,11 +98,48 @@ TEST_F(NoticePopupsTest, ASavedPictureStaysOnlyInTheAlbum) {
     player.tap("//btn_save").wait(1);
     CommonNativeBridge::cbRequestPermission(false);
     player.wait(1).tap("//btn_ok").wait(1).tap("//btn_Picture").wait(1);
-    picture("share_cam");
     player.tap("//btn_close").wait(1);
     EXPECT_EQ(saved, 1);
     EXPECT_THAT(calls, IsEmpty());
     EXPECT_TRUE(fileExists(file));
+}
+
+TEST_F(NoticePopupsTest, AnAdForAFailedVideoCanBeClosedAfterAWhile) {
+    int closed = 0;
+    auto open = [&] {
+        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
+        ad->onHidden = [&] { ++closed; };
+        return show(ad);
+    };
+    open();
+    player.wait(3);
+    EXPECT_FALSE(need(scene, "//btn_close_node/btn_close_node")->isVisible());
+    player.wait(3).tap("//btn_close").wait(1);
+    EXPECT_EQ(closed, 1);
+
+    device("startAdstirInterstitialVideoFailed", true);
+    EXPECT_FALSE(open()->isVisible());
+    dispatchEvent("fullScreenInterstitialClosed");
+    EXPECT_EQ(closed, 2);
+    EXPECT_TRUE(scene->children().empty());
+}
+
+TEST_F(NoticePopupsTest, AReviewIsAskedForUntilThePlayerAnswers) {
+    const PlayerEntity& record = game()->_playerEntity;
+    show(make<CSPopupReview>(CSPopupReview::Type::Review));
+    EXPECT_FALSE(need(scene, "//btn_03")->isVisible());
+    player.tap("//btn_02").wait(1);
+    EXPECT_FALSE(record.did_review);
+
+    show(make<CSPopupReview>(CSPopupReview::Type::Review));
+    player.tap("//btn_03").wait(1);
+    EXPECT_TRUE(record.did_review);
+    EXPECT_TRUE(systemRequests().empty());
+
+    show(make<CSPopupReview>(CSPopupReview::Type::EventStandby));
+    player.tap("//btn_01").wait(1);
+    ASSERT_EQ(systemRequests().size(), 1);
+    EXPECT_EQ(systemRequests()[0].text, game()->getWordParam().review_url);
 }
 
 TEST_F(NoticePopupsTest, DataMovesOnlyWhenThePlayerAgreesToEverything) {
@@ -120,7 +154,6 @@ TEST_F(NoticePopupsTest, DataMovesOnlyWhenThePlayerAgreesToEverything) {
         EXPECT_FALSE(need<Widget>(form, "//btn_02")->isEnabled());
         player.tap(box).wait(0.1);
     }
-    picture("migrate");
     player.tap("//CheckBox_02").wait(0.1);
     EXPECT_FALSE(need<Widget>(form, "//btn_02")->isEnabled());
     player.tap("//CheckBox_02").wait(0.1).tap("//btn_02").wait(1).tap("//btn_01").wait(1);

@@ -37,7 +37,7 @@ void CSMapScene::initHeaderUI(Node* header) {
 
 void CSMapScene::initFooterUI(Node* footer) {
     int leader = static_cast<int>(rules()->getLeadCharaType()) + 1;
-    CharaEntity lines = charaLines(leader);
+    auto lines = charaLines(leader);
     _appealVoice = lines.voice_dice_recovery;
     _leader = make<OutlineGuideChara>(leader);
     need(footer, "node_eve_chara")->addChild(_leader);

@@ -1,0 +1,15 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// The frame of an ad that fills most of the screen. The Java side draws the ad into it.
+class CSPopupInterstitialAd : public BasePopup {
+public:
+    CSPopupInterstitialAd() : CSPopupInterstitialAd("popup_interstitial.csb") {}
+    bool init() override;
+    void show(std::function<void()> shown = {}) override;
+    void hide(std::function<void()> hidden = {}) override;
+
+protected:
+    using BasePopup::BasePopup;
+    virtual void initCloseBtn();
+};

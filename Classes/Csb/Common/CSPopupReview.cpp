@@ -1,0 +1,60 @@
+#include "Csb/Common/CSPopupReview.h"
+#include "Csb/Common/CharaLooks.h"
+#include "GameManager.h"
+#include "Service/CommonService.h"
+#include "Service/SugorokuService.h"
+#include "engine/platform/System.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+// Whether or not the player answers, the next request is no longer the first.
+static bool isFirst(CSPopupReview::Type type) {
+    if (type != CSPopupReview::Type::Review) return true;
+    bool isFirst = game()->getCommonSvc()->isFirstReview();
+    game()->getCommonSvc()->didShowFirstReview();
+    return isFirst;
+}
+
+CSPopupReview::CSPopupReview(Type type)
+    : BasePopup(isFirst(type) ? "popup_review_2.csb" : "popup_review_1.csb"), _type(type) {}
+
+bool CSPopupReview::init() {
+    BasePopup::init();
+    int leader = static_cast<int>(game()->getSugorokuSvc()->getLeadCharaType()) + 1;
+    auto lines = charaLines(leader);
+    const WordParamEntity& words = game()->getWordParam();
+    const struct {
+        const std::string &line, &text;
+    } says[] = {{lines.comming_soon_comment, words.comming_soon},
+                {lines.event_standby_comment, words.event_standby},
+                {lines.review_comment, words.review_comment}};
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(window, "speech/Text_01")->setText(says[static_cast<int>(_type)].line);
+    need<Text>(window, "Text_02")->setText(says[static_cast<int>(_type)].text);
+
+    auto* chara = make<OutlineGuideChara>(leader);
+    need(window, "clipping/node_eve_chara")->addChild(chara);
+    chara->showWait();
+    return true;
+}
+
+void CSPopupReview::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(1, getCsb(), "//btn_01", [this] { review(); });
+    addButton(2, getCsb(), "//btn_02", [this] { hide(); });
+    addButton(3, getCsb(), "//btn_03", [this] { never(); });
+}
+
+void CSPopupReview::review() {
+    if (_type == Type::Review) game()->getCommonSvc()->didReview();
+    openUrl(game()->getWordParam().review_url);
+    hide();
+}
+
+void CSPopupReview::never() {
+    game()->getCommonSvc()->didReview();
+    hide();
+}
