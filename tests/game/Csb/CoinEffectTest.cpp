@@ -12,7 +12,7 @@ TEST_F(SampleGame, CoinsAreBuiltOnceAndRainAfterAWin) {
     replaceScene(scene);
     step(0);
     Node* machines[] = {make<Node>(), make<Node>()};
-    CoinEffect* effect = nullptr;
+    RefPtr<CoinEffect> effect;
     for (Node* machine : machines) {
         scene->addChild(machine);
         effect = make<CoinEffect>();
