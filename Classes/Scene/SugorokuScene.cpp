@@ -1,5 +1,6 @@
 #include "Scene/SugorokuScene.h"
 #include "Csb/Common/BgEffect.h"
+#include "Csb/Common/CSPopupShare.h"
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
@@ -52,6 +53,11 @@ void SugorokuScene::initHud() {
     _hud->onTapThrowDice = [this] { onTapThrowDice(); };
     _hud->onTapHome = [this] { moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, 0)); };
     _hud->onTapMapDetailed = [this] { moveFromRest(SceneStackInfo(SceneType::MapDetailed)); };
+    _hud->onTapCamera = [this] {
+        auto* popup = make<CSPopupShare>();
+        addChild(popup, Popups);
+        popup->show();
+    };
     addChild(_hud, Hud);
     _camera->canZoom = [this] { return _isAtRest; };
     _camera->onMoved = [this] {

@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Goal/CSGoalScene.h"
+#include "Csb/Common/CSPopupShare.h"
 #include "Csb/Common/CharaLooks.h"
 #include "Csb/Common/CommonButtons.h"
 #include "GameManager.h"
@@ -14,7 +15,11 @@ bool CSGoalScene::init() {
     for (const char* particles : confetti) need(getCsb(), particles)->setVisible(false);
     getCollision()->setTouchEnabled(false);
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
-    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
+    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] {
+        auto* popup = make<CSPopupShare>();
+        addChild(popup, topmost);
+        popup->show();
+    };
 
     auto& party = GameManager::getInstance()->_playerCharaList;
     auto first = std::ranges::min_element(party, {}, &PlayerCharaEntity::pos);
