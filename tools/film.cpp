@@ -26,6 +26,7 @@ int main(int count, char** arguments) {
             picture->draw(shot);
             film.add(picture->pixels());
         }
+        drainReleasePool();
     }
     return film.finish() ? 0 : 1;
 }

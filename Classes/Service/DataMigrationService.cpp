@@ -189,10 +189,11 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
 }
 
 void DataMigrationService::adoptMovedData() {
+    if (!fileSize(movedFile())) return;
+    deleteBackup();  // the other player's, who would keep the new one from having any
     if (!replaceDatabase(movedFile())) return;
     _isFinished = false;
     _lastModified = 0;
-    deleteBackup();
 }
 
 // ---- Copies ----

@@ -46,7 +46,6 @@ bool adaptDatabase(const std::string& file) {
 }
 
 bool replaceDatabase(const std::string& file) {
-    if (!engine::fileSize(file)) return false;
     engine::removeFile(databasePath() + "-journal");  // what a crash may have left would be played into the new file
     return engine::moveFile(file, databasePath());
 }

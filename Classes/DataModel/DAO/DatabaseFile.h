@@ -7,5 +7,5 @@
 std::optional<engine::Bytes> readDatabase();
 // Whether the file holds a player who can go on playing here. What only concerned the other device is taken out.
 bool adaptDatabase(const std::string& file);
-// The file, if there is one, becomes the database. Nobody may be using the old one.
+// The file becomes the database. Nobody may be using the old one.
 bool replaceDatabase(const std::string& file);

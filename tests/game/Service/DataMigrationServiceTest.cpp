@@ -92,10 +92,14 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     EXPECT_FALSE(migration->hasMigrationId());
     EXPECT_EQ(store::getText("sid"), "");
 
+    // The old device lets nobody play on.
+    server.control("/prd/packs/ = 404");
     use(first);
-    EXPECT_TRUE(migration->isWaitingForMigraionCompleted());
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
-    EXPECT_TRUE(migration->isMigraioneFinished());
+    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Title)));
+    Driver driver;
+    driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
+    EXPECT_TRUE(driver.tap("//btn_ok").wait(2).scene("TitleScene")) << driver.error();
 }
 
 TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
