@@ -168,6 +168,7 @@ int playScript(const Options& options) {
                 waitForNextFrame();
                 if (!takeWindowEvents()) end(options, 1);
             });
+        options.run.seed += options.line;  // so that chance does not repeat itself after a restart
         if (!launch(options.run)) end(options, 1);
         end(options, playScript(options));
     }
