@@ -102,13 +102,18 @@ void SugorokuScene::listenToBoard() {
         startMysteryEffect(GimmickGID(values["gid"].asInt()), values["probList"].asMap());
     });
     listen("EVENT_CUSTOM_START_VIDEO_EFFECT", [this](void*) { onFinishMove(); });
-    listen("EVENT_CUSTOM_MOVE_STORY_SCENE", [this](void*) {
-        if (SceneManager::getInstance()->canBuild(SceneType::Story)) return leaveFor(SceneType::Story);
-        rules()->resetDestId();
-        leaveFor(SceneType::Roulette);
-    });
+    listen("EVENT_CUSTOM_MOVE_STORY_SCENE", [this](void*) { leaveFor(SceneType::Story); });
     listen("EVENT_CUSTOM_MOVE_ROULETTE_SCENE", [this](void*) { leaveFor(SceneType::Roulette); });
-    listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) { _hud->playCharaCameToRoom(); });
+    listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) {
+        game()->getRoomSvc()->stopMonitoringVisitChara();
+        _hud->playCharaCameToRoom();
+    });
+    game()->getRoomSvc()->startMonitoringVisitChara();
+}
+
+void SugorokuScene::onExitTransitionDidStart() {
+    SceneWick::onExitTransitionDidStart();
+    game()->getRoomSvc()->stopMonitoringVisitChara();
 }
 
 void SugorokuScene::moveFromRest(const SceneStackInfo& entry) {

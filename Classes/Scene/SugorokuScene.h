@@ -13,6 +13,7 @@ class SugorokuScene : public SceneWick {
 public:
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
+    void onExitTransitionDidStart() override;
     bool isAtRest() const { return _isAtRest; }  // the player may throw, or leave
 
 protected:

@@ -1,6 +1,6 @@
 #include "DataModel/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
-#include "Element/Sugoroku/SugorokuGrid.h"
+#include "Element/Sugoroku/SugorokuMap.h"
 #include "SampleGame.h"
 #include "Service/SugorokuMapService.h"
 #include "Service/SugorokuService.h"
@@ -75,6 +75,18 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     board.walkOn(led);
     EXPECT_EQ(led.at, (IntVec2{21, 29}));
     EXPECT_EQ(led.stepsLeft, 3);
+}
+
+TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
+    auto* map = engine::make<SugorokuMap>(1, "area01.tmx");
+    map->onCaravanMove = [](auto&) {};
+    map->onCaravanStop = [] {};
+    rules()->saveCaravanInfo({17, 25}, LowerLeft);
+    map->startWalk(5, true);
+    EXPECT_EQ(map->getStepCountLeft(), 2);
+    rules()->saveCaravanInfo({21, 21}, UpperLeft);
+    map->walkOn();
+    EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
 TEST_F(BoardTest, DiceComeBackByTheClock) {

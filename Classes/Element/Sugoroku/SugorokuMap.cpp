@@ -194,7 +194,9 @@ void SugorokuMap::walkOn(Indication choice) {
     if (auto* gimmick = gimmickAtCaravan())
         scheduleOnce(
             gimmick, "gimmickShowDelay", [=] { gimmick->show(); }, 1);
+    // As stored: a square may have put the party somewhere else meanwhile.
     _walk.at = _passing = getCaravanPos();
+    _walk.direction = static_cast<CaravanDirection>(game()->_playerEntity.caravan_direction);
     _walk.choice = choice;
     auto legs = _grid->walkOn(_walk);
     rules()->saveCaravanInfo(_walk.at, _walk.direction);
