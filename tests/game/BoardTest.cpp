@@ -78,7 +78,7 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
 }
 
 TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
-    auto* map = engine::make<SugorokuMap>(1, "area01.tmx");
+    auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
     map->onCaravanMove = [](auto&) {};
     map->onCaravanStop = [] {};
     rules()->saveCaravanInfo({17, 25}, LowerLeft);
