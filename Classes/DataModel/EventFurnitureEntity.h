@@ -10,4 +10,6 @@ struct EventFurnitureEntity : CommonUnlockEntity {
     COLUMN(int, item_id)
     COLUMN(double, factor)
     COLUMNS_OF(CommonUnlockEntity)
+
+    int percent() const { return static_cast<int>(factor * 100 + 1e-9); }  // 0.29 is 29, not 28
 };

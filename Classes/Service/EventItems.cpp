@@ -60,8 +60,7 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     if (!factor || isToldAlready) return comment;  // an empty prefix is in every comment
     using PWUtils::StringUtil::replaceWord;
     std::string text = replaceWord(words.event_factor_text, "{item}", getEventInfo(factor->event_id).eve_item_name);
-    int percent = static_cast<int>(factor->factor * 100 + tolerance);
-    return comment + replaceWord(text, "{percent}", std::to_string(percent));
+    return comment + replaceWord(text, "{percent}", std::to_string(factor->percent()));
 }
 
 bool EventService::addItemCount(int eventId, int base, int bonus) {
