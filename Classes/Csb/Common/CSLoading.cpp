@@ -1,4 +1,5 @@
 #include "Csb/Common/CSLoading.h"
+#include "engine/scene/Touch.h"
 
 using namespace engine;
 
@@ -34,4 +35,11 @@ CSLoadingCircle* CSLoadingCircle::create(Node* parent) {
 void CSLoadingCircle::onEnterTransitionDidFinish() {
     CSLoading::onEnterTransitionDidFinish();
     playAnimation("in", false, [this] { playAnimation("wait", true); });
+}
+
+BusyScreen::BusyScreen(Node* scene) : _circle(CSLoadingCircle::create(scene)) { setInputEnabled(false); }
+
+BusyScreen::~BusyScreen() {
+    setInputEnabled(true);
+    _circle->removeFromParent();
 }

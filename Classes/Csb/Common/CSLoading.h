@@ -26,3 +26,16 @@ public:
     static CSLoadingCircle* create(engine::Node* parent);
     void onEnterTransitionDidFinish() override;
 };
+
+// Covers a scene with that circle and keeps all touches away, for as long as somebody holds it. Whoever waits for the
+// server captures it in the answer's function: however the request ends, the player gets the screen back.
+class BusyScreen {
+public:
+    explicit BusyScreen(engine::Node* scene);
+    BusyScreen(const BusyScreen&) = delete;
+    ~BusyScreen();
+    static std::shared_ptr<BusyScreen> cover(engine::Node* scene) { return std::make_shared<BusyScreen>(scene); }
+
+private:
+    engine::RefPtr<CSLoadingCircle> _circle;
+};

@@ -1,0 +1,71 @@
+#include "Csb/Common/CSPopupCoinUse.h"
+#include "SampleGame.h"
+#include "engine/scene/Touch.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+
+namespace {
+
+// The player buys with the sample server's coins: 500 free ones.
+class CoinUseTest : public SampleGame {
+protected:
+    CoinUseTest() {
+        setStepped(true);
+        game()->getServerSvc()->initUserData();
+        driver.wait(0.5);
+        coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+        replaceScene(scene);
+        driver.wait(0.5);
+    }
+    CoinService* coins() { return game()->getCoinSvc(); }
+
+    CSPopupCoinUse* buy(int price) {
+        auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, price);
+        popup->prepare = [this] {
+            return CoinPurchase{ItemCode::GoldDice, 1, {{ItemCode::GoldDice}}, [this] { events += "granted "; }};
+        };
+        popup->onUseCoin = [this](CoinType type) { events += type == CoinType::Free ? "free" : "paid"; };
+        scene->addChild(popup);
+        popup->show();
+        driver.wait(0.5).tap("//btn_next").wait(0.5);
+        return popup;
+    }
+
+    SampleServer server;
+    RefPtr<Scene> scene = make<Scene>();
+    Driver driver;
+    std::string events;
+};
+
+}  // namespace
+
+TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
+    buy(30);
+    driver.tap("//btn_R//btn").wait(1);
+    EXPECT_EQ(events, "granted free");
+    EXPECT_EQ(coins()->getGCoinCount(), 470);
+    EXPECT_TRUE(scene->children().empty());
+
+    events.clear();
+    for (const char* failure : {"/api/sp = 500", "/api/nst = cut", "maintenance = 1"}) {
+        server.control(failure);
+        RefPtr<Node> popup = buy(30);
+        driver.tap("//btn_R//btn").wait(0.1).tap(320, 568).wait(1);
+        EXPECT_TRUE(isInputEnabled());
+        EXPECT_EQ(scene->children().size(), 1u) << "something still covers the popup";
+        popup->removeFromParent();
+    }
+    EXPECT_EQ(events, "");
+    EXPECT_EQ(coins()->getGCoinCount(), 470);
+    EXPECT_TRUE(driver) << driver.error();
+}
+
+TEST_F(CoinUseTest, WhoHasTooFewIsLedToTheCoinShop) {
+    bool isAsked = false;
+    EventListener listener("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [&](void*) { isAsked = true; });
+    buy(507);
+    EXPECT_TRUE(isAsked);
+    driver.see("//Goal_popup_BG/Text_01", "コインが7枚たりません。コインショップを開きますか？");
+    EXPECT_TRUE(driver) << driver.error();
+}
