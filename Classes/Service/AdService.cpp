@@ -1,10 +1,14 @@
 #include "Service/AdService.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
+#include "Native/CommonNativeBridge.h"
 #include "Service/CommonService.h"
+#include "Settings.h"
 #include "SoundManager.h"
 #include "Utils/MathUtil.h"
+#include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
+#include "engine/draw/View.h"
 
 namespace ads = NativeExt::AdNativeBridge;
 
@@ -86,4 +90,15 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
         return playVideoAd(type);
     presses = 0;
     if (fallback) fallback();
+}
+
+std::string AdService::getPWSSPUrl(const std::string& zoneId) {
+    using namespace NativeExt::CommonNativeBridge;
+    using PWUtils::StringUtil::getUrlEncodedText;
+    engine::Size view = engine::viewSize();
+    return "https://" + settings().adHost + "/yie/ld/nad?apiv=1.0.0&zoneid=" + zoneId +
+           "&ua=" + getUrlEncodedText(getUserAgent()) + "&ad_track=" + (isAdTrackingEnabled() ? "1" : "0") +
+           "&i_adid=" + getAdId() + "&ap_id=" + getUrlEncodedText(settings().appPackage) +
+           "&ap_name=" + getUrlEncodedText(settings().appTitle) + "&lan=" + getLanguage() +
+           "&sw=" + std::to_string(view.width) + "&sh=" + std::to_string(view.height) + "&tkf=1";
 }

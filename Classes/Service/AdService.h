@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Ref.h"
 #include <functional>
+#include <string>
 
 // Decides when an ad may fill the screen, and which network plays a video that pays. It shows nothing itself.
 class AdService : public engine::Ref {
@@ -25,6 +26,9 @@ public:
     bool shouldPlayAdMobRewardedVideo() const;
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
+
+    // ---- Ads among the game's own things: where the network tells of one ----
+    static std::string getPWSSPUrl(const std::string& zoneId);
 
 private:
     void playAdMobVideo();

@@ -1,53 +1,14 @@
 #include "Service/DataMigrationService.h"
 #include "DataModel/CommonParamEntity.h"
-#include "Native/AWSNativeBridge.h"
-#include "SampleGame.h"
-#include "Service/CloudStorage.h"
-#include "Service/ServerService.h"
-#include "tests/server/SampleServer.h"
-#include <filesystem>
+#include "TwoDevices.h"
 
 using namespace engine;
 using Result = DataMigrationService::Result;
 
 namespace {
 
-// Two devices with a player each, the servers, and the cloud.
-class DataMigrationServiceTest : public SampleGame {
+class DataMigrationServiceTest : public TwoDevices {
 protected:
-    DataMigrationServiceTest() {
-        setStepped(true);
-        setJavaStandIn("uploadToS3", [this](const std::vector<JavaValue>& arguments) {
-            const std::string file = cloud + text(arguments[0]) + "/" + text(arguments[1]);
-            makeFolder(file.substr(0, file.rfind('/')));
-            writeFile(file, *readPlainFile(text(arguments[2])));
-            ++now;
-            if (cloudAnswers) post([] { NativeExt::AWSNativeBridge::cbAws(0); });
-            return JavaValue();
-        });
-        setJavaStandIn("validateS3", [this](const std::vector<JavaValue>& arguments) {
-            bool isThere = fileSize(cloud + text(arguments[0]) + "/" + text(arguments[1])).has_value();
-            post([=, this] { NativeExt::AWSNativeBridge::cbAwsValidate(isThere, isThere ? now : 0); });
-            return JavaValue();
-        });
-        std::filesystem::create_directories(second);
-        std::filesystem::copy_file(databasePath(), second + "zuta.db");
-        use(second);
-        use(first);
-    }
-
-    // Goes on playing on that device.
-    void use(const std::string& device) {
-        setWritablePath(device);
-        start();
-        game()->_playerEntity.tutorial_phase = 0;
-        game()->getServerSvc()->initUserData();
-        run();
-        game()->_playerEntity.tutorial_phase = 14;
-    }
-    static void run(float seconds = 0.5f) {
-        for (int frame = 0; frame < seconds * 60; ++frame) step(1 / 60.f);
-    }
     // What the service answers soon.
     template <class... Arguments, class... Given>
     Result result(void (DataMigrationService::*operation)(Arguments...), const Given&... given) {
@@ -56,14 +17,8 @@ protected:
         run();
         return *answer;
     }
-    static std::string text(const JavaValue& value) { return std::get<std::string>(value); }
 
     DataMigrationService* migration = DataMigrationService::getInstance();
-    const std::string first = writablePath(), second = first + "second/";
-    SampleServer server;
-    const std::string cloud = server.state + "cloud/";
-    long now = 1'600'000'000;
-    bool cloudAnswers = true;
 };
 
 }  // namespace

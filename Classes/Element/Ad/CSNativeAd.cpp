@@ -1,0 +1,42 @@
+#include "Element/Ad/CSNativeAd.h"
+
+using namespace engine;
+
+static std::string placeOf(const std::string& spot) {
+    if (spot == "8") return "NATIVE_MAP_OTHER";
+    if (spot == "10") return "NATIVE_MAP_TUNNEL";
+    if (spot == "11") return "NATIVE_MAP_GOAL";
+    return "";
+}
+
+CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
+    : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction), _place(placeOf(spot)) {}
+
+bool CSNativeAd::init() {
+    BaseCsb::init();
+    _area = need<Widget>(getCsb(), "ad_area");
+    _area->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Began && _ad) _ad->open();
+    });
+    _area->setTouchEnabled(false);
+    return true;
+}
+
+void CSNativeAd::getAd() {
+    NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) {
+                          _ad = ad;
+                          ad.showPicture(_area, _direction == Direction::Left);
+                          sendImpIfNeeded();
+                      }));
+}
+
+void CSNativeAd::setAdEnable(bool enabled) {
+    _area->setTouchEnabled(enabled);
+    if (enabled) sendImpIfNeeded();
+}
+
+void CSNativeAd::sendImpIfNeeded() {
+    if (!_ad || _isSeen) return;
+    _isSeen = true;
+    _ad->reportSeen();
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "Element/Ad/NativeAd.h"
+#include "Module/UI/BaseCsb.h"
+#include "engine/ui/Widget.h"
+#include <optional>
+
+// An ad as a billboard beside the roads of a board. It can be tapped while the board shows it large enough.
+class CSNativeAd : public BaseCsb {
+public:
+    enum class Direction { Left, Right };
+
+    // `spot` is what the board calls the place: "8" is anywhere, "10" at a tunnel, "11" at the goal.
+    CSNativeAd(Direction direction, const std::string& spot);
+    bool init() override;
+    void getAd();
+    void setAdEnable(bool enabled);
+
+private:
+    void sendImpIfNeeded();
+
+    Direction _direction;
+    std::string _place;
+    engine::Widget* _area = nullptr;
+    std::optional<NativeAd> _ad;
+    bool _isSeen = false;
+};

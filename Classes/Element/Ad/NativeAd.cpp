@@ -1,0 +1,79 @@
+#include "Element/Ad/NativeAd.h"
+#include "ApiCenter.h"
+#include "GameManager.h"
+#include "Service/AdService.h"
+#include "Service/CommonService.h"
+#include "Utils/Util.h"
+#include "engine/platform/System.h"
+#include <picojson.h>
+
+using namespace engine;
+using picojson::value;
+
+// Reads what the network says of an ad. Anything that is missing or of another kind than it should be makes it no ad.
+struct NativeAdAnswer {
+    NativeAd ad;
+    std::string pictureUrl;
+
+    bool read(const HttpResponse& response, const std::string& zone) {
+        value root;
+        if (!PWUtils::Util::validateAPIResponse(response)) return false;
+        if (!picojson::parse(root, response.text()).empty()) return false;
+        const value &about = member(root, zone), &trackings = member(about, "trackings");
+        ad.title = text(member(about, "title"));
+        ad.description = text(member(about, "description"));
+        ad._landingUrl = text(member(about, "landingURL"));
+        ad._trackings = texts(trackings);
+        ad._clickTrackers = texts(member(about, "clicktrackers"));
+        pictureUrl = text(member(member(about, "icon"), "url"));
+        return trackings.is<picojson::array>() && !ad._landingUrl.empty() && !pictureUrl.empty();
+    }
+
+private:
+    static const value& member(const value& object, const std::string& key) {
+        static const value nothing;
+        return object.is<picojson::object>() && object.contains(key) ? object.get(key) : nothing;
+    }
+    static std::string text(const value& text) { return text.is<std::string>() ? text.get<std::string>() : ""; }
+    static std::vector<std::string> texts(const value& list) {
+        std::vector<std::string> texts;
+        if (list.is<picojson::array>())
+            for (const value& entry : list.get<picojson::array>()) texts.push_back(text(entry));
+        std::erase(texts, "");
+        return texts;
+    }
+};
+
+static void tell(const std::vector<std::string>& urls) {
+    constexpr int patience = 10;
+    for (const std::string& url : urls) ApiCenter::getData(url, {}, patience);
+}
+
+void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> found) {
+    std::string zone = CommonService::getSDKId(place);
+    if (zone.empty()) return;
+    ApiCenter::getData(AdService::getPWSSPUrl(zone), [zone, found = std::move(found)](auto&, auto& response) {
+        NativeAdAnswer answer;
+        if (!answer.read(response, zone)) return;
+        ApiCenter::getData(answer.pictureUrl, [ad = answer.ad, found](auto&, auto& response) mutable {
+            if (PWUtils::Util::validateAPIResponse(response)) ad.picture = Texture::fromBytes(response.body);
+            if (ad.picture) found(ad);
+        });
+    });
+}
+
+void NativeAd::reportSeen() const { tell(_trackings); }
+
+void NativeAd::open() const {
+    tell(_clickTrackers);
+    openUrl(_landingUrl);
+}
+
+void NativeAd::showPicture(Node* area, bool mirrored) const {
+    area->removeChild("ad_picture");
+    auto* sprite = make<Sprite>(frameOf(picture));
+    sprite->setFlippedX(mirrored);
+    sprite->setPosition({area->size().width / 2, area->size().height / 2});
+    sprite->setScale(area->size().width / picture->size().width, area->size().height / picture->size().height);
+    area->addChild(sprite, 0, "ad_picture");
+}

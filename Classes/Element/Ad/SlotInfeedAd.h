@@ -1,0 +1,14 @@
+#pragma once
+#include "Element/Ad/AdstirInfeedClient.h"
+
+// The ad on the slot machine. A new one comes every now and then.
+class SlotInfeedAd : public AdstirInfeedClient {
+public:
+    explicit SlotInfeedAd(engine::Node* drawn) : AdstirInfeedClient("slot_infield.csb", "NATIVE_SLOT", drawn) {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+    void onExitTransitionDidStart() override;
+
+protected:
+    void updateUI(const NativeAd& ad) override;
+};

@@ -1,0 +1,54 @@
+#include "Service/DataMigrationService.h"
+#include "Service/ResourceDownloadService.h"
+#include "TwoDevices.h"
+
+using namespace engine;
+
+namespace {
+
+class DataMigrationSceneTest : public TwoDevices {
+protected:
+    void open() {
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DataMigration)));
+        driver.see("//text_01").wait(0.5).tap("//Goal_popup_BG/btn_01").wait(0.5);
+    }
+    void typeIn(const std::string& sid, const std::string& code) {
+        driver.tap("//id").type(sid + "\n").tap("//code").type(code + "\n").wait(0.6).tap("//new/btn_02").wait(0.6);
+    }
+
+    Driver driver;
+};
+
+}  // namespace
+
+TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
+    game()->_playerEntity.yen = 777;
+    game()->getResourceDownloadSvc()->startUpdate();
+    driver.wait(2);
+    open();
+    driver.tap("//old/btn_01").see("//code", DataMigrationService::getInstance()->getMigrationId()).wait(0.5);
+    const std::string sid = game()->getSID(), code = DataMigrationService::getInstance()->getMigrationId();
+    ASSERT_NE(code, "") << driver.error();
+    driver.tap("//Goal_popup_BG/btn_01").wait(0.6).see("//NEW_code", code);
+    EXPECT_TRUE(driver.tap("//old/btn_01").see("//text_01").wait(0.5)) << driver.error();
+
+    use(second);
+    open();
+    typeIn(sid, "nobodys");
+    driver.see("//text_02", "※入力されたコードは無効です。").tap("//Goal_popup_BG/btn_01").wait(0.6);
+    EXPECT_EQ(need<TextField>(runningScene(), "//new/id")->text(), "");
+    typeIn(sid, code);
+    for (const char* box : {"//CheckBox_01", "//CheckBox_02", "//CheckBox_03", "//CheckBox_04"}) driver.tap(box);
+    driver.tap("//Goal_popup_BG/btn_02").wait(1).tap("//Goal_popup_BG/btn_01");
+    EXPECT_TRUE(driver.scene("LogoScene")) << driver.error();
+    use(second);
+    EXPECT_EQ(game()->_playerEntity.yen, 777);
+}
+
+// Before the first journey there is nothing that a code could be for.
+TEST_F(DataMigrationSceneTest, ANewPlayerCanOnlyReceive) {
+    game()->_playerEntity.tutorial_phase = 0;
+    open();
+    EXPECT_TRUE(driver) << driver.error();
+    EXPECT_FALSE(need(runningScene(), "//old")->isVisible());
+}

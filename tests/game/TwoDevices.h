@@ -1,0 +1,52 @@
+#pragma once
+#include "Native/AWSNativeBridge.h"
+#include "SampleGame.h"
+#include "Service/CloudStorage.h"
+#include "Service/ServerService.h"
+#include "tests/server/SampleServer.h"
+#include <filesystem>
+
+// Two devices with a player each, the servers, and the cloud.
+class TwoDevices : public SampleGame {
+protected:
+    TwoDevices() {
+        engine::setStepped(true);
+        engine::setJavaStandIn("uploadToS3", [this](const std::vector<engine::JavaValue>& arguments) {
+            const std::string file = cloud + text(arguments[0]) + "/" + text(arguments[1]);
+            engine::makeFolder(file.substr(0, file.rfind('/')));
+            engine::writeFile(file, *engine::readPlainFile(text(arguments[2])));
+            ++now;
+            if (cloudAnswers) engine::post([] { NativeExt::AWSNativeBridge::cbAws(0); });
+            return engine::JavaValue();
+        });
+        engine::setJavaStandIn("validateS3", [this](const std::vector<engine::JavaValue>& arguments) {
+            bool isThere = engine::fileSize(cloud + text(arguments[0]) + "/" + text(arguments[1])).has_value();
+            engine::post([=, this] { NativeExt::AWSNativeBridge::cbAwsValidate(isThere, isThere ? now : 0); });
+            return engine::JavaValue();
+        });
+        std::filesystem::create_directories(second);
+        std::filesystem::copy_file(databasePath(), second + "zuta.db");
+        use(second);
+        use(first);
+    }
+
+    // Goes on playing on that device.
+    void use(const std::string& device) {
+        engine::setWritablePath(device);
+        start();
+        game()->_playerEntity.tutorial_phase = 0;
+        game()->getServerSvc()->initUserData();
+        run();
+        game()->_playerEntity.tutorial_phase = 14;
+    }
+    static void run(float seconds = 0.5f) {
+        for (int frame = 0; frame < seconds * 60; ++frame) engine::step(1 / 60.f);
+    }
+    static std::string text(const engine::JavaValue& value) { return std::get<std::string>(value); }
+
+    const std::string first = engine::writablePath(), second = first + "second/";
+    SampleServer server;
+    const std::string cloud = server.state + "cloud/";
+    long now = 1'600'000'000;
+    bool cloudAnswers = true;
+};
