@@ -78,6 +78,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen("EVENT_CUSTOM_ON_GET_SERVER_TIME",
            [this](void* maintenance) { onGetServerTime(valueOf(maintenance).asBool()); });
     listen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [this](void* code) { showErrorPopup(valueOf(code).asInt()); });
+    listen("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", [this](void* banner) { onTapEventBanner(valueOf(banner)); });
     listen("EVENT_CUSTOM_MOVE_SHOP_SCENE", [this, toShop](void*) { moveToNextSceneWithSceneStackInfo(toShop); });
     listen("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE",
            [this, toLoginBonus](void*) { moveToNextSceneWithSceneStackInfo(toLoginBonus); });

@@ -1,6 +1,8 @@
 #pragma once
+#include "Csb/Common/CSMenu.h"
 #include "Csb/Common/CSPopupAlert.h"
 #include "SceneStackInfo.h"
+#include "engine/base/Value.h"
 #include "engine/scene/Scene.h"
 
 class CSMaintenanceScene;
@@ -43,7 +45,14 @@ public:
     // Until the server's time is known: its button asks for it again. Afterwards the alert goes.
     void setCommunicationAlertVisible();
 
+    // ---- The global menu ----
+    // Puts it at that z; its gift box opens at the other one. It is open when the player comes back through it.
+    virtual void initMenu(int z, int giftPopupZ);
+    CSMenu* getMenu() const { return _menu; }  // null on screens without one
+
     // ---- Notices ----
+    // What came on top of a purchase of coins, if anything did.
+    void showCoinBonusPopup(int packType);
     // Whether a collaboration began or ended, and the player was told; the game then starts over.
     bool showCollaboPopup();
     bool showCollaboPopupAfterTutorial();
@@ -55,6 +64,9 @@ protected:
     virtual void onPause() {}
     virtual void onResume();
     virtual void onExecSceneTransition();
+    virtual void onTapMenu(MenuBtn button);
+    // `banner` tells its "tap_action", and the "event_id" that some of them need.
+    virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();
     virtual void finishMigraion();
     virtual void onVideoAdFailedToStart();
@@ -73,8 +85,13 @@ private:
     void retryServerTime();
     bool showCollaboPopup(CSPopupAlert* (SceneWick::*show)(const std::string&));
     bool isMoveInterrupted();
+    void moveUnlessCurrent(const SceneStackInfo& entry);
+    void moveToCasino();
+    void moveToOpenEvent();
 
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;
+    CSMenu* _menu = nullptr;
+    int _giftPopupZ = 0;
     bool _isMoving = false, _canRetry = true;
 };

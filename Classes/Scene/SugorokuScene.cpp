@@ -19,7 +19,7 @@ static const SceneManager::Builder board(SceneType::Sugoroku, 0,
 static GameManager* game() { return GameManager::getInstance(); }
 static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
-enum Layer { Ground = 0, Board = 1, Hud = 2, DiceLayer = 4, Arrows = 6, Effects = 7, Popups = 8 };
+enum Layer { Ground = 0, Board = 1, Hud = 2, Menu = 3, DiceLayer = 4, Arrows = 6, Effects = 7, Popups = 8 };
 
 // ---- The board ----
 
@@ -34,6 +34,7 @@ void SugorokuScene::initUI() {
     addChild(_camera, Board);
     initSugorokuMap(game()->_playerEntity.area_id);
     initHud();
+    initMenu(Menu, Popups);
 }
 
 void SugorokuScene::initSugorokuMap(int areaId) {
@@ -123,6 +124,14 @@ void SugorokuScene::moveFromRest(const SceneStackInfo& entry) {
         cancelMoveScene();
 }
 
+void SugorokuScene::onTapMenu(MenuBtn button) {
+    if (_isAtRest) SceneWick::onTapMenu(button);
+}
+
+void SugorokuScene::onTapEventBanner(const Value& banner) {
+    if (_isAtRest) SceneWick::onTapEventBanner(banner);
+}
+
 // A square leads there, which ends the turn.
 void SugorokuScene::leaveFor(SceneType type, TransitionPW::Type transition) {
     if (SceneManager::getInstance()->canBuild(type))
@@ -138,6 +147,7 @@ void SugorokuScene::updateDistanceToGoal() { _hud->updateDistanceToGoal(map()->g
 void SugorokuScene::setAtRest(bool isAtRest) {
     _isAtRest = isAtRest;
     _camera->setGestureEnabled(isAtRest);
+    getMenu()->getBtnOpen()->setTouchEnabled(isAtRest);
 }
 
 void SugorokuScene::onTapThrowDice() {

@@ -18,6 +18,8 @@ public:
 
 protected:
     void initUI() override;
+    void onTapMenu(MenuBtn button) override;
+    void onTapEventBanner(const engine::Value& banner) override;
 
 private:
     // ---- The board ----

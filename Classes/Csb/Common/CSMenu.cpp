@@ -1,0 +1,161 @@
+#include "Csb/Common/CSMenu.h"
+#include "DataModel/Rows.h"
+#include "SceneManager.h"
+#include "Service/CasinoService.h"
+#include "Service/EventService.h"
+#include "Service/NotiService.h"
+#include "engine/io/Files.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+namespace {
+
+struct Entry {
+    MenuBtn key;
+    const char* path;
+    bool (NotiService::*hasNew)() const = nullptr;
+};
+constexpr Entry entries[] = {
+    {MenuBtn::Menu, "//btn_menu"},
+    {MenuBtn::Notice, "//btn_notice", &NotiService::hasNewAnnounceInfo},
+    {MenuBtn::Gift, "//btn_gift", &NotiService::hasNewGiftBoxInfo},
+    {MenuBtn::Story, "//btn_story", &NotiService::hasNewStoryInfo},
+    {MenuBtn::Shop, "//btn_shop", &NotiService::hasNewShopInfo},
+    {MenuBtn::Clothes, "//btn_clothes", &NotiService::hasNewClothesInfo},
+    {MenuBtn::Album, "//btn_album"},
+    {MenuBtn::AR, "//btn_AR", &NotiService::hasNewArInfo},
+    {MenuBtn::Exchange, "//btn_ClearingHouse"},
+    {MenuBtn::Setting, "//btn_Config"},
+    {MenuBtn::Banner, "//Button_1"},
+    {MenuBtn::Casino, "//btn_casino"},
+    {MenuBtn::Home, "//btn_home"},
+    {MenuBtn::Map, "//btn_Map"},
+};
+
+}  // namespace
+
+bool CSMenu::init() {
+    BaseCsb::init();
+    initCsb();
+    addBtnEvent();
+    setNewIcon();
+    enableExchangeBtnIfPossible();
+    return true;
+}
+
+void CSMenu::initCsb() {
+    // Where nothing else stands at the foot of the screen, the menu goes down to its edge.
+    constexpr float footer = 50;
+    Node* menu = need(getCsb(), "BG_menu");
+    if (!SceneManager::getInstance()->isInHome())
+        for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"})
+            need(menu, name)->setY(need(menu, name)->position().y - footer);
+    _banner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
+    _casino = addPart<SimpleCsb>(this, need(menu, "node_btn_casino"), "btn_casino.csb");
+    _home = addPart<SimpleCsb>(this, need(menu, "node_btn_home"), "btn_home.csb");
+}
+
+void CSMenu::addBtnEvent() {
+    for (const Entry& entry : entries)
+        addButton(static_cast<int>(entry.key), getCsb(), entry.path, [this, key = entry.key] { tapped(key); });
+    getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(false);
+    _collision = need<Widget>(getCsb(), "collision");
+    _collision->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && _isOpen) hideMenu();
+    });
+    _collision->setTouchEnabled(false);
+}
+
+void CSMenu::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_UPDATE_MENU_NEW_ICON", [this](void*) { setNewIcon(); });
+    listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) { _home->playAnimation("come", true); });
+}
+
+void CSMenu::tapped(MenuBtn button) {
+    if (button == MenuBtn::Menu) return _isOpen ? hideMenu() : showMenu();
+    if (button == MenuBtn::Gift) need(getButton(static_cast<int>(button)), "exclamation")->setVisible(false);
+    if (auto run = onTapBtn) run(button);
+}
+
+// The menu's own button is marked when anything in it is new.
+void CSMenu::setNewIcon() {
+    auto mark = [this](MenuBtn key, bool isNew) {
+        need(getButton(static_cast<int>(key)), "exclamation")->setVisible(isNew);
+    };
+    bool isAnyNew = false;
+    for (const Entry& entry : entries) {
+        if (!entry.hasNew) continue;
+        bool isNew = (game()->getNotiSvc()->*entry.hasNew)();
+        mark(entry.key, isNew);
+        isAnyNew |= isNew;
+    }
+    mark(MenuBtn::Menu, isAnyNew);
+}
+
+void CSMenu::enableExchangeBtnIfPossible() {
+    constexpr int exchangeTerm = 2;
+    auto* button = getButtonWick(static_cast<int>(MenuBtn::Exchange));
+    auto term = rowById<CasinoTermEntity>(exchangeTerm);
+    if (term && game()->isUnlockedCommon(*term, PWUtils::TimeUtil::getNow()))
+        button->unlock();
+    else
+        button->lock(true);
+}
+
+// ---- Opening and closing ----
+
+void CSMenu::showMenu() {
+    getBtnOpen()->setTouchEnabled(false);
+    playAnimation("menu_in", false, [this] {
+        _isOpen = true;
+        _collision->setTouchEnabled(true);
+        getBtnOpen()->setTouchEnabled(true);
+    });
+    showBanner();
+    if (auto run = onTapOpen) run();
+    enableExchangeBtnIfPossible();
+}
+
+void CSMenu::hideMenu() {
+    for (Widget* widget : {_collision, static_cast<Widget*>(getBtnOpen()),
+                           static_cast<Widget*>(getButton(static_cast<int>(MenuBtn::Banner)))})
+        widget->setTouchEnabled(false);
+    playAnimation("menu_out", false, [this] {
+        _isOpen = false;
+        getBtnOpen()->setTouchEnabled(true);
+    });
+    if (std::exchange(_isBannerShown, false)) _banner->playAnimation("out");
+    if (auto run = onTapClose) run();
+}
+
+// ---- Banners ----
+
+// The event has the banner, and the casino a button; without an event the casino has the banner.
+void CSMenu::showBanner() {
+    bool isEvent = game()->getEventSvc()->isLatestEventMapOpen(), isCasino = game()->getCasinoSvc()->isInCasinoTerm();
+    _casino->getCsb()->setVisible(isEvent && isCasino);
+    if (isEvent && isCasino && !game()->getCasinoSvc()->hasPlayedCasino()) _casino->playAnimation("wait", true);
+    if (!isEvent && !isCasino) return;
+
+    EventService* events = game()->getEventSvc();
+    setBanner(isEvent ? events->getEventInfo(events->getOpenEventId()).banner_image : "bnl_casino_001.png");
+    _isBannerShown = true;
+    _banner->playAnimation("in");
+    getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(true);
+}
+
+// A picture that should have been downloaded and is not there: the game loads everything again at its next start.
+void CSMenu::setBanner(const std::string& picture) {
+    std::string file = "banner_l/" + picture;
+    bool isThere = !picture.empty() && fileExists(file);
+    if (!isThere) {
+        file = "bnl_e_000.png";
+        game()->_playerEntity.should_clear_cache = true;
+        game()->savePlayerData();
+    }
+    getButton(static_cast<int>(MenuBtn::Banner))->setPictures(file, file);
+    need(getCsb(), "//node_eve_Day_banner")->setVisible(isThere);
+}

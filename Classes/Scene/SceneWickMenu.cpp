@@ -1,0 +1,123 @@
+// Where the global menu and the banners lead, from any screen.
+#include "Csb/Common/CSPopupReview.h"
+#include "GameManager.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/CasinoService.h"
+#include "Service/EventService.h"
+#include "Service/GachaService.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include <map>
+
+using namespace engine;
+using PWUtils::StringUtil::replaceWord;
+using ZutaUtils::ItemUtil::getBonusText;
+using enum TransitionPW::Type;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static SceneManager* scenes() { return SceneManager::getInstance(); }
+
+// ---- The global menu ----
+
+void SceneWick::initMenu(int z, int giftPopupZ) {
+    _giftPopupZ = giftPopupZ;
+    _menu = make<CSMenu>();
+    _menu->onTapBtn = [this](MenuBtn button) { onTapMenu(button); };
+    addChild(_menu, z);
+    _menu->playAnimation("default");
+    if (scenes()->isMenuOpen()) _menu->showMenu();
+}
+
+void SceneWick::onTapMenu(MenuBtn button) {
+    constexpr int fromStart = 0;  // lists at their first tab, the room as it is
+    static const std::map<MenuBtn, SceneStackInfo> ways = {
+        {MenuBtn::Notice, SceneStackInfo(SceneType::Announce)},
+        {MenuBtn::Story, SceneStackInfo(SceneType::StoryList, White, fromStart)},
+        {MenuBtn::Shop, SceneStackInfo(SceneType::Shop, White, fromStart)},
+        {MenuBtn::Album, SceneStackInfo(SceneType::Album)},
+        {MenuBtn::AR, SceneStackInfo(SceneType::AR)},
+        {MenuBtn::Exchange, SceneStackInfo(SceneType::Exchange)},
+        {MenuBtn::Setting, SceneStackInfo(SceneType::Setting)},
+        {MenuBtn::Home, SceneStackInfo(SceneType::Room, White, fromStart)},
+        {MenuBtn::Map, SceneStackInfo(SceneType::Sugoroku, Cut)},
+    };
+    if (auto way = ways.find(button); way != ways.end()) return moveUnlessCurrent(way->second);
+
+    bool isEvent = game()->getEventSvc()->isLatestEventMapOpen();
+    if (button == MenuBtn::Clothes) {
+        int trigger = game()->getEventSvc()->getIsEventMapMode();
+        if (scenes()->canBuild(SceneType::CharaSelect))
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
+    } else if (button == MenuBtn::Casino ||
+               (button == MenuBtn::Banner && !isEvent && game()->getCasinoSvc()->isInCasinoTerm())) {
+        moveToCasino();
+    } else if (button == MenuBtn::Banner) {
+        moveToOpenEvent();
+    }
+}
+
+void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
+    if (scenes()->getCurrentSceneStackInfo().type != entry.type && scenes()->canBuild(entry.type))
+        moveToNextSceneWithSceneStackInfo(entry, true);
+}
+
+void SceneWick::moveToCasino() {
+    SceneType current = scenes()->getCurrentSceneStackInfo().type;
+    if (current != SceneType::Casino && current != SceneType::Slot)
+        moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), true);
+}
+
+void SceneWick::moveToOpenEvent() {
+    if (game()->_playerEntity.should_clear_cache) {
+        showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
+        return;
+    }
+    auto* events = game()->getEventSvc();
+    events->moveToEventStoryIfNeed(
+        events->getOpenEventId(), SceneType::EventSugoroku,
+        [this] { moveUnlessCurrent(SceneStackInfo(SceneType::Story)); },
+        [this] { moveUnlessCurrent(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
+}
+
+// ---- Banners ----
+
+void SceneWick::onTapEventBanner(const Value& banner) {
+    enum Action { ToShop = 0, Standby = 1, ToEvent = 2, ToCasino = 4 };
+    auto* events = game()->getEventSvc();
+    int eventId = banner["event_id"].asInt();
+    switch (banner["tap_action"].asInt()) {
+    case ToShop: return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0));
+    case Standby: {
+        auto* popup = make<CSPopupReview>(CSPopupReview::Type::EventStandby);
+        addChild(popup, topmost);
+        return popup->show();
+    }
+    case ToEvent:
+        if (eventId == 0) return;
+        if (!events->isEventMapOpen(eventId))
+            return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
+        return events->moveToEventStoryIfNeed(
+            events->getOpenEventId(), SceneType::EventSugoroku,
+            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story)); },
+            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
+    case ToCasino: return moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White));
+    }
+}
+
+// ---- Notices ----
+
+void SceneWick::showCoinBonusPopup(int packType) {
+    auto items = game()->getGachaSvc()->getCoinBonusItemList(packType);
+    if (items.empty()) return;
+    std::string list;
+    for (const BonusItemDTO& item : items) {
+        int count = item.item_type == "C" ? item.clothes.chara_id : item.param;
+        list += (list.empty() ? "" : "\n") + getBonusText(item.item_type, count, item.displayName, false);
+    }
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(CSPopupAlert::BtnType::Ok);
+    alert->setMessage(replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list));
+    addChild(alert, topmost, "aleart_popup");
+    alert->show();
+}
