@@ -1,0 +1,117 @@
+#include "Csb/Common/CSEventBanner.h"
+#include "DataModel/Rows.h"
+#include "Service/CommonService.h"
+#include "Service/EventService.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Action.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+using namespace engine;
+
+static const std::string nextBanner = "updateBannerImage";
+static constexpr int toEvent = 2;  // the tap action that leads to an event's board
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventBanner::init() {
+    BaseCsb::init();
+    constexpr Color shadow{27, 27, 178};
+    need(getCsb(), "banner/bnr_color")->setColor(shadow);
+    _banners = openRows<EventBannerEntity>();
+    std::ranges::stable_sort(_banners, {}, &EventBannerEntity::display_order);
+    addButton(0, getCsb(), "//btn_eve", [this] { onTapEventBtn(); });
+    addButton(1, getCsb(), "//btn_nomal_map", [] {
+        dispatchEvent("EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP", Value(static_cast<int>(SceneType::Sugoroku)));
+    });
+    return true;
+}
+
+void CSEventBanner::onExitTransitionDidStart() {
+    unschedule(this, nextBanner);
+    BaseCsb::onExitTransitionDidStart();
+}
+
+bool CSEventBanner::canShow(const EventBannerEntity& banner) const {
+    bool isEventGacha = banner.image_path.find("bnm_g_e") != std::string::npos;
+    if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
+    return banner.tap_action != toEvent || !events()->getIsEventMapMode();
+}
+
+bool CSEventBanner::updateBannerImage() {
+    for (std::size_t tried = 0; tried < _banners.size(); ++tried) {
+        const EventBannerEntity& banner = _banners[_next];
+        _next = (_next + 1) % _banners.size();
+        if (!canShow(banner)) continue;
+        _current = banner;
+        updateBannerImage("banner_m/" + banner.image_path + ".png");
+        if (const char* animation = animationOf(banner)) playAnimation(animation);
+        scheduleOnce(
+            this, nextBanner, [this] { updateBannerImage(); }, banner.interval);
+        return true;
+    }
+    return false;
+}
+
+void CSEventBanner::updateBannerImage(const std::string& picture) {
+    need<Button>(getCsb(), "banner/btn_eve")->setPictures(picture, picture);
+    need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
+}
+
+const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
+    if (banner.state == 0) return "in_04";
+    if (banner.state == 2) return "in_06";
+    if (banner.state != 1 && banner.state != 3) return nullptr;
+    switch (banner.type) {
+    case 0: return "in_00";
+    case 1: return "in_01";
+    case 2: return banner.tap_action == toEvent && !events()->isEventMapOpen(banner.id_for_image) ? "in_06" : "in_05";
+    case 3: return "in_05";
+    default: return nullptr;
+    }
+}
+
+void CSEventBanner::show() {
+    getCsb()->setVisible(true);
+    getCsb()->setOpacity(255);
+    playAnimation(_type == Type::OwnEvent ? "in_03" : _type == Type::Rotating ? "in_01" : "in_06");
+    if (_type == Type::OwnEvent) showRank();
+}
+
+void CSEventBanner::hide() {
+    if (_type == Type::Menu) getCsb()->setVisible(false);
+}
+
+void CSEventBanner::fadeOut() { getCsb()->run(engine::fadeOut(0.3f)); }
+
+void CSEventBanner::showRank() {
+    int event = events()->getOpenEventId();
+    bool isRanked = !events()->isMiniEvent(event);
+    for (const char* node : {"banner/line", "banner/Text_04", "banner/Text_05"})
+        need(getCsb(), node)->setVisible(isRanked);
+    if (!isRanked) return;
+    auto* rank = need<Text>(getCsb(), "banner/Text_04");
+    rank->setText("---");
+    events()->getRank(event, whileAlive(this, [rank](const EventService::RankingList& own) {
+                          rank->setText(PWUtils::StringUtil::commaFormat(own.rank));
+                      }));
+}
+
+void CSEventBanner::onTapEventBtn() {
+    if (!GameManager::getInstance()->getCommonSvc()->isMainTutorialFinished()) return;
+    if (_type == Type::OwnEvent) {
+        dispatchEvent("EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP", Value(static_cast<int>(SceneType::EventInfo)));
+        return;
+    }
+    bool isMenu = _type == Type::Menu;
+    if (!isMenu && (_current.type < 0 || _current.type > 3)) return;
+    dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER",
+                  Value(Value::Map{
+                      {"tap_action", isMenu ? toEvent : _current.tap_action},
+                      {"event_id", isMenu ? events()->getEventIdDisplayedInMenu() : _current.id_for_image},
+                      {"description", _current.description},
+                      {"link", _current.link},
+                  }));
+}

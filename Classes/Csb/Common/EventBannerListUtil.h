@@ -1,0 +1,20 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+#include "engine/ui/ListView.h"
+
+struct EventBaseEntity;
+
+// Fills a list with the large banners of events. A tap moves nowhere by itself: it tells the list's screen.
+namespace EventBannerListUtil {
+
+// Events whose items can still be exchanged. A tap sends "EVENT_CUSTOM_MOVE_TO_EVENT_INFO" with the event's id.
+void setEventBannerListForExchange(engine::ListView* list);
+// The casino's stories, and those of each event. A tap sends "EVENT_CUSTOM_SHOW_POPUP_STORY_LIST" with the stories, a
+// GoalStoryPopupInfo.
+void setEventBannerListForStoryList(engine::ListView* list);
+
+// One banner more; a drag that scrolls the list is no tap.
+SimpleCsb* addEventBanner(engine::ListView* list, const std::string& picture, std::function<void()> tapped);
+SimpleCsb* addEventBanner(engine::ListView* list, const EventBaseEntity& event, std::function<void()> tapped);
+
+}  // namespace EventBannerListUtil

@@ -1,0 +1,59 @@
+#include "Csb/Common/CSEventBanner.h"
+#include "Csb/Common/EventBannerListUtil.h"
+#include "SampleGame.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+namespace {
+
+class EventBannerTest : public SampleGame {
+protected:
+    EventBannerTest() {
+        replaceScene(scene);
+        step(0);
+    }
+    ~EventBannerTest() override { EXPECT_TRUE(player) << player.error(); }
+
+    RefPtr<Scene> scene = make<Scene>();
+    Driver player;
+};
+
+}  // namespace
+
+TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
+    std::vector<int> tapped;
+    EventListener listener("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", [&](void* payload) {
+        tapped.push_back((*static_cast<Value*>(payload))["tap_action"].asInt());
+    });
+    Node* place = loadLayout("eve_gacha_banner.csb");
+    place->setPosition({320, 600});
+    scene->addChild(place);
+    auto* banner = make<CSEventBanner>(CSEventBanner::Type::Rotating, place);
+    ASSERT_TRUE(banner->updateBannerImage());
+    scene->addChild(banner);
+
+    game()->_playerEntity.tutorial_phase = 0;
+    player.wait(1).tap("//btn_eve");
+    EXPECT_THAT(tapped, ElementsAre());
+    game()->_playerEntity.tutorial_phase = 99;
+    player.wait(1).tap("//btn_eve").wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
+    EXPECT_THAT(tapped, ElementsAre(2, 0, 2));
+
+    // An event's own board does not lead to itself.
+    game()->getEventSvc()->setIsEventMapMode(true);
+    player.wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
+    EXPECT_THAT(tapped, ElementsAre(2, 0, 2, 0, 0));
+}
+
+TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {
+    auto* list = make<ListView>();
+    list->setSize({640, 400});
+    scene->addChild(list);
+    int taps = 0;
+    for (int i = 0; i < 4; ++i) EventBannerListUtil::addEventBanner(list, "banner_l/bnl_e_001.png", [&] { ++taps; });
+    player.wait(0.1).drag({320, 900}, {330, 915}).wait(1);
+    EXPECT_EQ(taps, 1);
+    player.drag({320, 1000}, {320, 900}).wait(1).drag({300, 900}, {330, 900}).wait(1);
+    EXPECT_EQ(taps, 1);
+}
