@@ -5,22 +5,22 @@
 // Keeps the coins that rain over the slot machine from one visit to the next:
 // building them all takes a while.
 struct CsbManager {
-  static CsbManager *getInstance();
-  std::vector<engine::RefPtr<SimpleCsb>> coinList;
+    static CsbManager* getInstance();
+    std::vector<engine::RefPtr<SimpleCsb>> coinList;
 };
 
 // Coins rain over the slot machine after a win. They land anywhere in a
 // rectangle of one of its nodes.
 class CoinEffect : public engine::Node {
 public:
-  engine::Node *areaWrapper = nullptr;
-  engine::Vec2 basePos;
-  engine::Size areaSize;
+    engine::Node* areaWrapper = nullptr;
+    engine::Vec2 basePos;
+    engine::Size areaSize;
 
-  void initCoins(int count); // once their place is set
-  void playEffect(PicType picture);
-  void stopEffect();
+    void initCoins(int count);  // once their place is set
+    void playEffect(PicType picture);
+    void stopEffect();
 
 private:
-  SimpleCsb *makeCoin(std::size_t index) const;
+    SimpleCsb* makeCoin(std::size_t index) const;
 };

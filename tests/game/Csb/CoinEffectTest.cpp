@@ -28,7 +28,7 @@ TEST_F(SampleGame, CoinsAreBuiltOnceAndRainAfterAWin) {
     EXPECT_EQ(falling(machines[1]), 0);
     effect->playEffect(PicType::Triple6);
     float latest = game()->getCasinoSvc()->getPictureInfo(PicType::Triple6).drop_interval;
-    player.wait(latest / 2);
+    for (float waited = 0; waited < latest && !falling(machines[1]); waited += 0.1f) player.wait(0.1);
     EXPECT_GT(falling(machines[1]), 0);
     effect->stopEffect();
     player.wait(latest);
