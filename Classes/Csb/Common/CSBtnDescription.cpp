@@ -35,10 +35,10 @@ void CSBtnDescription::setType(Type type) {
     _type = type;
     switch (type) {
     case Type::Buy: return gotoStartFrameAndPause("01");
-    case Type::Draw: return gotoStartFrameAndPause("02");
-    case Type::DrawMany: return gotoEndFrameAndPause("05");
-    case Type::Closed: return gotoEndFrameAndPause("08");
-    case Type::Own: return gotoStartFrameAndPause("03");
+    case Type::Place: return gotoStartFrameAndPause("02");
+    case Type::PlaceOrSell: return gotoEndFrameAndPause("05");
+    case Type::Move: return gotoEndFrameAndPause("08");
+    case Type::Closed: return gotoStartFrameAndPause("03");
     case Type::Exchange: return gotoStartFrameAndPause("06");
     case Type::Hidden: return hide();
     }

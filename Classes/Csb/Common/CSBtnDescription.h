@@ -1,10 +1,12 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The buttons under what is described for sale or exchange: to buy, use, sell or swap it, with its price.
+// The buttons under a thing that is described, with its price or number.
 class CSBtnDescription : public BaseCsb {
 public:
-    enum class Type { Buy = 1, Draw = 2, DrawMany = 3, Closed = 4, Own = 5, Exchange = 6, Hidden = 8 };
+    // To buy it; to place what is owned, and to sell it too, or to move the one that is placed; not for sale yet; to
+    // exchange it.
+    enum class Type { Buy = 1, Place = 2, PlaceOrSell = 3, Move = 4, Closed = 5, Exchange = 6, Hidden = 8 };
     enum class BtnExchangeType { Large, Small, Buy };
 
     CSBtnDescription(Type type, engine::Node* drawn) : BaseCsb("btn_Description.csb", drawn), _type(type) {}

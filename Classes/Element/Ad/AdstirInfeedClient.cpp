@@ -22,7 +22,7 @@ void AdstirInfeedClient::getAdInfeed() {
                       }));
 }
 
-void AdstirInfeedClient::sendImp() const {
+void AdstirInfeedClient::sendImp() {
     if (_ad) _ad->reportSeen();
 }
 

@@ -11,8 +11,8 @@ public:
     // `place` is one of sdk_ids.
     AdstirInfeedClient(std::string layout, std::string place, engine::Node* drawn = nullptr);
     bool init() override;
-    void getAdInfeed();  // asks for an ad, which takes the place of the last one
-    void sendImp() const;
+    void getAdInfeed();      // asks for an ad, which takes the place of the last one
+    virtual void sendImp();  // the player sees it
 
 protected:
     virtual void updateUI(const NativeAd& ad);

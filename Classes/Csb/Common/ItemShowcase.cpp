@@ -1,0 +1,29 @@
+#include "Csb/Common/ItemShowcase.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Layout.h"
+
+using namespace engine;
+
+void showItem(Node* window, const MakeOverItemDTO& item) {
+    Node *frame = need(window, "clipping"), *wall = need(window, "clipping_2");
+    bool isWallpaper = item.type == MakeOverItemType::Bg;
+    frame->setVisible(!isWallpaper);
+    wall->setVisible(isWallpaper);
+    if (isWallpaper) {
+        need<Sprite>(wall, "BG")->setPicture(item.bg.image);
+        return;
+    }
+    Node* shown = nullptr;
+    if (item.type == MakeOverItemType::Poster) {
+        shown = make<Sprite>(item.poster.image);
+        if (!shown) return;
+        shown->setPosition({frame->size().width / 2, frame->size().height / 2});
+        shown->setRotation(-1);
+    } else {
+        auto* drawn = find<Sprite>(loadLayout(item.furniture.csb_name), "//gimmick");
+        if (!drawn) return;
+        shown = make<Sprite>(drawn->frame());
+        shown->setPosition({frame->size().width / 2, frame->size().height / 2});
+    }
+    frame->addChild(shown);
+}

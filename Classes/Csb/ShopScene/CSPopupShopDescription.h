@@ -1,0 +1,42 @@
+#pragma once
+#include "Csb/Common/CSBtnDescription.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "DataModel/RoomDTO.h"
+#include "Module/UI/BasePopup.h"
+
+// Describes a thing for rooms that is on sale. Its button tells the scene to sell it; once it is the player's, the
+// button leads to the room where it goes.
+class CSPopupShopDescription : public BasePopup {
+public:
+    CSPopupShopDescription(const MakeOverItemDTO& item, bool canPurchaseByTicket)
+        : BasePopup("popup_shop_Description.csb"), _item(item), _canPurchaseByTicket(canPurchaseByTicket) {}
+    bool init() override;
+
+    std::function<void()> onDeploy;
+    void setDeployBtn();
+    CSBtnDescription* getBtnDescription() const { return _buttons; }
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    void setUnlockHint();
+
+    MakeOverItemDTO _item;
+    bool _canPurchaseByTicket;
+    CSBtnDescription* _buttons = nullptr;
+};
+
+// Offers to make a room twice as wide, for tickets.
+class CSPopupPurchaseRoomExtend : public BasePopup {
+public:
+    explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
+    bool init() override;
+    std::function<void(const RoomDTO&)> onPurchaseItem;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    RoomDTO _room;
+};

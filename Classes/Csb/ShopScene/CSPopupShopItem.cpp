@@ -1,0 +1,54 @@
+#include "Csb/ShopScene/CSPopupShopItem.h"
+#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/ShopScene/CSShopItem.h"
+#include "GameManager.h"
+#include "Service/ShopService.h"
+#include "Utils/StringUtil.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupShopItem::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(window, "Text_01")->setText(_offer.name);
+    need<Text>(window, "Text_02")->setText(_offer.description);
+    need<Text>(window, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
+    if (_offer.id == static_cast<int>(ShopItemType::Money)) need<Text>(window, "Text")->setText("所持金");
+    showOwnedCount();
+    addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
+
+    Node* coins = need(window, "node_coin");
+    coins->setVisible(_stage.has_value());
+    if (_stage) addChild(make<CSCoinCounts>(coins, *_stage));
+    return true;
+}
+
+void CSPopupShopItem::showOwnedCount() {
+    need<Text>(getCsb(), "Goal_popup_BG/Text_03")->setText(PWUtils::StringUtil::commaFormat(_offer.ownedCount));
+}
+
+void CSPopupShopItem::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(1, getCsb(), "//btn_buy", [this] { onTapPurchase(); });
+}
+
+void CSPopupShopItem::onTapPurchase() {
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, _offer.detail.cost);
+    popup->prepare = [offer = _offer] { return GameManager::getInstance()->getShopSvc()->purchaseShopItem(offer); };
+    popup->onUseCoin = whileAlive(this, [this](CoinType) {
+        _offer.ownedCount += _offer.detail.amount;
+        showOwnedCount();
+        if (auto run = onCompletePurchase) run();
+    });
+    scene()->addChild(popup, z());
+    popup->show();
+}
+
+void CSPopupShopItem::hide(std::function<void()> hidden) {
+    BasePopup::hide([this, hidden] {
+        if (auto run = onClose) run();
+        if (hidden) hidden();
+    });
+}

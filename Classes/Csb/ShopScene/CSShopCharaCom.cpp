@@ -1,0 +1,40 @@
+#include "Csb/ShopScene/CSShopCharaCom.h"
+#include "SoundManager.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSShopCharaCom::init() {
+    BaseCsb::init();
+    getCsb()->setVisible(false);
+    return true;
+}
+
+void CSShopCharaCom::setComment(const std::string& comment) {
+    need<Text>(getCsb(), "map_chara_com_1/Text_01")->setText(comment);
+}
+
+void CSShopCharaCom::setHintVisible(bool visible) { need(getCsb(), "map_chara_com_1/icon")->setVisible(visible); }
+
+void CSShopCharaCom::show() {
+    if (getCsb()->isVisible()) return;
+    clearAllSpecificFrameEvents();
+    fireAfterFrameCount(10, [this] {
+        getCsb()->setVisible(true);
+        SoundManager::getInstance()->playVoice("02_23");
+        playAnimation("in", false, [this] { playAnimation("wait", true); });
+    });
+}
+
+void CSShopCharaCom::hide() {
+    clearAllSpecificFrameEvents();
+    getCsb()->setVisible(false);
+    stopAnimation();
+}
+
+void CSShopSoldOut::showComment(const std::string& comment) {
+    auto* keeper = addPart<CSShopCharaCom>(this, need(getCsb(), "node_shop_chara_com"));
+    if (!comment.empty()) keeper->setComment(comment);
+    keeper->setHintVisible(false);
+    keeper->show();
+}

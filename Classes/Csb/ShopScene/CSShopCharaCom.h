@@ -1,0 +1,21 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The shopkeeper, who says something in a balloon.
+class CSShopCharaCom : public BaseCsb {
+public:
+    explicit CSShopCharaCom(engine::Node* drawn, std::string file = "shop_chara_com.csb")
+        : BaseCsb(std::move(file), drawn) {}
+    bool init() override;
+    void setComment(const std::string& comment);
+    void setHintVisible(bool visible);  // a sign that it is a hint
+    void show();
+    void hide();
+};
+
+// Stands in an empty list: all is sold.
+class CSShopSoldOut : public BaseCsb {
+public:
+    CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}
+    void showComment(const std::string& comment);  // "": what the layout says
+};

@@ -1,0 +1,39 @@
+#include "Csb/ShopScene/CSShopItem.h"
+#include "Csb/Common/SmallParts.h"
+#include "Service/ShopService.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static std::string pictureOf(int shopItemId) {
+    static constexpr const char* codes[] = {"GD", "SD", "UFT", "T", "M", "DD", "OD"};  // as in ShopItemType
+    bool isKnown = shopItemId >= 1 && shopItemId <= static_cast<int>(std::size(codes));
+    return isKnown ? ZutaUtils::ItemUtil::getItemImagePath(codes[shopItemId - 1]) : "";
+}
+
+bool CSShopItem::init() {
+    BaseCsb::init();
+    playAnimation(_isInPopup ? "02" : "01");
+    Node* all = need(getCsb(), "angle/all");
+    auto* collision = need<Widget>(all, "collision");
+    collision->setSwallowingTouches(false);  // the list below still scrolls
+    collision->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase != TouchPhase::Ended) return;
+        if (auto run = onTapPanel) run();
+    });
+    need(all, "new")->setVisible(false);
+    need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
+    need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
+    addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"))->setCount(_offer.detail.amount);
+    if (std::string picture = pictureOf(_offer.id); !picture.empty())
+        need<Sprite>(collision, "IMG")->setPicture(picture);
+    return true;
+}
+
+bool CSShopIconArrow::init() {
+    BaseCsb::init();
+    playAnimation("wait", true);
+    return true;
+}

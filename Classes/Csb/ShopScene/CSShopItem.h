@@ -1,0 +1,25 @@
+#pragma once
+#include "DataModel/ShopItemDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// An offer of the item shop as a cell, with its price in coins. In a popup, which tells the price itself, it takes over
+// the popup's node.
+class CSShopItem : public BaseCsb {
+public:
+    explicit CSShopItem(const ShopItemDTO& offer, engine::Node* drawn = nullptr)
+        : BaseCsb("shop_item.csb", drawn), _offer(offer), _isInPopup(drawn) {}
+    bool init() override;
+    std::function<void()> onTapPanel;
+
+private:
+    ShopItemDTO _offer;
+    bool _isInPopup;
+};
+
+// The arrows between which a room grows wider.
+class CSShopIconArrow : public BaseCsb {
+public:
+    enum class Type { Left, Right };
+    explicit CSShopIconArrow(Type type) : BaseCsb(type == Type::Left ? "icon_arrow_01.csb" : "icon_arrow_02.csb") {}
+    bool init() override;
+};

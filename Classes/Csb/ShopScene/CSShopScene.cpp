@@ -1,0 +1,214 @@
+#include "Csb/ShopScene/CSShopScene.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/ShopScene/CSShopCharaCom.h"
+#include "Csb/ShopScene/CSShopItem.h"
+#include "Element/Ad/CSShopItemInfeed.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Service/GachaService.h"
+#include "Service/LoginBonusService.h"
+#include "Service/ShopService.h"
+#include "SoundManager.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+namespace Ads = NativeExt::AdNativeBridge;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static constexpr Size cell{200, 220};
+static constexpr const char* itemName = "item_node_name";
+
+// Cells have their origin in their middle.
+static void addCell(TableViewWick* grid, Node* content) {
+    auto* place = make<Panel>();
+    place->setSize(cell);
+    content->setPosition({cell.width / 2, cell.height / 2});
+    place->addChild(content, 0, itemName);
+    grid->pushBackCustomItem(place);
+}
+
+// Among the first things of a list stands an advertisement.
+template <class Offer> static void addCells(TableViewWick* grid, const std::vector<Offer>& offers, auto makeCell) {
+    constexpr std::size_t placeOfAd = 3;
+    for (std::size_t i = 0; i <= offers.size(); ++i) {
+        if (i == std::min(placeOfAd, offers.size())) addCell(grid, make<CSShopItemInfeed>());
+        if (i < offers.size()) addCell(grid, makeCell(offers[i]));
+    }
+}
+
+bool CSShopScene::init() {
+    BaseCsb::init();
+    _list = need<ListView>(getCsb(), "position_node/ListView");
+    _listHeight = _list->size().height;
+    _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
+    need<Text>(_coinBonus->getCsb(), "Text_01")->setText(game()->getWordParam().coin_bonus_text_in_shop_scene);
+    need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
+    addBtnEvent();
+
+    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), ServerService::StageId::Shop);
+    getButtonWick(BuyKey)->lock();
+    _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
+    addChild(_counts);
+    return true;
+}
+
+void CSShopScene::addBtnEvent() {
+    addButton(BackKey, getCsb(), "//btn_Return", [this] {
+        if (auto run = onTapBackBtn) run();
+    });
+    addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"); });
+    addButton(GachaKey, getCsb(), "//btn_tab_premium", [this] { setTab(ListType::Gacha); });
+    addButton(InteriorKey, getCsb(), "//btn_tab_interior", [this] { setTab(ListType::Interior); });
+    addButton(ItemsKey, getCsb(), "//btn_tab_item", [this] { setTab(ListType::Items); });
+    addButton(HistoryKey, getCsb(), "//btn_gacha_history",
+              [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY"); });
+}
+
+// ---- Tabs ----
+
+void CSShopScene::setTab(ListType type) {
+    if (type == ListType::Gacha && isRunning() && game()->getLoginBonusSvc()->canGetBonus())
+        return dispatchEvent("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE");
+    releaseRectangleAd();
+    Ads::startAdstirBanner();
+
+    bool hasBonus = game()->getGachaSvc()->isInCoinBonusTerm();
+    constexpr const char* looks[] = {"tab_01", "tab_03", "tab_02"};
+    gotoStartFrameAndPause(looks[static_cast<int>(type)] + std::string(hasBonus ? "_2" : ""));
+    _coinBonus->setVisible(hasBonus);
+    // The ribbon stands below the list.
+    float ribbon = hasBonus ? 30 : 0;
+    _list->setY(ribbon);
+    _list->setSize({_list->size().width, _listHeight - ribbon});
+
+    _list->removeAllItems();
+    _list->jumpTo(0);
+    _furniture = _decorations = nullptr;
+    switch (type) {
+    case ListType::Gacha: return setGachaView();
+    case ListType::Interior: return setInteriorView();
+    case ListType::Items: return setItemView();
+    }
+}
+
+void CSShopScene::setGachaView() {
+    auto gachas = game()->getGachaSvc()->getActiveGachaList();
+    game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);
+}
+
+void CSShopScene::setInteriorView() {
+    long now = PWUtils::TimeUtil::getNow();
+    auto furniture = game()->getShopSvc()->getFurnitureListForPurchase(now);
+    auto decorations = game()->getShopSvc()->getBgAndPosterListForPurchase(now);
+    if (furniture.empty() && decorations.empty()) return setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
+    if (!furniture.empty()) {
+        addTitle("家具", 0.6f);
+        addOffers(_furniture, furniture);
+    }
+    if (!decorations.empty()) {
+        addTitle("模様替え", -0.9f);
+        addOffers(_decorations, decorations);
+    }
+    addSpace(100);  // behind the banner
+}
+
+void CSShopScene::setItemView() {
+    auto offers = game()->getShopSvc()->getShopItemDetailList();
+    if (offers.empty()) return setSoldOutView(game()->getRoomParam().item_sold_out_comment);
+    addCells(addGrid(), offers, [this](const ShopItemDTO& offer) {
+        auto* item = make<CSShopItem>(offer);
+        item->onTapPanel = [this, id = offer.detail.id] { showShopItem(id); };
+        return item;
+    });
+    addSpace(100);
+}
+
+// As it is now: the player may have bought some since the list was made.
+void CSShopScene::showShopItem(int detailId) {
+    if (auto offer = game()->getShopSvc()->getShopItemDetailInfo(detailId))
+        dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM", *offer);
+}
+
+void CSShopScene::setSoldOutView(const std::string& comment) {
+    Ads::stopAdstirBanner();
+    auto* soldOut = make<CSShopSoldOut>();
+    auto* place = make<Panel>();
+    place->setSize(soldOut->getSize());
+    place->addChild(soldOut);
+    _list->append(place);
+    soldOut->showComment(comment);
+    scheduleOnce(this, "initAdstirRectangle", Ads::initAdstirRectangle, isRunning() ? 0 : 2);
+}
+
+// ---- Lists ----
+
+void CSShopScene::addSpace(float height) {
+    auto* space = make<Panel>();
+    space->setSize({_list->size().width, height});
+    _list->append(space);
+}
+
+void CSShopScene::addTitle(const std::string& title, float rotation) {
+    auto* line = make<CSListTitleLine>();
+    line->setTitle(title);
+    line->setLayoutRotation(rotation);
+    auto* place = make<Panel>();
+    place->setSize(line->getSize());
+    place->addChild(line);
+    _list->append(place);
+}
+
+TableViewWick* CSShopScene::addGrid() {
+    constexpr float gap = 10, columns = 3;
+    float width = _list->size().width, side = (width - columns * cell.width - (columns - 1) * gap) / 2;
+    auto* grid = make<TableViewWick>();
+    grid->setSize({width, 0});
+    grid->rowMargin = grid->columnMargin = gap;
+    grid->setMargin(20, 20, side, side);
+    _list->append(grid);
+    return grid;
+}
+
+static std::vector<CSMakeOverItem*> cellsOf(TableViewWick* grid) {
+    std::vector<CSMakeOverItem*> cells;
+    for (int i = 0; grid && grid->getItem(i); ++i)
+        if (auto* item = find<CSMakeOverItem>(grid->getItem(i), itemName)) cells.push_back(item);
+    return cells;
+}
+
+void CSShopScene::addOffers(TableViewWick*& grid, const std::vector<MakeOverItemDTO>& offers) {
+    grid = addGrid();
+    addCells(grid, offers, [this](const MakeOverItemDTO& offer) {
+        auto* item = make<CSMakeOverItem>();
+        item->setDTO(offer);
+        item->setPurchaseView();
+        item->onSelect = [this](const MakeOverItemDTO& tapped) { onSelectItem(tapped); };
+        return item;
+    });
+}
+
+void CSShopScene::onSelectItem(const MakeOverItemDTO& item) {
+    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+    if (auto run = onSelectPurchaseListItem) run(item);
+}
+
+void CSShopScene::updatePurchaseList() {
+    for (TableViewWick* grid : {_furniture, _decorations})
+        for (CSMakeOverItem* item : cellsOf(grid)) item->activatePriceIfPossible();
+}
+
+void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
+    TableViewWick* grid = bought.type == MakeOverItemType::Furniture ? _furniture : _decorations;
+    for (CSMakeOverItem* item : cellsOf(grid)) {
+        if (!item->getDTO().isTarget(bought)) continue;
+        grid->removeItem(static_cast<Widget*>(item->parent()));
+        return grid->packWithAnimation();
+    }
+}
+
+void CSShopScene::releaseRectangleAd() {
+    unschedule(this, "initAdstirRectangle");
+    Ads::releaseAdstirRectangle();
+}

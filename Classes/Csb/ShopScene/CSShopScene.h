@@ -1,0 +1,53 @@
+#pragma once
+#include "Csb/Common/CSCoinCounts.h"
+#include "DataModel/MakeOverItemDTO.h"
+#include "DataModel/ShopItemDTO.h"
+#include "Module/UI/BaseCsb.h"
+#include "Module/UI/TableViewWick.h"
+#include "engine/ui/ListView.h"
+
+// The shop as the player sees it: gachas, things for rooms, and goods, on a tab each. It sells nothing itself; what is
+// tapped goes to the scene.
+class CSShopScene : public BaseCsb {
+public:
+    enum class ListType { Gacha, Interior, Items };
+
+    CSShopScene() : BaseCsb("shop_scene3.csb") {}
+    bool init() override;
+
+    std::function<void()> onTapBackBtn;
+    std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;
+
+    void setTab(ListType type);
+    void updateHeaderCountText() { _counts->refresh(); }
+
+    // After something was bought: what the player can pay now, and without what is the player's.
+    void updatePurchaseList();
+    void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
+
+    // The ad beside "sold out" would cover a popup.
+    void releaseRectangleAd();
+
+protected:
+    virtual void addBtnEvent();
+    virtual void onSelectItem(const MakeOverItemDTO& item);
+
+    enum Key { BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey };
+
+private:
+    void setGachaView();
+    void setInteriorView();
+    void setItemView();
+    void setSoldOutView(const std::string& comment);
+    TableViewWick* addGrid();
+    void addTitle(const std::string& title, float rotation);
+    void addSpace(float height);
+    void addOffers(TableViewWick*& grid, const std::vector<MakeOverItemDTO>& offers);
+    void showShopItem(int detailId);
+
+    engine::ListView* _list = nullptr;
+    CSCoinCounts* _counts = nullptr;
+    SimpleCsb* _coinBonus = nullptr;
+    TableViewWick *_furniture = nullptr, *_decorations = nullptr;  // while they are on show
+    float _listHeight = 0;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "Element/Ad/AdstirInfeedClient.h"
+
+// An advertisement among the cells of the shop. It counts as seen once the player has scrolled to it.
+class CSShopItemInfeed : public AdstirInfeedClient {
+public:
+    CSShopItemInfeed() : AdstirInfeedClient("room_furniture.csb", "NATIVE_SHOP") {}
+    bool init() override;
+    void update(float seconds) override;
+    void sendImp() override { setUpdating(true); }
+
+protected:
+    void updateUI(const NativeAd& ad) override;
+};
