@@ -81,12 +81,14 @@ int DungeonService::getCurrStartSquareId(int eventId) const {
 
 std::string DungeonService::getCurrAreaName(int eventId) const {
     const DungeonParamEntity& words = game()->getDungeonParam();
-    if (getCurrMapInfo(eventId).map_type == bonusArea) return words.bonus_area_name_text;
+    if (isInBonusArea(eventId)) return words.bonus_area_name_text;
     return StringUtil::replaceWord(words.area_name_text, "{floor_count}",
                                    std::to_string(progressIn(eventId).floor_count));
 }
 
 // ---- From floor to floor ----
+
+bool DungeonService::isInBonusArea(int eventId) const { return getCurrMapInfo(eventId).map_type == bonusArea; }
 
 bool DungeonService::canGoBackFloor(int eventId) const { return progressIn(eventId).floor_count > 1; }
 
@@ -166,11 +168,11 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     auto areas = rowsWhere<DungeonMapEntity>(
         [eventId](auto& map) { return map.event_id == eventId && map.map_type == bonusArea; });
     const DungeonMapEntity* area = Draw::any(areas);
-    bool isInBonusArea = getCurrMapInfo(eventId).map_type == bonusArea;
+    bool isOnTheWay = isInBonusArea(eventId);
     PlayerEventEntity& progress = progressIn(eventId);
     PlayerEventEntity before = progress;
     if (!area || !moveTo(progress, *area)) return false;
-    if (!isInBonusArea) {  // else the way back stays the one out of the first
+    if (!isOnTheWay) {  // else the way back stays the one out of the first
         progress.bonus_return_dungeon_map_id = before.curr_dungeon_map_id;
         progress.bonus_return_caravan_pos = before.curr_pos;
         progress.bonus_return_caravan_direction = before.caravan_direction;

@@ -43,6 +43,7 @@ public:
     engine::Color getMapGroundColor(int eventId) const;
     int getCurrStartSquareId(int eventId) const;
     std::string getCurrAreaName(int eventId) const;
+    bool isInBonusArea(int eventId) const;
     bool canGoBackFloor(int eventId) const;
     void increaseFloorCount(int eventId);  // these two only count; setNextMapInfo() then leads there
     void decreaseFloorCount(int eventId);

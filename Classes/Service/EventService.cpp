@@ -147,12 +147,11 @@ EventMapParamEntity EventService::getMapParamInfo(MapParamType type) const {
     return _mapParams.front();
 }
 
-EventMapParamEntity EventService::getBuildingParamInfo(int building) const {
+std::vector<EventMapParamEntity> EventService::getBuildingParamInfoList() const {
+    std::vector<EventMapParamEntity> groups;
     for (const EventMapParamEntity& param : _mapParams)
-        if (param.type == static_cast<int>(MapParamType::Buildings) && param.param_1 <= building &&
-            building <= param.param_2)
-            return param;
-    return getMapParamInfo(MapParamType::Buildings);
+        if (param.type == static_cast<int>(MapParamType::Buildings)) groups.push_back(param);
+    return groups;
 }
 
 // ---- Stories ----

@@ -64,7 +64,7 @@ public:
     };
     void initMapParam(int eventId);
     EventMapParamEntity getMapParamInfo(MapParamType type) const;
-    EventMapParamEntity getBuildingParamInfo(int building) const;
+    std::vector<EventMapParamEntity> getBuildingParamInfoList() const;
 
     // ---- Stories ----
     std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;

@@ -88,6 +88,11 @@ std::string kanjiFormat(long long gai, long long kei, long long cho, long long o
     return text;
 }
 
+std::string padded(int number, int digits) {
+    std::string text = std::to_string(number);
+    return std::string(static_cast<std::size_t>(std::max(digits - static_cast<int>(text.size()), 0)), '0') + text;
+}
+
 std::string getFormatElapsedTime(long seconds) {
     long minutes = seconds / 60 % 60, hours = seconds / 3600 % 24, days = seconds / 86400;
     if (seconds < 60) return "0分";

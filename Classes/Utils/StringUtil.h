@@ -19,6 +19,7 @@ std::string getUrlEncodedText(const std::string& text);
 std::string commaFormat(long long number);     // 1,234,567
 std::string commaFormatDouble(double number);  // 1,234.5
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest);
+std::string padded(int number, int digits);      // 007
 std::string getFormatElapsedTime(long seconds);  // 1日2時間3分
 
 // "x,y" and hexadecimal colours, "ff8000". What is missing reads 0.

@@ -1,22 +1,22 @@
 #include "Element/Sugoroku/SugorokuGrid.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
 #include "Service/SugorokuService.h"
 #include "engine/base/Log.h"
 
 static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
 
-SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Numbering numbering) : _areaId(areaId) {
-    readRoads(map, numbering);
-    readSquares(map, numbering);
+SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules)
+    : _areaId(areaId), _rules(std::move(rules)) {
+    readRoads(map);
+    readSquares(map);
 }
 
-void SugorokuGrid::readRoads(const engine::TileMap& map, const Numbering& numbering) {
+void SugorokuGrid::readRoads(const engine::TileMap& map) {
     const engine::TileLayer* roads = map.layer("road");
     if (!roads) return engine::logError("The board of area %d has no roads", _areaId);
     for (int y = 0; y < roads->height; ++y)
         for (int x = 0; x < roads->width; ++x)
-            if (int gid = static_cast<int>(roads->gid(x, y)) - numbering.firstRoad + 191; Road::isRoad(gid))
+            if (int gid = static_cast<int>(roads->gid(x, y)) - _rules.firstRoad + 191; Road::isRoad(gid))
                 _squares[{x, y}].roadGid = gid;
 
     for (auto& [at, square] : _squares)
@@ -32,14 +32,14 @@ IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGro
     return {static_cast<int>(object.position.x) / unit - 1, static_cast<int>(fromTop) / unit - 1};
 }
 
-void SugorokuGrid::readSquares(const engine::TileMap& map, const Numbering& numbering) {
+void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) return engine::logError("The board of area %d has no squares", _areaId);
     for (const engine::MapObject& object : group->objects) {
         IntVec2 tile = tileOf(map, *group, object);
         SquareInfo& square = _squares[{tile.x - 2, tile.y}];
-        square.kind = object.gid == numbering.tunnelSquare ? GimmickGID::Tunnel
-                                                           : GimmickGID(object.gid - numbering.firstSquare + 8);
+        square.kind =
+            object.gid == _rules.tunnelSquare ? GimmickGID::Tunnel : GimmickGID(object.gid - _rules.firstSquare + 8);
         square.properties = object.properties;
     }
 }
@@ -84,7 +84,7 @@ bool SugorokuGrid::stopsEverybody(IntVec2 at) const {
     const SquareInfo* here = square(at);
     if (!here) return false;
     if (isCharaMystery(here->kind)) return rules()->canFireCharaMysteryEffect(here->kind);
-    return here->kind >= GimmickGID::EventStart && GameManager::getInstance()->getEventSvc()->getIsEventMapMode();
+    return _rules.stops.contains(here->kind);
 }
 
 std::vector<MoveActionInfo> SugorokuGrid::walkOn(Walk& walk) const {

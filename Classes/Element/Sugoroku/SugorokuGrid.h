@@ -4,6 +4,7 @@
 #include "engine/world/TileMap.h"
 #include <map>
 #include <optional>
+#include <set>
 
 // A square of the board: its piece of road, and what it does.
 struct SquareInfo {
@@ -25,17 +26,18 @@ struct MoveActionInfo {
 // nothing and remembers nothing of the party.
 class SugorokuGrid {
 public:
-    // Event boards count their tiles from other numbers.
-    struct Numbering {
+    // Event boards count their tiles from other numbers, and have squares that stop every party.
+    struct Rules {
         int firstRoad = 191, firstSquare = 8, tunnelSquare = 20;
+        std::set<GimmickGID> stops;
     };
 
     // The tile on which an object of the map is drawn. That of a square lies two tiles beside its road.
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 
-    SugorokuGrid(const engine::TileMap& map, int areaId, Numbering numbering);
-    SugorokuGrid(const engine::TileMap& map, int areaId) : SugorokuGrid(map, areaId, Numbering()) {}
+    SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules);
+    SugorokuGrid(const engine::TileMap& map, int areaId) : SugorokuGrid(map, areaId, Rules()) {}
 
     int areaId() const { return _areaId; }
     const std::map<IntVec2, SquareInfo>& squares() const { return _squares; }
@@ -60,11 +62,12 @@ public:
     std::vector<MoveActionInfo> walkOn(Walk& walk) const;
 
 private:
-    void readRoads(const engine::TileMap& map, const Numbering& numbering);
-    void readSquares(const engine::TileMap& map, const Numbering& numbering);
+    void readRoads(const engine::TileMap& map);
+    void readSquares(const engine::TileMap& map);
     int gidAhead(IntVec2 at, CaravanDirection direction) const;
     bool stopsEverybody(IntVec2 at) const;
 
     int _areaId;
+    Rules _rules;
     std::map<IntVec2, SquareInfo> _squares;  // by x, then y
 };

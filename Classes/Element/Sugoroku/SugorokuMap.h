@@ -1,4 +1,5 @@
 #pragma once
+#include "Element/Sugoroku/BoardView.h"
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Element/Sugoroku/SGGimmick.h"
 
@@ -9,24 +10,28 @@ struct CaravanArrowInfo {
     engine::Vec2 offset;
 };
 
-// The board of one land as the player sees it: ground and roads, squares, houses that hide who walks behind them, and
-// the party. It carries out one throw at a time and tells its screen when the party moves and stops.
-class SugorokuMap : public engine::Node {
+// A board with its squares at work and the party on it. It carries out one throw at a time and tells its screen when
+// the party moves and stops.
+class SugorokuMap : public BoardView {
 public:
-    SugorokuMap(int areaId, std::string tmxFile) : _areaId(areaId), _tmxFile(std::move(tmxFile)) {}
+    SugorokuMap(int areaId, std::string tmxFile)
+        : SugorokuMap(areaId, std::move(tmxFile), BoardDesign::ofLand(areaId)) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void update(float seconds) override;  // who stands behind what
 
-    int getAreaId() const { return _areaId; }
-    const SugorokuGrid& grid() const { return *_grid; }
     CharaCaravan* getCaravan() const { return _caravan; }
-    void initCaravanPos();  // puts the party where the player's record says
-    IntVec2 getCaravanPos() const;
+    // Puts the party where the player's record says.
+    virtual void initCaravanPos();
     GimmickGID getCurrSquareGID() const;
     engine::Vec2 getCaravanPosFromCenter() const;
     // With the map's middle at `center`.
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
+
+    // ---- The party's place in the player's record ----
+    virtual IntVec2 getCaravanPos() const;
+    virtual CaravanDirection getCaravanDir() const;
+    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
 
     // ---- The throw ----
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;
@@ -37,8 +42,8 @@ public:
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
-    bool isAtJunction() const { return Road::isJunction(_grid->roadGid(getCaravanPos())); }
-    bool isFirstMoveAfterRoulette() const;
+    bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
+    virtual bool isFirstMoveAfterRoulette() const;
     std::vector<CaravanArrowInfo> getArrows() const;
     std::optional<int> getDistanceToGoal() const;  // from the square that the party is passing
 
@@ -53,21 +58,17 @@ public:
     IntVec2 getTunnelPos(int areaId, int tunnelId) const;  // the one that leads there
     CaravanDirection getDirectionFromTunnel(IntVec2 tunnel) const;
 
+protected:
+    SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
+        : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
+    void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
+    // The throw is the first one towards its goal, where `steps` were thrown so far.
+    bool isStartMove(int steps) const { return _walk.stepsTaken == 0 && steps == _walk.stepsLeft && !isAtJunction(); }
+
 private:
-    void drawTiles();
-    void drawSquares();
-    void drawBuildings();
-    void drawBridge(const engine::Value& properties, engine::Vec2 position);
-    void add(engine::Node* node, engine::Vec2 position, std::optional<int> z = {});
-    int depthOf(const engine::Node* node, int nearer = 0) const;
     std::optional<IntVec2> getNearestTunnel(IntVec2 at) const;
     SGGimmick* gimmickAtCaravan() const;
 
-    int _areaId;
-    std::string _tmxFile;
-    std::shared_ptr<const engine::TileMap> _tiles;
-    std::optional<SugorokuGrid> _grid;
-    engine::Node* _ground = nullptr;  // holds all that is drawn, in the order of its depth
     std::map<IntVec2, SGGimmick*> _gimmicks;
     CharaCaravan* _caravan = nullptr;
     SugorokuGrid::Walk _walk{};

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& ways, CaravanDirection wayToGoal,
+CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& ways, std::optional<CaravanDirection> wayToGoal,
                      std::optional<int> stepsLeft)
     : BaseCsb("BG_arrow.csb"), _ways(ways), _wayToGoal(wayToGoal), _stepsLeft(stepsLeft) {}
 

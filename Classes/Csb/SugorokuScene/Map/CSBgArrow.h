@@ -5,7 +5,8 @@
 // word of explanation. The arrow that leads to the goal is pink.
 class CSBgArrow : public BaseCsb {
 public:
-    CSBgArrow(const std::vector<CaravanArrowInfo>& ways, CaravanDirection wayToGoal, std::optional<int> stepsLeft);
+    CSBgArrow(const std::vector<CaravanArrowInfo>& ways, std::optional<CaravanDirection> wayToGoal,
+              std::optional<int> stepsLeft);
     bool init() override;
 
     std::function<void(Indication)> onChoose;  // with the finger's first touch
@@ -16,7 +17,7 @@ public:
 
 private:
     std::vector<CaravanArrowInfo> _ways;
-    CaravanDirection _wayToGoal;
+    std::optional<CaravanDirection> _wayToGoal;
     std::optional<int> _stepsLeft;
     std::vector<SimpleCsb*> _arrows;
     SimpleCsb *_counter = nullptr, *_hint = nullptr;

@@ -1,0 +1,22 @@
+#pragma once
+#include "Element/Sugoroku/SugorokuGrid.h"
+#include "engine/base/Geometry.h"
+
+// What a board has of its own: how its tiles are numbered, where its pictures lie, and the colour around it.
+struct BoardDesign {
+    struct Buildings {
+        int first, last;
+        std::string folder;  // 1.png is the first
+    };
+
+    SugorokuGrid::Rules rules;
+    std::set<std::string> grounds{"ground"};  // the tile sets that cover it
+    std::vector<std::string> sheets;
+    std::map<GimmickGID, std::string> squares;
+    std::vector<Buildings> buildings;
+    engine::Color background;
+
+    static BoardDesign ofLand(int areaId);
+    static BoardDesign ofEvent(int eventId);
+    static BoardDesign ofDungeon(int eventId);  // of the floor where the party is
+};

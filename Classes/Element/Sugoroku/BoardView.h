@@ -1,0 +1,40 @@
+#pragma once
+#include "Element/Sugoroku/BoardDesign.h"
+#include "engine/scene/Node.h"
+#include <memory>
+
+// The drawn board: ground and roads, the squares' pictures and the houses, what is nearer before what lies behind it.
+// What stands on the squares, and who walks there, is added by those who derive from it.
+class BoardView : public engine::Node {
+public:
+    BoardView(int areaId, std::string tmxFile, BoardDesign design)
+        : _areaId(areaId), _tmxFile(std::move(tmxFile)), _design(std::move(design)) {}
+    bool init() override;
+
+    int getAreaId() const { return _areaId; }
+    const SugorokuGrid& grid() const { return *_grid; }
+    engine::Color getBackground() const { return _design.background; }
+
+protected:
+    // `place` is where the square's picture stands, and `height` how high it is.
+    virtual void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
+
+    engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
+    engine::Node* ground() const { return _ground; }  // holds all that is drawn, in the order of its depth
+    int depthOf(const engine::Node* node, int nearer = 0) const;
+
+private:
+    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
+    void drawTiles();
+    void drawSquares();
+    void drawBuildings();
+    void drawBridge(const engine::Value& properties, engine::Vec2 position);
+    void add(engine::Node* node, engine::Vec2 position);
+
+    int _areaId;
+    std::string _tmxFile;
+    BoardDesign _design;
+    std::shared_ptr<const engine::TileMap> _tiles;
+    std::optional<SugorokuGrid> _grid;
+    engine::Node* _ground = nullptr;
+};

@@ -1,0 +1,92 @@
+#include "Scene/BoardScene.h"
+#include "Csb/Common/BgEffect.h"
+#include "Csb/Common/CSPopupShare.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "engine/draw/View.h"
+
+using namespace engine;
+
+void BoardScene::initUI() {
+    SceneWick::initUI();
+    _background = make<Panel>();
+    _background->setSize(viewSize());
+    addChild(_background, Ground);
+    _camera = make<BoardCamera>();
+    _camera->canZoom = [this] { return _isAtRest; };
+    _camera->onMoved = [this] {
+        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
+    };
+    addChild(_camera, Board);
+    showMap();
+    initHud();
+    initMenu(Menu, Popups);
+    updateDistanceToGoal();
+}
+
+void BoardScene::showMap() {
+    auto* map = makeMap();
+    if (!map) return;
+    map->onCaravanMove = [this](auto& moves) { _camera->follow(moves); };
+    map->onCaravanStop = [this] { onCaravanStop(); };
+    _camera->setMap(map);
+    _background->setBackground(map->getBackground());
+}
+
+void BoardScene::initHud() {
+    _hud = makeHud();
+    _hud->isCaravanStopped = [this] { return _isAtRest; };
+    _hud->onTapThrowDice = [this] { onTapThrowDice(); };
+    _hud->onTapHome = [this] { moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, 0)); };
+    _hud->onTapMapDetailed = [this] { moveFromRest(getMapDetailedScene()); };
+    _hud->onTapCamera = [this] { showPopup(make<CSPopupShare>()); };
+    addChild(_hud, Hud);
+
+    auto* weather = make<BgEffect>();
+    weather->updateArea(getBgEffectGroup());
+    _hud->getBgEffectWrap()->addChild(weather);
+}
+
+void BoardScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    listenToBoard();
+}
+
+void BoardScene::listenToBoard() {
+    listen("EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL", [this](void*) { updateDistanceToGoal(); });
+    listen("EVENT_CUSTOM_ON_DICE_STOP", [this](void* faces) {
+        int steps = 0;
+        for (int face : *static_cast<std::vector<int>*>(faces)) steps += face;
+        onDecideDiceSteps(steps);
+    });
+    listen("EVENT_CUSTOM_START_LUCKY_EFFECT", [this](void* square) { startLuckyEffect(*static_cast<Value*>(square)); });
+    listen("EVENT_CUSTOM_START_DICE_EFFECT", [this](void*) { startDiceEffect(); });
+    listen("EVENT_CUSTOM_START_QUIZE_EFFECT",
+           [this](void*) { leaveFor(SceneType::Quize, TransitionPW::Type::Question); });
+    listen("EVENT_CUSTOM_START_MYSTERY_EFFECT", [this](void* square) {
+        const Value& values = *static_cast<Value*>(square);
+        startMysteryEffect(GimmickGID(values["gid"].asInt()), values["probList"].asMap());
+    });
+}
+
+void BoardScene::moveFromRest(const SceneStackInfo& entry) {
+    if (_isAtRest && SceneManager::getInstance()->canBuild(entry.type))
+        moveToNextSceneWithSceneStackInfo(entry);
+    else
+        cancelMoveScene();
+}
+
+void BoardScene::onTapMenu(MenuBtn button) {
+    if (_isAtRest) SceneWick::onTapMenu(button);
+}
+
+void BoardScene::onTapEventBanner(const Value& banner) {
+    if (_isAtRest) SceneWick::onTapEventBanner(banner);
+}
+
+void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
+    if (SceneManager::getInstance()->canBuild(type))
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
+    else
+        onFinishMove();
+}
