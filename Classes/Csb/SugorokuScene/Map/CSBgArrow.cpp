@@ -1,6 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSBgArrow.h"
 #include "Service/CommonService.h"
-#include "engine/draw/Sprite.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
@@ -11,25 +10,14 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& ways, std::optional<Ca
     : BaseCsb("BG_arrow.csb"), _ways(ways), _wayToGoal(wayToGoal), _stepsLeft(stepsLeft) {}
 
 bool CSBgArrow::init() {
-    constexpr struct {
-        const char *name, *pink;
-    } pictures[] = {{"arrow_03", "arrow_07.png"},
-                    {"arrow_04", "arrow_08.png"},
-                    {"arrow_02", "arrow_06.png"},
-                    {"arrow_01", "arrow_05.png"}};
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // the player may look around
     for (auto& way : _ways) {
-        auto [name, pink] = pictures[static_cast<int>(way.direction)];
-        auto* arrow = make<SimpleCsb>(name + std::string(".csb"));
-        auto* sprite = need<Sprite>(arrow->getCsb(), name);
-        if (way.direction == _wayToGoal) sprite->setPicture(pink);
-        auto* collision = make<Panel>();
-        collision->setSize(sprite->size());
-        collision->onTouch([this, choice = way.choice](Widget*, TouchPhase phase) {
+        auto* arrow = make<CSMapArrow>(way.direction);
+        if (way.direction == _wayToGoal) arrow->setPinkImage();
+        arrow->getCollision()->onTouch([this, choice = way.choice](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Began) onChoose(choice);
         });
-        sprite->addChild(collision);
         arrow->setVisible(false);
         addChild(arrow);
         _arrows.push_back(arrow);

@@ -1,4 +1,5 @@
 #pragma once
+#include "Csb/SugorokuScene/Map/CSMapArrow.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 
 // Asks the player where to go: an arrow for each way around the party, the steps that are left, and for newcomers a
@@ -19,6 +20,6 @@ private:
     std::vector<CaravanArrowInfo> _ways;
     std::optional<CaravanDirection> _wayToGoal;
     std::optional<int> _stepsLeft;
-    std::vector<SimpleCsb*> _arrows;
+    std::vector<CSMapArrow*> _arrows;
     SimpleCsb *_counter = nullptr, *_hint = nullptr;
 };

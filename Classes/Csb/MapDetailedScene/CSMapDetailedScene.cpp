@@ -1,0 +1,55 @@
+#include "Csb/MapDetailedScene/CSMapDetailedScene.h"
+#include "Csb/SugorokuScene/Map/Cutins.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
+#include "engine/draw/View.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSMapDetailedScene::init() {
+    BaseCsb::init();
+    auto* collision = need<Panel>(getCsb(), "collision");
+    collision->setTouchEnabled(false);
+    _scroll = make<ScrollView>();
+    _scroll->setSize(viewSize());
+    _scroll->setAxis(Axis::Horizontal);
+    collision->addChild(_scroll);
+
+    addButton(0, getCsb(), "//btn_Return", [this] {
+        if (onTapReturn) onTapReturn();
+    });
+    addButton(1, getCsb(), "//btn_map", [this] {
+        if (onTapWholeMap) onTapWholeMap();
+    });
+    initMap();
+    return true;
+}
+
+void CSMapDetailedScene::initMap() { updateMap(GameManager::getInstance()->_playerEntity.area_id); }
+
+void CSMapDetailedScene::updateMap(int areaId) {
+    auto* map = make<WholeMap>(areaId);
+    if (!map) return;
+    map->onTapTunnel = [this](int area) { changeMap(area); };
+    showMap(map, GameManager::getInstance()->getSugorokuSvc()->getAreaName(areaId));
+}
+
+void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
+    constexpr float margins = 160;
+    float scale = map->getScaleToFitScreen(), width = map->size().width * scale + margins;
+    _scroll->removeAllChildren();
+    _scroll->setInnerSize({width, viewSize().height});
+    _scroll->jumpTo(50);
+    map->setAnchor({0.5f, 0.5f});
+    map->setPosition({width / 2, viewSize().height / 2});
+    map->setScale(scale);
+    _scroll->addChild(map);
+    need<Text>(getCsb(), "header/Text_01")->setText(name);
+}
+
+void CSMapDetailedScene::changeMap(int areaId) {
+    auto* cutin = make<CSCutinTandy>();
+    addChild(cutin);
+    cutin->play([this, areaId] { updateMap(areaId); });
+}

@@ -1,0 +1,29 @@
+#include "Csb/SugorokuScene/Map/CSMapArrow.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+static constexpr struct {
+    const char *name, *pink;
+} pictures[] = {{"arrow_03", "arrow_07.png"},
+                {"arrow_04", "arrow_08.png"},
+                {"arrow_02", "arrow_06.png"},
+                {"arrow_01", "arrow_05.png"}};
+
+CSMapArrow::CSMapArrow(CaravanDirection direction)
+    : BaseCsb(pictures[static_cast<int>(direction)].name + std::string(".csb")), _direction(direction) {}
+
+bool CSMapArrow::init() {
+    BaseCsb::init();
+    auto* sprite = need<Sprite>(getCsb(), pictures[static_cast<int>(_direction)].name);
+    _collision = make<Panel>();
+    _collision->setSize(sprite->size());
+    _collision->setTouchEnabled(true);
+    sprite->addChild(_collision);
+    return true;
+}
+
+void CSMapArrow::setPinkImage() {
+    auto& picture = pictures[static_cast<int>(_direction)];
+    need<Sprite>(getCsb(), picture.name)->setPicture(picture.pink);
+}

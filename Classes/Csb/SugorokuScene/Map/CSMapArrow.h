@@ -1,0 +1,18 @@
+#pragma once
+#include "Element/Sugoroku/Road.h"
+#include "Module/UI/BaseCsb.h"
+#include "engine/ui/Panel.h"
+
+// An arrow along one of the four directions of the roads.
+class CSMapArrow : public BaseCsb {
+public:
+    explicit CSMapArrow(CaravanDirection direction);
+    bool init() override;
+    CaravanDirection getDirection() const { return _direction; }
+    void setPinkImage();  // it leads to the goal
+    engine::Panel* getCollision() const { return _collision; }
+
+private:
+    CaravanDirection _direction;
+    engine::Panel* _collision = nullptr;
+};

@@ -1,0 +1,103 @@
+#include "Element/Sugoroku/WholeMap.h"
+#include "Csb/MapDetailedScene/MapLabels.h"
+#include "DataModel/DestinationEntity.h"
+#include "DataModel/Rows.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "Service/SugorokuMapService.h"
+#include "Service/SugorokuService.h"
+#include "engine/draw/Shapes.h"
+#include "engine/draw/View.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static SugorokuService* rules() { return game()->getSugorokuSvc(); }
+
+WholeMap::WholeMap(int areaId) : WholeMap(areaId, rules()->getTmxFileName(areaId), BoardDesign::ofLand(areaId)) {}
+
+bool WholeMap::init() {
+    if (!BoardView::init()) return false;
+    constexpr Color rim{224, 253, 255};
+    constexpr float thickness = 20;
+    drawDiamond(rim, thickness / getScaleToFitScreen(), -2);
+    drawDiamond(getBackground(), 0, -1);
+    for (auto& [at, arrow] : _tunnels)
+        if (!_showsDestination && game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at))
+            arrow->setPinkImage();
+    if (getAreaId() == game()->_playerEntity.area_id)
+        placeLeader(rules()->getCaravanPos(), CaravanDirection(game()->_playerEntity.caravan_direction));
+    return true;
+}
+
+float WholeMap::getScaleToFitScreen() const {
+    constexpr float headerAndFooter = 420;
+    return (viewSize().height - headerAndFooter) / size().height;
+}
+
+void WholeMap::drawDiamond(Color color, float lower, int z) {
+    auto* diamond = make<Drawing>();
+    float width = size().width, height = size().height;
+    diamond->polygon({{width / 2, height}, {width, height / 2}, {width / 2, 0}, {0, height / 2}}, color, 1, color);
+    diamond->setY(-lower);
+    addChild(diamond, z);
+}
+
+void WholeMap::addChildToMap(Node* node, Vec2 position, float scale) {
+    node->setPosition(position);
+    node->setScale(scale / getScaleToFitScreen());
+    ground()->addChild(node, topmost);
+}
+
+// ---- What stands on it ----
+
+void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float) {
+    if (square.kind == GimmickGID::Goal)
+        deployMapPoint(Value(square.properties)["dest_id"].asInt(), place + Vec2{0, 100});
+    else if (square.kind == GimmickGID::Tunnel)
+        deployTunnelArrow(at, square.properties, place);
+}
+
+void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
+    auto* point = make<CSMapPoint>();
+    point->setDestName(rowById<DestinationEntity>(destinationId).value_or(DestinationEntity()).name);
+    bool isDestination = rules()->isGoal(destinationId);
+    _showsDestination |= isDestination;
+    point->playAnimation(isDestination ? "wait_2" : "wait_1", true);
+    addChildToMap(point, position);
+}
+
+void WholeMap::deployTunnelArrow(IntVec2 at, const Value& tunnel, Vec2 position) {
+    constexpr struct {
+        const char* side;
+        CaravanDirection direction;
+        Vec2 arrow, name;
+    } sides[] = {{"左上", CaravanDirection::UpperLeft, {-105, 85}, {-35, 65}},
+                 {"右上", CaravanDirection::UpperRight, {105, 85}, {40, 60}},
+                 {"左下", CaravanDirection::LowerLeft, {-110, -70}, {-30, 20}},
+                 {"右下", CaravanDirection::LowerRight, {120, -70}, {35, 20}}};
+    const auto* side = std::begin(sides);
+    for (auto& known : sides)
+        if (tunnel["direction"].asText() == known.side) side = &known;
+
+    int area = tunnel["area_id"].asInt();
+    auto* arrow = make<CSMapArrow>(side->direction);
+    arrow->getCsb()->setPosition(side->arrow);
+    arrow->playAnimation("wait", true);
+    arrow->getCollision()->onTouch([this, area](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && onTapTunnel) onTapTunnel(area);
+    });
+    auto* name = make<CSMapText>();
+    name->setDestName(rules()->getAreaName(area));
+    name->setPosition(side->arrow + side->name);
+    arrow->addChild(name);
+    addChildToMap(arrow, position);
+    _tunnels[at] = arrow;
+}
+
+void WholeMap::placeLeader(IntVec2 at, CaravanDirection direction) {
+    auto* leader = make<SGChara>(rules()->getLeadCharaType());
+    leader->setFace(BaseChara::FaceType::Wait);
+    addChildToMap(leader, placeOf(at) + Vec2{100, -50}, 0.3f);
+    bool looksLeft = direction == CaravanDirection::UpperLeft || direction == CaravanDirection::LowerLeft;
+    leader->place(leader->position(), looksLeft ? SGChara::Side::Left : SGChara::Side::Right);
+}

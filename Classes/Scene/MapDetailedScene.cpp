@@ -1,0 +1,37 @@
+#include "Scene/MapDetailedScene.h"
+#include "Csb/MapDetailedScene/CSPopupMap.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/SugorokuMapService.h"
+#include "Service/SugorokuService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder map(SceneType::MapDetailed, 0,
+                                       [](const SceneStackInfo&) { return make<MapDetailedScene>(); });
+
+void MapDetailedScene::initUI() {
+    SceneWick::initUI();
+    auto* screen = make<CSMapDetailedScene>();
+    screen->onTapReturn = [this] {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
+    };
+    screen->onTapWholeMap = [this] { showPopupWholeMap(); };
+    addChild(screen);
+}
+
+void MapDetailedScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("MapDetailedScene");
+}
+
+void MapDetailedScene::showPopupWholeMap() {
+    auto* game = GameManager::getInstance();
+    const PlayerEntity& player = game->_playerEntity;
+    auto* popup = make<CSPopupMap>();
+    popup->setDistanceToGoal(game->getSugorokuMapSvc()->getDistanceToGoal(
+        player.area_id, game->getSugorokuSvc()->getCaravanPos(), CaravanDirection(player.caravan_direction)));
+    addChild(popup);
+    popup->show();
+}

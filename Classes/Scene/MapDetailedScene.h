@@ -1,0 +1,15 @@
+#pragma once
+#include "Csb/MapDetailedScene/CSMapDetailedScene.h"
+#include "Scene/SceneWick.h"
+
+// The maps of whole boards, which the player opens from the board.
+class MapDetailedScene : public SceneWick {
+public:
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    void initUI() override;
+
+private:
+    void showPopupWholeMap();
+};

@@ -1,0 +1,27 @@
+#include "Scene/MapDetailedScene.h"
+#include "SampleGame.h"
+#include "Scene/SugorokuScene.h"
+
+using namespace engine;
+
+// A new player stands in the valley and travels to a town of it; a tunnel leads to the coast.
+class MapDetailedSceneTest : public SampleGame {
+protected:
+    MapDetailedSceneTest() {
+        setStepped(true);
+        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.dest_id = 13;
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+        driver.wait(1).tap("//btn_remainingpsd").wait(3);
+    }
+    Driver driver;
+};
+
+TEST_F(MapDetailedSceneTest, ThePlayerLooksAtOneLandAfterTheOther) {
+    driver.see("//header/Text_01", "ハルミチの谷");
+    driver.tap("//arrow_01").wait(3).see("//header/Text_01", "ナミカゼ海岸");
+    driver.tap("//btn_map").wait(1).see("//map_BG2/Text_02", "はるかぜ駅");
+    driver.tap("//btn_close").wait(1).tap("//btn_Return").wait(3);
+    EXPECT_TRUE(dynamic_cast<SugorokuScene*>(runningScene())) << driver.error();
+    EXPECT_TRUE(driver) << driver.error();
+}
