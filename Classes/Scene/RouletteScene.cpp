@@ -14,11 +14,8 @@ void RouletteScene::initUI() {
     _screen->gotoFrameAndPause(0);
     _screen->getBtnNext()->onTap = [this] {
         constexpr int fromRoulette = 3;
-        if (SceneManager::getInstance()->canBuild(SceneType::CharaSelect))
-            moveToNextSceneWithSceneStackInfo(
-                SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, fromRoulette));
-        else
-            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+        moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, fromRoulette));
     };
     addChild(_screen);
 }

@@ -2,11 +2,13 @@
 #include "Service/CommonService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/RenderTarget.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include <algorithm>
 #include <boost/uuid/random_generator.hpp>
 #include <boost/uuid/uuid_io.hpp>
+#include <cmath>
 #include <random>
 
 using namespace engine;
@@ -38,6 +40,18 @@ void showPhoto(Node* frame, const std::string& path) {
     sprite->setScale(std::min(room.width / size.width, room.height / size.height));
     sprite->setPosition({room.width / 2, room.height / 2});
     frame->addChild(sprite);
+}
+
+void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
+               std::function<void(bool, const std::string&)> saved) {
+    constexpr Color clear{0, 0, 0, 0}, white;
+    Size size{std::ceil(area.width), std::ceil(area.height)};
+    auto* picture = make<RenderTarget>(size, file.ends_with(".png") ? clear : white);
+    Transform toArea;
+    toArea.tx = -area.x;
+    toArea.ty = -area.y;
+    for (Node* node : nodes) picture->draw(node, toArea * node->toWorld());
+    picture->save(file, std::move(saved));
 }
 
 void applyOutlineShaderToChildren(Node* node, Color color, float radius, bool knockout) {

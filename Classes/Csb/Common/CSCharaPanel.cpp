@@ -5,6 +5,21 @@
 
 using namespace engine;
 
+Vec2 CharaGrid::centre(int index) const {
+    constexpr int columns = 3;
+    float left = (area.width - columns * panel.width - (columns - 1) * spacing) / 2;
+    auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
+    return {left + panel.width / 2 + (panel.width + spacing) * column,
+            area.height - top - panel.height / 2 - (panel.height + spacing) * row};
+}
+
+int CharaGrid::nearest(Vec2 place, int count) const {
+    int found = 0;
+    for (int i = 1; i < count; ++i)
+        if (centre(i).distance(place) < centre(found).distance(place)) found = i;
+    return found;
+}
+
 CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid)
     : BaseCsb("CS_change.csb"), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
@@ -12,7 +27,7 @@ bool CSCharaPanel::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
     need(getCsb(), "angle")->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));
-    need<Text>(getCsb(), "angle/all/Text_No")->setText(std::to_string(_index + 1));
+    setIndex(_index);
     setState(_state);
     setPosition(getCharaPanelPosition());
     initBGImage();
@@ -42,13 +57,9 @@ void CSCharaPanel::updateLevelStr(int level) {
     need<Text>(getCsb(), "angle/all/Text_No2")->setText("Lv." + std::to_string(level));
 }
 
-Vec2 CSCharaPanel::getCharaPanelPosition() const {
-    constexpr int columns = 3;
-    auto [width, height] = _grid.panel;
-    float left = (_grid.area.width - columns * width - (columns - 1) * _grid.spacing) / 2;
-    auto column = static_cast<float>(_index % columns), row = static_cast<float>(_index / columns);
-    return {left + width / 2 + (width + _grid.spacing) * column,
-            _grid.area.height - _grid.top - height / 2 - (height + _grid.spacing) * row};
+void CSCharaPanel::setIndex(int index) {
+    _index = index;
+    need<Text>(getCsb(), "angle/all/Text_No")->setText(std::to_string(index + 1));
 }
 
 void CSCharaPanel::initBGImage() {

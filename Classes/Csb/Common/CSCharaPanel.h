@@ -6,6 +6,9 @@ struct CharaGrid {
     engine::Size panel;
     float spacing = 0, top = 0;
     engine::Size area;
+
+    engine::Vec2 centre(int index) const;
+    int nearest(engine::Vec2 place, int count) const;  // of the first so many
 };
 
 // One of the travellers as a card, in a grid of three columns: her figure, number and level, and whether she is chosen,
@@ -19,11 +22,11 @@ public:
     void setState(State state);
     void setTouchEnabled(bool enabled);
     void updateLevelStr(int level);
-    engine::Vec2 getCharaPanelPosition() const;  // the place of its index
+    engine::Vec2 getCharaPanelPosition() const { return _grid.centre(_index); }
 
     SGChara* getChara() const { return _figure; }
     int getIndex() const { return _index; }
-    void setIndex(int index) { _index = index; }
+    void setIndex(int index);
     State getState() const { return _state; }
     CharaType getType() const { return _chara; }
 

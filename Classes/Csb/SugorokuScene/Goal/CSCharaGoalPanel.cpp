@@ -1,8 +1,7 @@
 #include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
-#include "Csb/SugorokuScene/Goal/CharaColors.h"
+#include "Csb/Common/CSGoalBar.h"
 #include "SoundManager.h"
 #include "engine/scene/Action.h"
-#include <algorithm>
 
 using namespace engine;
 
@@ -16,13 +15,10 @@ CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
     setTouchEnabled(false);
-    Node* bar = need(getCsb(), "//node_bar");
-    bar->setVisible(getState() == State::Goal);
-    need(bar, "BG_color")->setColor(colorsOf(getType()).background);
-    _bar = need(bar, "bar_color");
-    _bar->setColor(colorsOf(getType()).bar);
-    float full = static_cast<float>(std::max(_info.nextLevelExp, 1));
-    _bar->setScale(std::min(1.f, static_cast<float>(_info.trip_exp) / full), _bar->scaleY());
+    auto* bar = addPart<CSGoalBar>(this, need(getCsb(), "//node_bar"));
+    bar->getCsb()->setVisible(getState() == State::Goal);
+    bar->updateUI(_info);
+    _bar = bar->getProgressBar();
     updateLevelStr(_info.trip_level);
     return true;
 }

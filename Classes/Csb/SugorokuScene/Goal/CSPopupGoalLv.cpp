@@ -1,9 +1,8 @@
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
 #include "Csb/Common/CSCharaPanel.h"
-#include "Csb/SugorokuScene/Goal/CharaColors.h"
+#include "Csb/Common/CSPopupCharaReward.h"
 #include "engine/base/Events.h"
 #include "engine/ui/ListView.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -20,13 +19,7 @@ static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewar
     lines->setTouchEnabled(false);
     float height = 0;
     for (auto& reward : rewards) {
-        auto* line = make<SimpleCsb>("Goal_popup_2_text.csb");
-        auto text = [&](const char* name) { return need<Text>(line->getCsb(), name); };
-        for (const char* name : {"Text_Lv", "Text_01", "Text_02"}) text(name)->setTextColor(colorsOf(chara).bar);
-        std::string level = std::to_string(reward.level);
-        text("Text_01")->setText(std::string(3 - std::min<std::size_t>(level.size(), 3), '0') + level);
-        text("Text_02")->setText(":" + reward.text);
-        line->setSize(line->getSize());
+        auto* line = make<CSCharaRewardText>(reward, "Goal_popup_2_text.csb");
         height += line->size().height;
         lines->append(line);
     }

@@ -1,0 +1,61 @@
+#include "Csb/CharaSelectScene/CSCharaName.h"
+#include "Csb/Common/CSPopupCharaReward.h"
+#include "Csb/Common/CharaColors.h"
+#include "GameManager.h"
+#include "Service/CollaborationService.h"
+#include "Service/SugorokuService.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+bool CSCharaName::init() {
+    BaseCsb::init();
+    _bar = addPart<CSGoalBar>(this, need(getCsb(), "nameBG_01/node_bar"));
+    addButton(0, getCsb(), "//btn_reward", [this] { showRewards(); });
+    return true;
+}
+
+void CSCharaName::updateUI(CharaType chara) {
+    _chara = chara;
+    const CharaDTO& info = game()->getPlayerCharaInfo(chara);
+    auto* title = need<Text>(getCsb(), "nameBG_01/Text_Lv");
+    auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
+    auto* hint = need<Text>(getCsb(), "nameBG_01/Text_02");
+    level->setText(std::to_string(info.trip_level));
+    hint->setText(game()->getSugorokuSvc()->getLevelUpHintText(info));
+    _bar->updateUI(info);
+    updateImageResources();
+
+    auto colours = colorsOf(chara);
+    for (Text* text : {title, level}) {
+        text->setTextColor(colours.background);
+        text->setOutline(colours.bar, 4);
+    }
+    hint->setTextColor(colours.background);
+}
+
+void CSCharaName::updateImageResources() {
+    int id = static_cast<int>(_chara) + 1;
+    std::string folder = "material/CharaSelect/0" + std::to_string(id) + "/";
+    need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
+    for (std::string name : {"nameBG_02", "nameBG_03"})
+        need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");
+    need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
+
+    // In the clothes of a collaboration she goes by the name of her role.
+    auto* collaboration = game()->getCollaborationSvc();
+    int role = collaboration->getCollaboIdIfCollaboClothesId(id);
+    need<Sprite>(getCsb(), "nameBG_01/name")
+        ->setPicture(role ? collaboration->getCollaboCharaNameImagePath(id, role) : folder + "CharaSelect_name.png");
+}
+
+void CSCharaName::showRewards() {
+    if (!scene()) return;
+    auto* popup = make<CSPopupCharaReward>(_chara);
+    scene()->addChild(popup, topmost);
+    popup->show();
+}

@@ -1,0 +1,263 @@
+#include "Csb/CharaSelectScene/CSCharaSelect.h"
+#include "Csb/CharaSelectScene/CSClothesPanel.h"
+#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/CommonButtons.h"
+#include "DataModel/CharaEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/ARService.h"
+#include "Service/CollaborationService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/NotiService.h"
+#include "Service/SugorokuService.h"
+#include "SoundManager.h"
+#include "Utils/Util.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static constexpr Size cellSize{236, 411};
+static GameManager* game() { return GameManager::getInstance(); }
+static SugorokuService* rules() { return game()->getSugorokuSvc(); }
+static EventService* events() { return game()->getEventSvc(); }
+
+static int roleOf(CharaType chara) {
+    return game()->getCollaborationSvc()->getCollaboIdIfCollaboClothesId(static_cast<int>(chara) + 1);
+}
+
+static std::string clothesDescription(int clothesId) {
+    return rowById<ClothesEntity>(clothesId).value_or(ClothesEntity()).description;
+}
+
+// Changes one traveller's entry of the party that plays: on an event's board that is another one.
+template <class Change> static void changeMember(CharaType chara, Change change) {
+    if (!events()->getIsEventMapMode()) return change(game()->getPlayerCharaInfo(chara));
+    auto party = events()->getPlayerEventCharaInfo();
+    for (auto& member : party)
+        if (member.id == static_cast<int>(chara) + 1) change(member);
+    events()->setPlayerEventCharaInfo(party);
+}
+
+CSCharaSelect::CSCharaSelect(bool canPause) : BaseCsb("CS.csb"), _canPause(canPause) {
+    int event = events()->getOpenEventId();
+    _dungeon = game()->getDungeonSvc()->isInDungeonMap(event) ? event : 0;
+}
+
+// ---- Building ----
+
+bool CSCharaSelect::init() {
+    BaseCsb::init();
+    gotoEndFrameAndPause("chara_in");
+    initHeader();
+    initParty();
+    addBtnEvent();
+    updateUI();
+    updatePauseBtn();
+    bool isEvent = events()->getIsEventMapMode();
+    if (isEvent) {
+        setEventMode();
+        getButton(Pause)->setVisible(false);  // until somebody is touched
+    }
+    getButton(Return)->setVisible(!_canPause || isEvent);
+    return true;
+}
+
+void CSCharaSelect::initHeader() {
+    _name = addPart<CSCharaName>(this, need(getCsb(), "header/node_name"));
+    need(getCsb(), "header/banner_img")->setVisible(false);
+    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] { share(); };
+}
+
+void CSCharaSelect::initParty() {
+    std::vector<PartyOrder::Member> members;
+    auto add = [&](const auto& party) {
+        for (auto& member : party) members.push_back({static_cast<CharaType>(member.id - 1), member.state == 1});
+    };
+    if (events()->getIsEventMapMode())
+        add(rules()->getEventCharaListInCharaSelect());
+    else
+        add(rules()->getCharaListInCharaSelect());
+    _party = make<CSParty>(std::move(members), _canPause && !_dungeon);
+    _party->onSelected = [this] { select(); };
+    _party->onSettled = [this] {
+        updateCharaOrder();
+        dispatchEvent("EVENT_CUSTOM_CHANGE_SELECTED_CHARA");
+    };
+    if (_dungeon)
+        for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeon);
+    need(getCsb(), "CS_change_L")->addChild(_party);
+}
+
+void CSCharaSelect::addBtnEvent() {
+    auto callback = [](std::function<void()>& function) {
+        return [&function] {
+            if (auto run = function) run();
+        };
+    };
+    addButton(Return, getCsb(), "//btn_return", callback(onTapReturn));
+    addButton(Decision, getCsb(), "//btn_decision", callback(onTapNext));
+    addButton(Clothes, getCsb(), "//btn_clothes", [this] { openClothes(); });
+    addButton(Close, getCsb(), "//btn_close", [this] { closeClothes(); });
+    addButton(Pause, getCsb(), "//btn_pause", [this] { pause(); });
+    addButton(AR, getCsb(), "//btn_AR", [this] { openARCamera(); });
+}
+
+void CSCharaSelect::setEventMode() {
+    EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
+    need(getCsb(), "header/node_name")->setVisible(false);
+    auto* banner = need<Sprite>(getCsb(), "header/banner_img");
+    banner->setVisible(true);
+    banner->setPicture("banner_m/" + event.banner_image_small);
+    if (!event.chara_select_bg.empty())
+        need<Panel>(getCsb(), "BG_CharaSelect")->setBackgroundPicture(event.chara_select_bg);
+}
+
+// ---- The traveller who was touched last ----
+
+void CSCharaSelect::select() {
+    updatePauseBtn();
+    updateUI();
+    playVoice();
+}
+
+void CSCharaSelect::updateUI() {
+    CharaType chara = _party->getSelected();
+    auto* text = need<Text>(getCsb(), "Text_01");
+    text->setText(roleOf(chara)
+                      ? clothesDescription(rules()->getSelectedClothesId(chara))
+                      : rowById<CharaEntity>(static_cast<int>(chara) + 1).value_or(CharaEntity()).description);
+    text->setTextColor(colorsOf(chara).description);
+    need(getButton(Clothes), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
+    _name->updateUI(chara);
+
+    if (_figure) _figure->removeFromParent();
+    _figure = make<SGChara>(chara);
+    _figure->hideShadow();
+    _figure->setFace(SGChara::FaceType::Wait);
+    need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
+}
+
+// In the clothes of a collaboration she speaks as her role, and only while that is allowed to be heard.
+void CSCharaSelect::playVoice() {
+    SoundManager::getInstance()->stopEffect(_voice);
+    CharaType chara = _party->getSelected();
+    int role = roleOf(chara);
+    auto* collaboration = game()->getCollaborationSvc();
+    bool isHeard =
+        !role || collaboration->isCollaboCharaModeWithCollaboIdInCollaboTerm(role) ||
+        rowById<CollaboBaseEntity>(role).value_or(CollaboBaseEntity()).is_play_collabo_chara_voice_in_chara_select;
+    _voice = isHeard ? SoundManager::getInstance()->playVoice(
+                           collaboration->getCurrCollaboCharaData(chara, role).voice_chara_select)
+                     : 0;
+}
+
+void CSCharaSelect::updateCharaOrder() {
+    const PartyOrder& order = _party->getOrder();
+    for (int place = 0; place < order.size(); ++place)
+        changeMember(order.at(place), [&](auto& member) {
+            member.pos = place;
+            member.state = order.isActive(place);
+        });
+}
+
+// The last one cannot rest.
+void CSCharaSelect::updatePauseBtn() {
+    getButton(Pause)->setVisible(_canPause && !_dungeon && _party->getOrder().activeCount() > 1);
+}
+
+void CSCharaSelect::pause() {
+    _party->pauseSelected();
+    updateCharaOrder();
+    updateUI();
+    updatePauseBtn();
+}
+
+// ---- The wardrobe ----
+
+void CSCharaSelect::openClothes() {
+    _party->isTouchable = false;
+    _clothes = game()->getAlbumSvc()->getColothesInfoList(_party->getSelected());
+    if (!_wardrobe) {
+        Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
+        _wardrobe = make<TableView>();
+        _wardrobe->setAxis(Axis::Horizontal);
+        _wardrobe->setBouncing(false);
+        _wardrobe->setSize(place->size());
+        _wardrobe->cellCount = [this] { return static_cast<int>(_clothes.size()); };
+        _wardrobe->cellSize = [](int) { return cellSize; };
+        _wardrobe->cellAt = [this](int index) { return clothesCell(index); };
+        _wardrobe->onTapped = [this](Node*, int index) { wear(index); };
+        place->addChild(_wardrobe);
+    }
+    _wardrobe->reload();
+    _wardrobe->jumpTo(0);
+    playAnimation("chara_out", false, [this] { playAnimation("clothes_in"); });
+}
+
+Node* CSCharaSelect::clothesCell(int index) {
+    const AlbumClothesInfo& clothes = _clothes[index];
+    CharaType chara = _party->getSelected();
+    auto* panel = make<CSClothesPanel>(chara, clothes);
+    panel->setState(!clothes.isOwned                                     ? CSClothesPanel::State::Unacquired
+                    : clothes.id == rules()->getSelectedClothesId(chara) ? CSClothesPanel::State::Selected
+                                                                         : CSClothesPanel::State::Unselected);
+    if (_dungeon) panel->setSpEffect(_dungeon);
+    Node* cell = _wardrobe->reusableCell();
+    if (!cell) cell = make<Node>();
+    cell->removeAllChildren();
+    cell->addChild(panel);
+    return cell;
+}
+
+void CSCharaSelect::wear(int index) {
+    AlbumClothesInfo& clothes = _clothes[index];
+    CharaType chara = _party->getSelected();
+    if (!clothes.isOwned || clothes.id == rules()->getSelectedClothesId(chara)) return;
+    clothes.isNew = false;
+    game()->setPlayerClothesWatched(clothes.id);
+    changeMember(chara, [&](auto& member) { member.clothes_id = clothes.id; });
+    _figure->changeClothes(clothes.id);
+    _figure->setFace(SGChara::FaceType::Wait);
+    need<Text>(getCsb(), "Text_01")->setText(clothes.description);
+    _name->updateUI(chara);
+    for (int i = 0; i < static_cast<int>(_clothes.size()); ++i) _wardrobe->refresh(i);
+}
+
+void CSCharaSelect::closeClothes() {
+    for (auto* panel : _party->getPanels()) {
+        panel->getChara()->initClothes();
+        if (_dungeon) panel->setSpEffect(_dungeon);
+    }
+    updateUI();
+    playAnimation("clothes_out", false, [this] {
+        playAnimation("chara_in");
+        _party->isTouchable = true;
+    });
+}
+
+// ---- Pictures ----
+
+void CSCharaSelect::openARCamera() {
+    CharaType chara = _party->getSelected();
+    game()->getARSvc()->setARSceneStartInfo({.type = ARImageDTO::Type::Chara,
+                                             .charaType = chara,
+                                             .clothesId = rules()->getSelectedClothesId(chara),
+                                             .subCharaType = {},
+                                             .storyCharaSeq = {}});
+    if (auto run = onTapAR) run();
+}
+
+void CSCharaSelect::share() {
+    Node* ground = need(getCsb(), "BG_CharaSelect");
+    Rect area = ground->toWorld().apply(Rect{0, 0, ground->size().width, ground->size().height});
+    PWUtils::Util::saveNodes({ground, _figure, need(getCsb(), "textBG"), need(getCsb(), "Text_01")}, area,
+                             "screenshot.jpg", whileAlive(this, [this](bool ok, const std::string& path) {
+                                 if (!ok || !scene()) return;
+                                 auto* popup = make<CSPopupShare>(CSPopupShare::Type::ARCamera, path);
+                                 scene()->addChild(popup, topmost);
+                                 popup->show();
+                             }));
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "Csb/CharaSelectScene/CSCharaName.h"
+#include "Csb/CharaSelectScene/CSParty.h"
+#include "Service/AlbumService.h"
+#include "engine/ui/TableView.h"
+
+// Here the player orders the party, lets travellers rest, and opens the wardrobe of the one who was touched last.
+// Everything changes the party at once; its scene takes it back when the player leaves without a decision.
+class CSCharaSelect : public BaseCsb {
+public:
+    enum Key { Return, Clothes, Decision, Pause, Close, AR };
+
+    explicit CSCharaSelect(bool canPause);
+    bool init() override;
+
+    std::function<void()> onTapNext, onTapReturn, onTapAR;
+    CSParty* getParty() const { return _party; }
+    void updateCharaOrder();
+
+private:
+    void initParty();
+    void initHeader();
+    void addBtnEvent();
+    void setEventMode();
+
+    // The traveller who was touched last
+    void select();
+    void updateUI();
+    void updatePauseBtn();
+    void playVoice();
+    void pause();
+
+    // Her wardrobe
+    void openClothes();
+    void closeClothes();
+    engine::Node* clothesCell(int index);
+    void wear(int index);
+
+    void openARCamera();
+    void share();
+
+    bool _canPause;
+    int _dungeon;  // the event whose dungeon the party is in; 0 for none
+    CSParty* _party = nullptr;
+    CSCharaName* _name = nullptr;
+    SGChara* _figure = nullptr;
+    engine::TableView* _wardrobe = nullptr;
+    std::vector<AlbumClothesInfo> _clothes;
+    int _voice = 0;
+};

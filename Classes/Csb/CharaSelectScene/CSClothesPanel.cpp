@@ -1,0 +1,43 @@
+#include "Csb/CharaSelectScene/CSClothesPanel.h"
+#include "Csb/Common/CSSpEffect.h"
+#include "Service/DungeonService.h"
+#include "Utils/Util.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+bool CSClothesPanel::init() {
+    BaseCsb::init();
+    Node* card = need(getCsb(), "angle/all");
+    std::string folder = "material/CharaSelect/0" + std::to_string(static_cast<int>(_chara) + 1) + "/CharaSelect_";
+    need<Sprite>(card, "clothesBG_off")->setPicture(folder + "clothesBG_off.png");
+    need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");
+    need(card, "new")->setVisible(_clothes.isNew);
+
+    auto* figure = make<SGChara>(_chara, _clothes.id);
+    figure->hideShadow();
+    figure->gotoFrameAndPause(0);
+    need(card, "collision/charaIMG")->addChild(figure);
+    need<Widget>(card, "collision")->setSwallowingTouches(false);
+    return true;
+}
+
+void CSClothesPanel::setState(State state) {
+    constexpr const char* looks[] = {"Select", "UnSelect", "Unacquired"};
+    playAnimation(looks[static_cast<int>(state)]);
+    if (state != State::Unacquired) return;
+    Node* picture = need(getCsb(), "angle/all/collision");
+    PWUtils::Util::applyGrayShaderToChildren(picture, Color::fromFloats(152 / 255.f, 136 / 255.f, 0.6f));
+    auto* question = make<Sprite>("Question.png");
+    if (!question) return;
+    question->setPosition({picture->size().width / 2, picture->size().height / 2});
+    picture->addChild(question, topmost);
+}
+
+void CSClothesPanel::setSpEffect(int eventId) {
+    auto* effect =
+        make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getClothesBonusParameter(eventId, _clothes.id));
+    Size text = effect->getTextSize(), size = getSize();
+    effect->setPosition({size.width - text.width, text.height});
+    addChild(effect);
+}

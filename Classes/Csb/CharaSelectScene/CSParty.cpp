@@ -1,0 +1,105 @@
+#include "Csb/CharaSelectScene/CSParty.h"
+#include "Csb/Common/CSSpEffect.h"
+#include "Service/DungeonService.h"
+#include "engine/scene/Action.h"
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr CharaGrid grid{{190, 246}, 12, 2, {640, 500}};
+static constexpr int inFront = 6;
+
+// ---- A card ----
+
+CSCharaSelectPanel::CSCharaSelectPanel(int place, CharaType chara, State state)
+    : CSCharaPanel(place, chara, state, grid) {}
+
+void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
+    Vec2 finger = need<Widget>(getCsb(), "angle/all/collision")->touchLocation();
+    if (onTouched) onTouched(phase, finger);
+}
+
+void CSCharaSelectPanel::setSpEffect(int eventId) {
+    if (_effect) _effect->removeFromParent();
+    auto* effect =
+        make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getPartyBonusParameter(eventId, getType()));
+    Size text = effect->getTextSize();
+    effect->setPosition({(grid.panel.width - text.width) / 2, (text.height - grid.panel.height) / 2});
+    addChild(effect);
+    _effect = effect;
+}
+
+bool CSCharaSelectPanel::init() {
+    CSCharaPanel::init();
+    need(getCsb(), "angle/all/Text_No2")->setVisible(false);  // the level stands in the header
+    return true;
+}
+
+// ---- The party ----
+
+CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canWake)
+    : _order(std::move(members)), _canWake(canWake), _selected(_order.at(0)) {}
+
+bool CSParty::init() {
+    for (int place = 0; place < _order.size(); ++place) {
+        auto state = !_order.isActive(place) ? CSCharaPanel::State::Paused
+                     : place == 0            ? CSCharaPanel::State::Selected
+                                             : CSCharaPanel::State::Unselected;
+        auto* panel = make<CSCharaSelectPanel>(place, _order.at(place), state);
+        panel->onTouched = [this, panel](TouchPhase phase, Vec2 finger) { touched(panel, phase, finger); };
+        _panels.push_back(panel);
+        addChild(panel, place);
+    }
+    return true;
+}
+
+void CSParty::touched(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) {
+    if (phase == TouchPhase::Began && isTouchable && !_held) take(panel);
+    if (panel != _held) return;
+    if (phase == TouchPhase::Moved) {
+        Vec2 place = fromWorld(finger);
+        place.y = std::clamp(place.y, 0.f, grid.area.height);
+        panel->setPosition(place);
+        int from = _order.placeOf(panel->getType());
+        if (_order.move(from, grid.nearest(place, _order.size())) != from) arrange();
+    } else if (phase != TouchPhase::Began) {
+        _held = nullptr;
+        arrange();
+        if (onSettled) onSettled();
+    }
+}
+
+void CSParty::take(CSCharaSelectPanel* panel) {
+    int place = _order.placeOf(panel->getType());
+    if (!_order.isActive(place) && !_canWake) return;
+    _held = panel;
+    _selected = panel->getType();
+    _order.wake(place);
+    panel->stopAllActions();
+    panel->setZ(inFront);
+    arrange();
+    if (onSelected) onSelected();
+}
+
+void CSParty::pauseSelected() {
+    if (_held) return;
+    _order.pause(_order.placeOf(_selected));
+    _selected = _order.at(0);
+    arrange();
+}
+
+// Each card goes to its place, but for the one under the finger.
+void CSParty::arrange() {
+    for (auto* panel : _panels) {
+        int place = _order.placeOf(panel->getType());
+        auto state = !_order.isActive(place)         ? CSCharaPanel::State::Paused
+                     : panel->getType() == _selected ? CSCharaPanel::State::Selected
+                                                     : CSCharaPanel::State::Unselected;
+        if (panel->getState() != state) panel->setState(state);
+        panel->setIndex(place);
+        if (panel == _held) continue;
+        panel->setZ(place);
+        panel->stopAllActions();
+        panel->run(easeOut(moveTo(0.1f, panel->getCharaPanelPosition()), 1.2f));
+    }
+}

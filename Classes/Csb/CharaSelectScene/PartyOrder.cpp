@@ -1,0 +1,41 @@
+#include "Csb/CharaSelectScene/PartyOrder.h"
+#include <algorithm>
+
+PartyOrder::PartyOrder(std::vector<Member> members) : _members(std::move(members)) {
+    std::ranges::stable_partition(_members, &Member::isActive);
+}
+
+int PartyOrder::placeOf(CharaType chara) const {
+    return static_cast<int>(std::ranges::find(_members, chara, &Member::chara) - _members.begin());
+}
+
+int PartyOrder::activeCount() const { return static_cast<int>(std::ranges::count_if(_members, &Member::isActive)); }
+
+int PartyOrder::move(int from, int to) {
+    if (!isActive(from)) return from;
+    to = std::clamp(to, 0, activeCount() - 1);
+    shift(from, to);
+    return to;
+}
+
+void PartyOrder::pause(int place) {
+    if (!isActive(place) || activeCount() < 2) return;
+    _members[place].isActive = false;
+    shift(place, size() - 1);
+}
+
+int PartyOrder::wake(int place) {
+    if (isActive(place)) return place;
+    int last = activeCount();
+    _members[place].isActive = true;
+    shift(place, last);
+    return last;
+}
+
+void PartyOrder::shift(int from, int to) {
+    auto at = [this](int place) { return _members.begin() + place; };
+    if (from < to)
+        std::rotate(at(from), at(from + 1), at(to + 1));
+    else
+        std::rotate(at(to), at(from), at(from + 1));
+}

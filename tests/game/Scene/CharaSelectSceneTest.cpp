@@ -1,0 +1,100 @@
+#include "Scene/CharaSelectScene.h"
+#include "Csb/Common/CSSpEffect.h"
+#include "SampleGame.h"
+#include "Service/SugorokuService.h"
+#include "Utils/MathUtil.h"
+#include "engine/base/Clock.h"
+
+using namespace engine;
+
+namespace {
+
+class CharaSelectSceneTest : public SampleGame {
+protected:
+    ~CharaSelectSceneTest() override { EXPECT_TRUE(player) << player.error(); }
+    void open(CharaSelectScene::Trigger trigger) {
+        game()->_playerEntity.tutorial_phase = 14;
+        replaceScene(SceneManager::getInstance()->getScene(
+            SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger)));
+        player.wait(1);
+    }
+    static std::vector<int> party() {
+        std::vector<int> ids;
+        for (auto& member : game()->getSugorokuSvc()->getCharaListInCharaSelect())
+            ids.push_back(member.state ? member.id : -member.id);
+        return ids;
+    }
+    // The middle of a card's place, as a finger finds it.
+    static Vec2 card(int place) {
+        return {118 + 202 * static_cast<float>(place % 3), 1136 - (place < 3 ? 479.f : 231.f)};
+    }
+    Driver player;
+};
+
+}  // namespace
+
+TEST_F(CharaSelectSceneTest, ADecidedPartyIsStored) {
+    open(CharaSelectScene::Trigger::AfterRoulette);
+    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/select.png");
+    player.drag(card(3), card(0)).wait(0.5);
+    EXPECT_THAT(party(), ElementsAre(4, 1, 2, 3, 5, 6));
+    player.tap("//btn_pause").wait(0.7);
+    EXPECT_THAT(party(), ElementsAre(1, 2, 3, 5, 6, -4));
+    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/paused.png");
+
+    game()->addPlayerClothes({21}, true);
+    player.tap("//btn_clothes").wait(1);
+    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/clothes.png");
+    player.tap(118, 800).wait(0.5).tap("//btn_close").wait(1).tap("//btn_reward").wait(1);
+    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/reward.png");
+    player.tap("//btn_close").wait(1).tap("//btn_decision").scene("SugorokuScene");
+    EXPECT_EQ(game()->getSugorokuSvc()->getLeadCharaType(), CharaType::First);
+
+    start();
+    EXPECT_THAT(party(), ElementsAre(1, 2, 3, 5, 6, -4));
+    EXPECT_EQ(game()->getPlayerCharaInfo(CharaType::First).clothes_id, 21);
+}
+
+TEST_F(CharaSelectSceneTest, WhoLeavesWithoutADecisionHasChangedNothing) {
+    SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    open(CharaSelectScene::Trigger::Menu);
+    auto before = party();
+    player.drag(card(0), card(5)).wait(0.5);
+    EXPECT_NE(party(), before);
+    EXPECT_FALSE(need(runningScene(), "//btn_pause")->isVisible());
+    player.tap("//btn_return").scene("SugorokuScene");
+    EXPECT_EQ(party(), before);
+}
+
+// Whatever two fingers do.
+TEST_F(CharaSelectSceneTest, EverybodyHasOnePlaceAndWhoRestsStandsBehind) {
+    open(CharaSelectScene::Trigger::AfterRoulette);
+    seedRandom(7);
+    auto any = [](int last) { return PWUtils::MathUtil::getRandomInteger(0, last); };
+    for (int i = 0; i < 400; ++i) {
+        Vec2 place = card(any(5));
+        place.y = 1136 - place.y;
+        TouchPhase phases[] = {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Moved, TouchPhase::Ended};
+        feedTouch(any(1), phases[any(3)], place);
+        if (any(4) == 0) player.tap(130, 1136 - 52);
+        step(0.1f);
+        std::set<int> characters;
+        bool isResting = false;
+        for (int id : party()) {
+            characters.insert(std::abs(id));
+            ASSERT_FALSE(isResting && id > 0);
+            isResting = id < 0;
+        }
+        ASSERT_EQ(characters.size(), 6u);
+        ASSERT_GT(party()[0], 0);
+    }
+}
+
+TEST(CSSpEffectTest, TellsWholePerCents) {
+    struct {
+        double bonus;
+        const char* text;
+    } cases[] = {{0.07, "a7%"}, {0.15, "a15%"}, {0.101, "a11%"}, {0.56, "a56%"}, {1, "a100%"}};
+    for (auto [bonus, text] : cases) EXPECT_EQ(CSSpEffect::attackText(bonus), text);
+}
