@@ -23,6 +23,15 @@ void TableViewWick::setMargin(float top, float bottom, float left, float right) 
     setSize(size());
 }
 
+void TableViewWick::setColumns(int count, float itemWidth, float width) {
+    constexpr float gap = 10, rim = 20;
+    auto columns = static_cast<float>(count);
+    float side = (width - columns * itemWidth - (columns - 1) * gap) / 2;
+    rowMargin = columnMargin = gap;
+    setSize({width, 0});
+    setMargin(rim, rim, side, side);
+}
+
 void TableViewWick::setInnerHeight(float height) {
     float change = height - _inner->size().height;
     setSize({size().width, height + _top + _bottom});
@@ -55,6 +64,14 @@ void TableViewWick::addItem(Widget* item) {
     item->setAnchor({0, 1});
     _inner->addChild(item);
     _items.emplace_back(item);
+}
+
+void TableViewWick::pushBackCell(Node* content, Size size) {
+    auto* item = make<Panel>();
+    item->setSize(size);
+    content->setPosition({size.width / 2, size.height / 2});
+    item->addChild(content);
+    pushBackCustomItem(item);
 }
 
 void TableViewWick::removeItem(Widget* item) {

@@ -10,10 +10,22 @@ public:
 
     float rowMargin = 0, columnMargin = 0;  // between items
     void setMargin(float top, float bottom, float left, float right);
+    // So many columns in the middle of that width, ten points apart; the view is as high as its rows.
+    void setColumns(int count, float itemWidth, float width);
 
     void pushBackCustomItem(engine::Widget* item);  // in the next free place
     void addItem(engine::Widget* item);             // has no place before the next pack()
-    void removeItem(engine::Widget* item);          // the others stay where they are until then
+    // An item of that size around `content`, whose origin is its middle.
+    void pushBackCell(engine::Node* content, engine::Size size);
+    // What such items hold, of that kind.
+    template <class Content> std::vector<Content*> cells() const {
+        std::vector<Content*> cells;
+        for (auto& item : _items)
+            for (auto& child : item->children())
+                if (auto* cell = dynamic_cast<Content*>(child.get())) cells.push_back(cell);
+        return cells;
+    }
+    void removeItem(engine::Widget* item);  // the others stay where they are until then
     void removeItem(int index) { removeItem(getItem(index)); }
     void removeAllItems();
 

@@ -1,0 +1,21 @@
+#include "Csb/RoomScene/CSRoomTab.h"
+
+// By tab
+static constexpr const char *buttons[] = {"//btn_01", "//btn_02", "//btn_03"}, *looks[] = {"01", "02", "03"};
+
+bool CSRoomTab::init() {
+    BaseCsb::init();
+    for (int i = 0; i < 3; ++i)
+        addButton(i, getCsb(), buttons[i], [this, tapped = static_cast<ROOM::TAB>(i)] {
+            if (!_isEnabled || tapped == _tab) return;
+            setTab(tapped);
+            if (auto run = onChangeTab) run(tapped);
+        });
+    setTab(_tab);
+    return true;
+}
+
+void CSRoomTab::setTab(ROOM::TAB tab) {
+    _tab = tab;
+    playAnimation(looks[static_cast<int>(tab)]);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+namespace ROOM {
+enum class TAB { Furniture, Bg, Poster };
+}
+
+// Three tabs for the three kinds of things that a room takes.
+class CSRoomTab : public BaseCsb {
+public:
+    explicit CSRoomTab(engine::Node* drawn) : BaseCsb("room_tab.csb", drawn) {}
+    bool init() override;
+    std::function<void(ROOM::TAB)> onChangeTab;  // by a tap
+    void setTab(ROOM::TAB tab);
+    ROOM::TAB getTab() const { return _tab; }
+    void setEnabled(bool enabled) { _isEnabled = enabled; }
+
+private:
+    ROOM::TAB _tab = ROOM::TAB::Furniture;
+    bool _isEnabled = true;
+};
