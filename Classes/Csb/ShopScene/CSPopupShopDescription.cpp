@@ -35,9 +35,9 @@ bool CSPopupShopDescription::init() {
 
 // What is still closed stands behind a veil, and the shopkeeper tells what opens it.
 void CSPopupShopDescription::setUnlockHint() {
-    Node* frame = need(getCsb(), "Goal_popup_BG/hint");
-    frame->setVisible(!_item.isUnlocked);
     if (_item.isUnlocked) return;
+    Node* frame = need(getCsb(), "Goal_popup_BG/hint");
+    frame->setVisible(true);
     auto* keeper = addPart<CSShopCharaCom>(this, need(frame, "node_shop_chara_com"));
     keeper->setComment(_item.getCommonMakeOverItemEntity().unlock_hint);
     keeper->setHintVisible(true);
@@ -64,7 +64,6 @@ bool CSPopupPurchaseRoomExtend::init() {
     need<Text>(window, "Text_01")->setText(_room.extend_title);
     need<Text>(window, "Text_02")->setText(_room.extend_comment);
     need(window, "node_icon_rarity")->setVisible(false);
-    need(window, "hint")->setVisible(false);
     showItem(window, MakeOverItemDTO(rowById<BgEntity>(_room.bgId).value_or(BgEntity())));
 
     Node* frame = need(window, "clipping_2");

@@ -18,23 +18,13 @@ namespace Ads = NativeExt::AdNativeBridge;
 
 static GameManager* game() { return GameManager::getInstance(); }
 static constexpr Size cell{200, 220};
-static constexpr const char* itemName = "item_node_name";
-
-// Cells have their origin in their middle.
-static void addCell(TableViewWick* grid, Node* content) {
-    auto* place = make<Panel>();
-    place->setSize(cell);
-    content->setPosition({cell.width / 2, cell.height / 2});
-    place->addChild(content, 0, itemName);
-    grid->pushBackCustomItem(place);
-}
 
 // Among the first things of a list stands an advertisement.
 template <class Offer> static void addCells(TableViewWick* grid, const std::vector<Offer>& offers, auto makeCell) {
     constexpr std::size_t placeOfAd = 3;
     for (std::size_t i = 0; i <= offers.size(); ++i) {
-        if (i == std::min(placeOfAd, offers.size())) addCell(grid, make<CSShopItemInfeed>());
-        if (i < offers.size()) addCell(grid, makeCell(offers[i]));
+        if (i == std::min(placeOfAd, offers.size())) grid->pushBackCell(make<CSShopItemInfeed>(), cell);
+        if (i < offers.size()) grid->pushBackCell(makeCell(offers[i]), cell);
     }
 }
 
@@ -161,21 +151,10 @@ void CSShopScene::addTitle(const std::string& title, float rotation) {
 }
 
 TableViewWick* CSShopScene::addGrid() {
-    constexpr float gap = 10, columns = 3;
-    float width = _list->size().width, side = (width - columns * cell.width - (columns - 1) * gap) / 2;
     auto* grid = make<TableViewWick>();
-    grid->setSize({width, 0});
-    grid->rowMargin = grid->columnMargin = gap;
-    grid->setMargin(20, 20, side, side);
+    grid->setColumns(3, cell.width, _list->size().width);
     _list->append(grid);
     return grid;
-}
-
-static std::vector<CSMakeOverItem*> cellsOf(TableViewWick* grid) {
-    std::vector<CSMakeOverItem*> cells;
-    for (int i = 0; grid && grid->getItem(i); ++i)
-        if (auto* item = find<CSMakeOverItem>(grid->getItem(i), itemName)) cells.push_back(item);
-    return cells;
 }
 
 void CSShopScene::addOffers(TableViewWick*& grid, const std::vector<MakeOverItemDTO>& offers) {
@@ -196,12 +175,14 @@ void CSShopScene::onSelectItem(const MakeOverItemDTO& item) {
 
 void CSShopScene::updatePurchaseList() {
     for (TableViewWick* grid : {_furniture, _decorations})
-        for (CSMakeOverItem* item : cellsOf(grid)) item->activatePriceIfPossible();
+        if (grid)
+            for (auto* item : grid->cells<CSMakeOverItem>()) item->activatePriceIfPossible();
 }
 
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     TableViewWick* grid = bought.type == MakeOverItemType::Furniture ? _furniture : _decorations;
-    for (CSMakeOverItem* item : cellsOf(grid)) {
+    if (!grid) return;
+    for (auto* item : grid->cells<CSMakeOverItem>()) {
         if (!item->getDTO().isTarget(bought)) continue;
         grid->removeItem(static_cast<Widget*>(item->parent()));
         return grid->packWithAnimation();

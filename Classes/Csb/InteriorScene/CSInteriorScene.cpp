@@ -1,0 +1,87 @@
+#include "Csb/InteriorScene/CSInteriorScene.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "GameManager.h"
+#include "Module/UI/TableViewWick.h"
+#include "Service/RoomService.h"
+#include "SoundManager.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static constexpr int itemsOnPage = 12;
+static RoomService* rooms() { return GameManager::getInstance()->getRoomSvc(); }
+
+bool CSInteriorScene::init() {
+    BaseCsb::init();
+    addButton(0, getCsb(), "//btn_Return", [this] {
+        if (auto run = onTapBackBtn) run();
+    });
+    addButton(1, getCsb(), "//btn_arrow_L", [this] { _pages->turnPage(-1); });
+    addButton(2, getCsb(), "//btn_arrow_R", [this] { _pages->turnPage(1); });
+
+    auto kinds = rooms()->getUniqueAllMOItemsCount();
+    need<Text>(getCsb(), "Text_01")->setText(std::to_string(kinds.owned));
+    need<Text>(getCsb(), "Text_02")->setText("/" + std::to_string(kinds.all));
+
+    Node* frame = need(getCsb(), "Panel");
+    _pages = make<PageRing>();
+    _pages->setSize(frame->size());
+    _pages->onTurned = [this] { updatePageText(); };
+    frame->addChild(_pages);
+
+    auto* tabs = addPart<CSRoomTab>(this, need(getCsb(), "node_room_tab"));
+    tabs->onChangeTab = [this](ROOM::TAB tab) { showTab(tab); };
+    showTab(tabs->getTab());
+    return true;
+}
+
+void CSInteriorScene::showTab(ROOM::TAB tab) {
+    _items = tab == ROOM::TAB::Furniture ? rooms()->getFurnituireListForRoom()
+             : tab == ROOM::TAB::Bg      ? rooms()->getBGListForRoom()
+                                         : rooms()->getPosterListForRoom();
+    int pages = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;
+    _pages->setPages(pages, [this](int page) { return createPage(page); });
+    for (int arrow : {1, 2}) getButton(arrow)->setVisible(pages > 1);
+    updatePageText();
+}
+
+void CSInteriorScene::updatePageText() {
+    int count = _pages->getPageCount();
+    need<Text>(getCsb(), "Text_03")
+        ->setText(count ? std::to_string(_pages->getPage() + 1) + "/" + std::to_string(count) : "");
+}
+
+Widget* CSInteriorScene::createPage(int page) {
+    constexpr Size cell{180, 170};
+    auto* widget = make<Panel>();
+    widget->setSize(_pages->size());
+    auto* grid = make<TableViewWick>();
+    grid->setColumns(3, cell.width, widget->size().width);
+    grid->setAnchor({0, 1});
+    grid->setPosition({0, widget->size().height});
+    widget->addChild(grid, 0, "grid");
+    std::size_t first = page * itemsOnPage, last = std::min(first + itemsOnPage, _items.size());
+    for (std::size_t i = first; i < last; ++i) {
+        auto* item = make<CSMakeOverItem>();
+        item->setDTO(_items[i]);
+        item->setFurnitureListView();
+        item->onSelect = [this](const MakeOverItemDTO& tapped) {
+            SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+            if (auto run = onSelect) run(tapped);
+        };
+        grid->pushBackCell(item, cell);
+    }
+    return widget;
+}
+
+void CSInteriorScene::updateListViewByDto(const MakeOverItemDTO& changed) {
+    for (MakeOverItemDTO& item : _items)
+        if (item.isTarget(changed)) item = changed;
+    auto* grid = find<TableViewWick>(_pages->getPageWidget(), "grid");
+    if (!grid) return;
+    for (auto* item : grid->cells<CSMakeOverItem>()) {
+        if (!item->getDTO().isTarget(changed)) continue;
+        item->setDTO(changed);
+        item->setFurnitureListView();
+    }
+}

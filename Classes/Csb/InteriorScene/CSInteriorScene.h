@@ -1,0 +1,25 @@
+#pragma once
+#include "Csb/RoomScene/CSRoomTab.h"
+#include "DataModel/MakeOverItemDTO.h"
+#include "Module/UI/PageRing.h"
+
+// All that the player owns for the rooms: a tab for each kind, twelve things on a page.
+class CSInteriorScene : public BaseCsb {
+public:
+    CSInteriorScene() : BaseCsb("interior_scene2.csb") {}
+    bool init() override;
+
+    std::function<void()> onTapBackBtn;
+    std::function<void(const MakeOverItemDTO&)> onSelect;
+
+    // After something became of that thing.
+    void updateListViewByDto(const MakeOverItemDTO& item);
+
+private:
+    void showTab(ROOM::TAB tab);
+    engine::Widget* createPage(int page);
+    void updatePageText();
+
+    PageRing* _pages = nullptr;
+    std::vector<MakeOverItemDTO> _items;
+};

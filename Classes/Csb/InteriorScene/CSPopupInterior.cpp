@@ -1,0 +1,100 @@
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "Csb/Common/CSCurtain.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/ItemShowcase.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Service/EventService.h"
+#include "Service/RoomService.h"
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+bool CSPopupInterior::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    auto& thing = _item.getCommonMakeOverItemEntity();
+    need<Text>(window, "Text_01")->setText(thing.name);
+    need<Text>(window, "Text_02")
+        ->setText(game()->getEventSvc()->getEventFactorComment(_item.type, thing.id, thing.comment));
+    addPart<CSIconRarity>(this, need(window, "node_icon_rarity"))->setRarity(thing.rarity);
+    showEventBonus(need(window, "node_room_furniture_percent"), _item);
+    showItem(window, _item);
+    setExpansiondButtonVisible(false);
+
+    _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
+    _buttons->onTap = [this] {
+        if (auto run = onDecide) run();
+    };
+    _buttons->onTapSale = [this] {
+        if (auto run = onTapSell) run();
+    };
+    updateDTO(_item);
+    return true;
+}
+
+void CSPopupInterior::updateDTO(const MakeOverItemDTO& item) {
+    _item = item;
+    need(getCsb(), "Goal_popup_BG/placement")->setVisible(item.isInUse);
+    if (!_isViewOnly) updateButtons();
+}
+
+void CSPopupInterior::updateButtons() {
+    using Type = CSBtnDescription::Type;
+    int owned = game()->getRoomSvc()->getTotalCount(_item), spare = game()->getRoomSvc()->getUnsedCount(_item);
+    bool isFirstWallpaper = _item.type == MakeOverItemType::Bg && _item.bg.id == 1;
+    bool canSell = owned > 1 && spare > 0 && !isFirstWallpaper;
+    _buttons->setType(canSell ? Type::PlaceOrSell : spare > 0 ? Type::Place : Type::Move);
+    _buttons->setCount(owned);
+    _buttons->show();
+}
+
+void CSPopupInterior::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(1, getCsb(), "//btn_expansion", [this] { onTapExpansion(); });
+}
+
+// ---- The poster in full size ----
+
+void CSPopupInterior::setExpansiondButtonVisible(bool visible) {
+    bool hasLarge = _item.type == MakeOverItemType::Poster && fileExists(_item.poster.image_L);
+    need(getCsb(), "Goal_popup_BG/btn_expansion")->setVisible(visible && hasLarge);
+}
+
+void CSPopupInterior::onTapExpansion() {
+    auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
+    addChild(curtain, topmost);
+    curtain->playInOutAnimation([this] {
+        NativeExt::AdNativeBridge::stopAdstirBanner();
+        showExpansionUI();
+    });
+}
+
+void CSPopupInterior::showExpansionUI() {
+    _expansion = make<SimpleCsb>("interior_poster.csb");
+    addChild(_expansion);
+    auto* panel = need<Widget>(_expansion->getCsb(), "Panel");
+    auto* poster = make<Sprite>(_item.poster.image_L);
+    poster->setPosition({panel->size().width / 2, panel->size().height / 2});
+    panel->addChild(poster);
+    // Nothing lies over the picture until it is touched.
+    Node* close = need(_expansion->getCsb(), "Layer/btn_close");
+    close->setVisible(false);
+    panel->onTouch([close](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) close->setVisible(true);
+    });
+    addButton(2, _expansion->getCsb(), "//btn_close", [this] { onTapBackToList(); });
+}
+
+void CSPopupInterior::onTapBackToList() {
+    auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
+    addChild(curtain, topmost);
+    curtain->playInOutAnimation([this] {
+        _expansion->removeFromParent();
+        NativeExt::AdNativeBridge::startAdstirBanner();
+    });
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "Csb/Common/CSBtnDescription.h"
+#include "Csb/Common/SmallParts.h"
+#include "DataModel/MakeOverItemDTO.h"
+#include "Module/UI/BasePopup.h"
+
+// Describes a thing for rooms that the player owns, or could win. What is owned can be placed, and sold while there is
+// more than one. A poster can be looked at in full size.
+class CSPopupInterior : public BasePopup {
+public:
+    explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false)
+        : BasePopup("popup_interior.csb"), _item(item), _isViewOnly(isViewOnly) {}
+    bool init() override;
+
+    std::function<void()> onDecide, onTapSell;
+    void updateDTO(const MakeOverItemDTO& item);  // after one was sold
+    void setExpansiondButtonVisible(bool visible);
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    void updateButtons();
+    void onTapExpansion();
+    void showExpansionUI();
+    void onTapBackToList();
+
+    MakeOverItemDTO _item;
+    bool _isViewOnly;
+    CSBtnDescription* _buttons = nullptr;
+    SimpleCsb* _expansion = nullptr;
+};

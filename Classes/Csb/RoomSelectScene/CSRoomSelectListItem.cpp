@@ -1,0 +1,66 @@
+#include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
+#include "GameManager.h"
+#include "Service/RoomService.h"
+#include "engine/io/Files.h"
+#include "engine/ui/Button.h"
+
+using namespace engine;
+
+bool CSRoomSelectListItem::init() {
+    BaseCsb::init();
+    _price = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
+    if (_isDisplayOnly) return true;
+    using Tapped = std::function<void(const RoomDTO&)> CSRoomSelectListItem::*;
+    constexpr struct {
+        const char* path;
+        Tapped tapped;
+    } buttons[] = {
+        {"//btn_Door1", &CSRoomSelectListItem::onTapRoom},  {"//btn_Door2", &CSRoomSelectListItem::onTapRoom},
+        {"//btn_Door3", &CSRoomSelectListItem::onTapRoom},  {"//btn_extension", &CSRoomSelectListItem::onTapExtend},
+        {"//btn_rename", &CSRoomSelectListItem::onTapName}, {"//btn_extension_key", &CSRoomSelectListItem::onTapLock},
+    };
+    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key) {
+        addButton(key, getCsb(), buttons[key].path, [this, tapped = buttons[key].tapped] {
+            if (auto run = this->*tapped) run(_room);
+        });
+        getButton(key)->setSwallowingTouches(false);  // the list below still scrolls
+    }
+    return true;
+}
+
+void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
+    bool isNewlyLocked = room.isLocked && !(_isShown && _room.isLocked);
+    _room = room;
+    need<Text>(getCsb(), "Text_01")->setText(room.roomName);
+    if (std::string door = "room/door_" + std::to_string(room.id); fileExists(door + ".png")) {
+        need<Button>(getCsb(), "btn_Door1")->setPictures(door + "_open.png");
+        need<Button>(getCsb(), "btn_Door2")->setPictures(door + ".png");
+    }
+    updateCoin();
+    updateDoor(isNewlyLocked);
+    _isShown = true;
+}
+
+void CSRoomSelectListItem::updateCoin() {
+    _price->gotoEndFrameAndPause(_isDisplayOnly          ? "03"
+                                 : !_room.isPurchased    ? "01"
+                                 : _room.hasRoomExtended ? "04"
+                                                         : "02");
+    need<Text>(_price->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
+}
+
+void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
+    auto* game = GameManager::getInstance();
+    if (_isDisplayOnly) {
+        gotoEndFrameAndPause("02");
+        return need(getCsb(), "btn_rename")->setVisible(false);
+    }
+    if (!_room.isUnlocked) return gotoEndFrameAndPause("03");
+    if (!_room.isPurchased) return gotoEndFrameAndPause("04");
+    if (_room.isLocked) return isNewlyLocked ? playAnimation("05_close") : gotoEndFrameAndPause("05_close");
+    std::string look = _room.id == game->_playerEntity.current_room_id ? "01" : "02";
+    if (game->getRoomSvc()->hasVisitCharaInStay(_room.id))
+        playAnimation(look + "_come", true);
+    else
+        gotoEndFrameAndPause(look);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "DataModel/RoomDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// A room as a door: open where the player lives, with a heart while somebody visits, locked, for rent, or not to be had
+// yet. In a popup it only shows the room.
+class CSRoomSelectListItem : public BaseCsb {
+public:
+    explicit CSRoomSelectListItem(bool isDisplayOnly, engine::Node* drawn = nullptr)
+        : BaseCsb("extension_room2.csb", drawn), _isDisplayOnly(isDisplayOnly) {}
+    bool init() override;
+
+    std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
+    void updateViewByDto(const RoomDTO& room);
+    const RoomDTO& getRoom() const { return _room; }
+
+private:
+    void updateCoin();
+    void updateDoor(bool isNewlyLocked);
+
+    bool _isDisplayOnly, _isShown = false;
+    SimpleCsb* _price = nullptr;
+    RoomDTO _room;
+};

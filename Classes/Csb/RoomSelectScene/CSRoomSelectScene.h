@@ -1,0 +1,23 @@
+#pragma once
+#include "Csb/Common/CSCoinCounts.h"
+#include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
+
+// All rooms of the game, a door each, below what the player can pay with.
+class CSRoomSelectScene : public BaseCsb {
+public:
+    CSRoomSelectScene() : BaseCsb("extension_scene.csb") {}
+    bool init() override;
+
+    std::function<void()> onTapBackBtn;
+    std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
+
+    void updateListView();  // after a room or the player's tickets changed
+    void hideBackButton() { getButton(BackKey)->setVisible(false); }
+
+private:
+    enum Key { BackKey, BuyKey };
+    void addRooms();
+
+    CSCoinCounts* _counts = nullptr;
+    std::vector<CSRoomSelectListItem*> _rooms;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "Csb/InteriorScene/CSInteriorScene.h"
+#include "Scene/SceneWick.h"
+
+// The list of what the player owns for the rooms. From here it is placed, or sold.
+class FurnitureListScene : public SceneWick {
+public:
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    void initUI() override;
+
+private:
+    void showMakeOverItemPopup(const MakeOverItemDTO& item);
+    void place(const MakeOverItemDTO& item);
+    void askToSell(const MakeOverItemDTO& item, class CSPopupInterior* popup);
+
+    CSInteriorScene* _list = nullptr;
+};

@@ -1,0 +1,110 @@
+#include "Scene/RoomSelectScene.h"
+#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/RoomSelectScene/RoomSelectPopups.h"
+#include "Csb/ShopScene/CSPopupShopDescription.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/RoomService.h"
+#include "Service/ShopService.h"
+#include "SoundManager.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+static const SceneManager::Builder roomSelect(SceneType::RoomSelect, 1, [](const SceneStackInfo& entry) {
+    return make<RoomSelectScene>(entry.get<RoomSelectScene::Type>(0), entry.get<MakeOverItemDTO>(1));
+});
+
+void RoomSelectScene::initUI() {
+    SceneWick::initUI();
+    _rooms = make<CSRoomSelectScene>();
+    _rooms->onTapBackBtn = [this] { moveToRoom(); };
+    _rooms->onTapRoom = [this](const RoomDTO& room) { onTapRoom(room); };
+    _rooms->onTapExtend = [this](const RoomDTO& room) { askToExtend(room); };
+    _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
+    _rooms->onTapName = [this](const RoomDTO& room) { rename(room); };
+    if (_type != Type::Entering) _rooms->hideBackButton();  // the thing has to go somewhere
+    addChild(_rooms);
+}
+
+void RoomSelectScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic("ed1b94f140746916f6be6e3e78b9fe59b62facce.png");
+}
+
+void RoomSelectScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("RoomSelectScene");
+    if (!game()->_playerEntity.is_first_room_change) return;
+    game()->_playerEntity.is_first_room_change = false;
+    game()->savePlayerData();
+    showPopup(make<CSPopupRoomSelectGuidance>());
+}
+
+// One at a time.
+void RoomSelectScene::showPopup(BasePopup* popup) {
+    if (child("popup")) return;
+    addChild(popup, 1, "popup");
+    popup->show();
+}
+
+// ---- Entering ----
+
+void RoomSelectScene::onTapRoom(const RoomDTO& room) {
+    if (!room.isUnlocked) return showPopup(make<CSPopupRoomSelectUnReleased>(room));
+    if (!room.isPurchased) return purchase(room);
+    game()->_playerEntity.current_room_id = room.id;
+    game()->savePlayerData();
+    moveToRoom();
+}
+
+void RoomSelectScene::moveToRoom() {
+    enum RoomStart { Living, Placing };
+    constexpr auto white = TransitionPW::Type::White;
+    if (_type == Type::Placing)
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, Placing, _item));
+    if (_type == Type::Wallpaper) game()->getRoomSvc()->changeBg(game()->_playerEntity.current_room_id, _item.bg.id);
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, Living));
+}
+
+// ---- The rooms themselves ----
+
+void RoomSelectScene::purchase(const RoomDTO& room) {
+    auto* popup = make<CSPopupRoomSelectPurchase>(room);
+    popup->onPurchased = [this] { _rooms->updateListView(); };
+    showPopup(popup);
+}
+
+void RoomSelectScene::askToExtend(const RoomDTO& room) {
+    if (!room.isPurchased || room.hasRoomExtended) return;
+    auto* popup = make<CSPopupPurchaseRoomExtend>(room);
+    popup->onPurchaseItem = [this, popup](const RoomDTO& room) { extend(room, popup); };
+    showPopup(popup);
+}
+
+void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
+    auto finish = [this, offer = RefPtr(offer)] { offer->hide([this] { _rooms->updateListView(); }); };
+    if (game()->getShopSvc()->purchaseRoomExtendByTicket(room)) return finish();
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
+    popup->prepare = [room] { return game()->getShopSvc()->purchaseRoomExtendByCoin(room); };
+    popup->onUseCoin = [finish](CoinType) { finish(); };
+    addChild(popup, offer->z());
+    popup->show();
+}
+
+void RoomSelectScene::askToLock(const RoomDTO& room) {
+    if (!room.isPurchased) return;
+    auto* popup = make<CSPopupRoomSelectLock>(room.isLocked);
+    popup->onTapYes = [this, room] {
+        if (room.isLocked)
+            game()->getRoomSvc()->unlockRoom(room.id);
+        else
+            game()->getRoomSvc()->lockRoom(room.id);
+        _rooms->updateListView();
+    };
+    showPopup(popup);
+}
+
+void RoomSelectScene::rename(const RoomDTO&) {}

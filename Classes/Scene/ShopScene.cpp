@@ -1,0 +1,106 @@
+#include "Scene/ShopScene.h"
+#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/ShopScene/CSPopupGachaHistory.h"
+#include "Csb/ShopScene/CSPopupShopDescription.h"
+#include "Csb/ShopScene/CSPopupShopItem.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Scene/RoomSelectScene.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/EventService.h"
+#include "Service/ShopService.h"
+#include "SoundManager.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static constexpr int popupZ = 1;
+
+static const SceneManager::Builder shop(SceneType::Shop, 1, [](const SceneStackInfo& entry) {
+    return make<ShopScene>(entry.get<ShopScene::ListType>(0));
+});
+
+void ShopScene::initUI() {
+    SceneWick::initUI();
+    _shop = make<CSShopScene>();
+    _shop->onTapBackBtn = [this] {
+        NativeExt::AdNativeBridge::startAdstirBanner();
+        moveToGlobalMenuScene();
+    };
+    _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
+    addChild(_shop);
+    _shop->setTab(_firstTab);
+}
+
+void ShopScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic("ed1b94f140746916f6be6e3e78b9fe59b62facce.png");
+}
+
+void ShopScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("ShopScene");
+    auto on = [this]<class Payload>(const char* event, void (ShopScene::*handler)(const Payload&)) {
+        listen(event, [this, handler](void* payload) { (this->*handler)(Payload(*static_cast<Payload*>(payload))); });
+    };
+    on("EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM", &ShopScene::showShopItemPopup);
+    on("EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC", &ShopScene::onTapClosePurchasePopup);
+    on("EVENT_CUSTOM_ON_DECIDE_PURCHASE_ITEM", &ShopScene::onTapPurchaseItem);
+    listen("EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY", [this](void*) {
+        _shop->releaseRectangleAd();
+        showPopup(make<CSPopupGachaHistory>());
+    });
+}
+
+void ShopScene::showPopup(BasePopup* popup) {
+    addChild(popup, popupZ);
+    popup->show();
+}
+
+// ---- Things for rooms ----
+
+void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
+    if (child("popup_node")) return;
+    _description = make<CSPopupShopDescription>(item, game()->getShopSvc()->canPurchaseByTicket(item));
+    _description->setName("popup_node");
+    showPopup(_description);
+}
+
+void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
+    if (!item.isUnlocked) return;
+    if (game()->getShopSvc()->purchaseByTicket(item)) return finishPurchase(item);
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, item.getCommonMakeOverItemEntity().coin);
+    popup->prepare = [item] { return game()->getShopSvc()->purchaseByCoin(item); };
+    popup->onUseCoin = [this, item](CoinType) { finishPurchase(item); };
+    showPopup(popup);
+}
+
+void ShopScene::finishPurchase(const MakeOverItemDTO& item) {
+    _isPurchased = true;
+    _shop->updateHeaderCountText();
+    if (!_description) return;
+    _description->setDeployBtn();
+    _description->onDeploy = [this, item] { onTapDeployPurchasePopup(item); };
+}
+
+void ShopScene::onTapDeployPurchasePopup(const MakeOverItemDTO& item) {
+    using Type = RoomSelectScene::Type;
+    Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
+}
+
+void ShopScene::onTapClosePurchasePopup(const MakeOverItemDTO& item) {
+    _description = nullptr;
+    if (!std::exchange(_isPurchased, false)) return;
+    _shop->updatePurchaseList();
+    _shop->removePurchasedMakeOverItem(item);
+}
+
+// ---- Goods ----
+
+void ShopScene::showShopItemPopup(const ShopItemDTO& offer) {
+    auto* popup = make<CSPopupShopItem>(offer);
+    popup->onCompletePurchase = [this] { _shop->updateHeaderCountText(); };
+    showPopup(popup);
+}

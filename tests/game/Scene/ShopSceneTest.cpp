@@ -1,0 +1,89 @@
+#include "SampleGame.h"
+#include "Service/FurnitureService.h"
+#include "Service/ItemService.h"
+#include "Service/RoomService.h"
+#include "Service/ServerService.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+
+namespace {
+
+// A player who knows the game, with 500 free coins on the sample server.
+class ShopSceneTest : public SampleGame {
+protected:
+    ShopSceneTest() {
+        setStepped(true);
+        game()->getServerSvc()->initUserData();
+        player.wait(0.5);
+        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.is_first_room_change = false;
+    }
+    ~ShopSceneTest() override { EXPECT_TRUE(player) << player.error(); }
+
+    template <class... Parameters> void open(SceneType type, Parameters... parameters) {
+        SceneStackInfo entry(type, TransitionPW::Type::White, parameters...);
+        replaceScene(SceneManager::getInstance()->getScene(entry));
+        player.wait(1);
+    }
+    void payWithCoins() { player.wait(0.7).tap("//btn_next").wait(0.7).tap("//btn_R//btn").wait(1.5); }
+    static int furniture(int id) { return game()->getFurnitureService()->getFurnitureDTO(id)->ownedCount; }
+
+    SampleServer server;
+    Driver player;
+};
+
+}  // namespace
+
+TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
+    constexpr int bench = 1, interiorTab = 1, price = 5;
+    game()->_playerEntity.ticket = 12;
+    open(SceneType::Shop, interiorTab);
+    player.tap(110, 450).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.5).tap("//btn_buy").wait(1);
+    EXPECT_EQ(furniture(bench), 1);
+    EXPECT_EQ(game()->_playerEntity.ticket, 12 - price);
+    player.see("//btn_tab_premium").tap("//btn_close").wait(2);
+    player.tap(110, 450).see("//Goal_popup_BG/Text_01", "観葉植物");  // what was bought has left the list
+
+    start();
+    open(SceneType::FurnitureList);
+    player.tap(130, 310).see("//Goal_popup_BG/Text_01", "木のベンチ");
+}
+
+TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
+    constexpr int bench = 1, interiorTab = 1;
+    game()->_playerEntity.ticket = 0;
+    open(SceneType::Shop, interiorTab);
+    player.tap(110, 450).wait(0.7).tap("//btn_buy");
+    payWithCoins();
+    EXPECT_EQ(furniture(bench), 1);
+    player.see("//coin_node/Text_02", "497").tap("//btn_close").wait(1);
+
+    player.tap("//btn_tab_item").wait(0.7).tap(530, 650).see("//Goal_popup_BG/Text_01", "タンディチケ");
+    player.wait(0.7).tap("//Goal_popup_BG/btn_buy");
+    payWithCoins();
+    EXPECT_EQ(game()->_playerEntity.ticket, 100);
+    player.see("//Goal_popup_BG/Text_03", "100").see("//coin_node/Text_03", "100");
+}
+
+TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
+    game()->_playerEntity.ticket = 60;
+    open(SceneType::RoomSelect, 0);
+    auto room = [](int id) { return *game()->getRoomSvc()->getRoomSelectInfo(id); };
+    EXPECT_FALSE(room(2).isPurchased);
+    player.tap(320, 300).see("//Goal_popup_BG/Text_01", "丘の上の部屋").wait(0.5).tap("//btn_next");
+    payWithCoins();
+    player.wait(1);
+    EXPECT_TRUE(room(2).isPurchased);
+
+    player.tap(70, 505)
+        .see("//Goal_popup_BG/Text_01", "はじまりの部屋を広げる")
+        .wait(0.7)
+        .tap("//Goal_popup_BG//btn_buy");
+    player.wait(1);
+    EXPECT_TRUE(room(1).hasRoomExtended);
+    EXPECT_EQ(game()->_playerEntity.ticket, 0);
+
+    player.tap(385, 505).wait(0.7).tap("//btn_yes").wait(1);
+    EXPECT_TRUE(room(2).isLocked);
+}
