@@ -68,29 +68,36 @@ bool FurnitureService::hasFurniture(int furnitureId) const {
     return std::ranges::any_of(_pieces.rows(), [=](auto& row) { return row.second.furniture_id == furnitureId; });
 }
 
+static FurnitureCharaDTO placeAt(int seat, const VisitCharaEntity& visitor) {
+    int charaId = rowById<ClothesEntity>(visitor.clothes_id).value_or(ClothesEntity()).chara_id;
+    return {visitor, charaId, seat, game()->_playerClothesMap.has(visitor.clothes_id)};
+}
+
+static std::vector<VisitCharaEntity> visitorsOf(int furnitureId) {
+    return rowsWhere<VisitCharaEntity>([=](auto& row) { return row.furniture_id == furnitureId; });
+}
+
 std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {
+    std::vector<FurnitureCharaDTO> seated;
+    for (const VisitCharaEntity& visitor : visitorsOf(furnitureId)) {
+        bool isTaken = std::ranges::any_of(seated, [&](auto& other) { return other.seat == visitor.sample_pos; });
+        if (visitor.sample_pos != 0 && !isTaken) seated.push_back(placeAt(visitor.sample_pos, visitor));
+    }
+    return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
+}
+
+std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
     auto furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
     std::vector<FurnitureCharaDTO> seated;
-    auto place = [&](const VisitCharaEntity& visitor, int seat) {
-        int charaId = rowById<ClothesEntity>(visitor.clothes_id).value_or(ClothesEntity()).chara_id;
-        seated.push_back({visitor, charaId, seat, game()->_playerClothesMap.has(visitor.clothes_id)});
-    };
-    auto visitors = rowsWhere<VisitCharaEntity>([=](auto& row) { return row.furniture_id == furnitureId; });
-    for (const VisitCharaEntity& visitor : visitors) {
-        bool isTaken = std::ranges::any_of(seated, [&](auto& other) { return other.seat == visitor.sample_pos; });
-        if (visitor.sample_pos != 0 && !isTaken) place(visitor, visitor.sample_pos);
-    }
-    if (!seated.empty()) return seated;
-
-    // Nobody is meant for the picture, so let some come as they would on a visit.
+    auto visitors = visitorsOf(furnitureId);
     Draw::shuffle(visitors);
     Seats seats(*furniture);
     int set = 0;
     for (const VisitCharaEntity& visitor : visitors) {
         if (set > 0 && visitor.set_visit_chara_id != set) continue;
         if (int free = seats.take(visitor.position)) {
-            place(visitor, free);
+            seated.push_back(placeAt(free, visitor));
             if (furniture->is_alone) break;
         }
         set = std::max(set, visitor.set_visit_chara_id);

@@ -19,7 +19,8 @@ public:
     std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;
     std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;
     bool hasFurniture(int furnitureId) const;
-    // Who may come for it, each on a seat.
+    // Some of those who may come for it, each on a seat; or those who look best there, if there are any.
+    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
     // ---- Pieces ----

@@ -9,7 +9,7 @@ using namespace engine;
 static float drawTimeUntilBlink() { return 3 + 5 * PWUtils::MathUtil::getRandom_0_1(); }
 
 CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
-    : BaseCsb(std::string(figure).insert(figure.rfind('.'), "_eye"), eyes), _untilBlink(drawTimeUntilBlink()) {}
+    : BaseCsb(eyesOf(figure), eyes), _untilBlink(drawTimeUntilBlink()) {}
 
 void CMCharaBlink::startBlink() {
     gotoEndFrameAndPause("pachi");

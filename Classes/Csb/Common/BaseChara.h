@@ -6,6 +6,7 @@
 class CMCharaBlink : public BaseCsb {
 public:
     CMCharaBlink(const std::string& figure, engine::Node* eyes);
+    static std::string eyesOf(std::string figure) { return figure.insert(figure.rfind('.'), "_eye"); }
     void startBlink();
     void stopBlink();
     void update(float seconds) override;

@@ -1,17 +1,16 @@
 #pragma once
 #include "Csb/Common/BaseChara.h"
+#include "DataModel/SubCharaEntity.h"
 
 // The figure of one of the six friends whom the travellers meet.
 class SubChara : public BaseChara {
 public:
-    enum class SubCharaType { First, Second, Third, Fourth, Fifth, Sixth };
-
-    explicit SubChara(SubCharaType chara)
-        : BaseChara("sub_chara_sd_" + std::string(chara < SubCharaType::Fourth ? "0" : "") +
-                    std::to_string(static_cast<int>(chara) + 7) + ".csb") {}
+    explicit SubChara(SubCharaType chara) : SubChara(static_cast<int>(chara) + 1) {}
+    explicit SubChara(int id) : BaseChara(layoutOf(id)) {}
+    static std::string layoutOf(int id) {
+        return "sub_chara_sd_" + std::string(id < 4 ? "0" : "") + std::to_string(id + 6) + ".csb";
+    }
     // At the goal of a town.
     void waitOnMap() { playAnimation("map_wait", true); }
     void cheerOnMap(Ended ended) { playAnimation("map_GET", false, std::move(ended)); }
-
-    explicit SubChara(int id) : SubChara(static_cast<SubCharaType>(id - 1)) {}
 };

@@ -75,7 +75,7 @@ public:
             for (const char* sprite :
                  {"trout_town", "trout_town/trout_town_1_2", "trout_town/trout_town_1_2/trout_town_1_2_0"})
                 need<Sprite>(getCsb(), sprite)->setPicture(town->image_path);
-        _raccoon = make<SubChara>(SubChara::SubCharaType::First);
+        _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
         _raccoon->setY(-45);
         _raccoon->waitOnMap();

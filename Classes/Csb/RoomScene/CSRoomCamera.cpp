@@ -1,0 +1,90 @@
+#include "Csb/RoomScene/CSRoomCamera.h"
+#include "engine/draw/View.h"
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr Size screen{640, 1136};
+static float sideMargin() { return (viewSize().width - screen.width) / 2; }
+
+bool CSRoomCamera::init() {
+    BaseCsb::init();
+    _panel = need<Widget>(getCsb(), "size");
+    _panel->setTouchEnabled(false);
+    _size = _smallestSize = _panel->size();
+
+    auto addHandle = [this](const char* name, Vec2 corner) {
+        auto* button = need<Widget>(getCsb(), name);
+        Rect frame = _panel->boundingBox();
+        Vec2 at{frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
+        _handles.push_back({button, corner, button->position() - at});
+        return button;
+    };
+    auto onTap = [](Widget* button, auto callback) {
+        button->onTouch([callback](Widget*, TouchPhase phase) {
+            if (phase == TouchPhase::Ended) callback();
+        });
+    };
+    onTap(addHandle("btn_close", {1, 1}), [this] {
+        if (auto run = std::exchange(onTapClose, {})) run();
+    });
+    onTap(addHandle("btn_camera", {0, 0}), [this] {
+        if (auto run = std::exchange(onTapCapture, {})) run(getWorldPanelRect());
+    });
+    addHandle("btn_scale", {1, 0})->onTouch([this](Widget*, TouchPhase phase) { onTapScale(phase); });
+    return true;
+}
+
+void CSRoomCamera::onTapScale(TouchPhase phase) {
+    Widget* handle = _handles.back().button;
+    if (phase == TouchPhase::Began) return;
+    changePanelSize(handle->touchLocation() - handle->touchStart());
+    if (phase != TouchPhase::Moved) _size = _panel->size();
+}
+
+// To the right or down it grows, in both directions at once, up to the size of the screen.
+void CSRoomCamera::changePanelSize(Vec2 dragged) {
+    float growth = std::abs(dragged.y) < std::abs(dragged.x) ? dragged.x : -dragged.y;
+    float largest = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
+    growth = std::clamp(growth, _smallestSize.width - _size.width, largest + _smallestSize.width - _size.width);
+    _panel->setSize({_size.width + growth, _size.height + growth});
+    Rect frame = _panel->boundingBox();
+    for (const Handle& handle : _handles)
+        handle.button->setPosition(
+            Vec2{frame.x + frame.width * handle.corner.x, frame.y + frame.height * handle.corner.y} + handle.offset);
+}
+
+void CSRoomCamera::setPosition(Vec2 place) {
+    constexpr float bottom = 100;
+    BaseCsb::setPosition(place);
+    if (!_panel) return;
+    Size frame = _panel->size();
+    auto clampTo = [](float middle, float length, float from, float to) {
+        return std::max(std::min(middle, to - length / 2), from + length / 2);
+    };
+    BaseCsb::setPosition(
+        {clampTo(place.x, frame.width, 0, screen.width), clampTo(place.y, frame.height, bottom, screen.height)});
+}
+
+static Rect worldRect(const Node* node) {
+    Size size = node->size();
+    return node->toWorld().apply(Rect{0, 0, size.width, size.height});
+}
+
+Rect CSRoomCamera::getWorldPanelRect() const { return worldRect(_panel); }
+
+Rect CSRoomCamera::getWorldRect() const {
+    Rect all = getWorldPanelRect();
+    for (const Handle& handle : _handles) all = all.unite(worldRect(handle.button));
+    return all;
+}
+
+bool CSRoomCameraSelect::init() {
+    BaseCsb::init();
+    addButton(0, getCsb(), "//btn_select", [this] {
+        if (onSelect) onSelect(toWorld({}) - Vec2{sideMargin(), 0});
+    });
+    getButton(0)->setSwallowingTouches(false);
+    playAnimation("wait", true);
+    return true;
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The frame for a photo of somebody in the room. The player moves it, makes it larger at its corner, and presses its
+// shutter.
+class CSRoomCamera : public BaseCsb {
+public:
+    CSRoomCamera() : BaseCsb("room_camera.csb") {}
+    bool init() override;
+
+    // Each comes once.
+    std::function<void(const engine::Rect& worldFrame)> onTapCapture;
+    std::function<void()> onTapClose;
+
+    void setPosition(engine::Vec2 place) override;  // the frame stays on the screen
+    engine::Rect getWorldPanelRect() const;
+    engine::Rect getWorldRect() const;  // with its buttons
+
+private:
+    struct Handle {
+        engine::Widget* button;
+        engine::Vec2 corner, offset;  // of the frame, from 0 to 1, and how far it stands from there
+    };
+    void onTapScale(engine::TouchPhase phase);
+    void changePanelSize(engine::Vec2 dragged);
+
+    engine::Widget* _panel = nullptr;
+    std::vector<Handle> _handles;
+    engine::Size _size, _smallestSize;
+};
+
+// A mark over somebody in the room who can be photographed.
+class CSRoomCameraSelect : public BaseCsb {
+public:
+    CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
+    bool init() override;
+    std::function<void(engine::Vec2)> onSelect;  // its place on the 640 points of the design
+};

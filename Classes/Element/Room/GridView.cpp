@@ -1,0 +1,77 @@
+#include "Element/Room/GridView.h"
+#include <algorithm>
+
+using namespace engine;
+
+// What was dropped a little below the floor still stands on it.
+static Rect snapToFloor(Rect place) {
+    constexpr float tolerance = 30;
+    if (place.y < 0 && place.y >= -tolerance) place.y = 0;
+    return place;
+}
+
+const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
+    Vec2 corner{place.right(), std::min(place.y, size().height - place.height)};
+    const GridInfo* cell = getGridInfo(corner);
+    if (!cell) return nullptr;
+    if (corner.x < cell->rect.centre().x + roomSkew / 2)
+        if (auto* left = getGridInfo(cell->column - 1, cell->row)) cell = left;
+    if (cell->rect.centre().y < corner.y)
+        if (auto* behind = getGridInfo(cell->column, cell->row + 1)) cell = behind;
+    return cell;
+}
+
+std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
+    std::vector<const GridInfo*> cells;
+    const GridInfo* anchor = getAnchorGridInfo(place);
+    if (!anchor) return cells;
+    int columns = static_cast<int>(place.width / _cell.width), rows = static_cast<int>(place.height / _cell.height);
+    for (int column = anchor->column - columns + 1; column <= anchor->column; ++column)
+        for (int row = anchor->row; row < anchor->row + rows; ++row)
+            if (auto* cell = getGridInfo(column, row)) cells.push_back(cell);
+    return cells;
+}
+
+bool GridView::canAddItem(Rect place) const {
+    auto cells = getUseGridInfoList(snapToFloor(place));
+    bool isInside = std::ranges::all_of(cells, [this](auto* cell) {
+        return _addArea.contains({cell->rect.x, cell->rect.y}) &&
+               _addArea.contains({cell->rect.right(), cell->rect.top()});
+    });
+    bool isTaken = std::ranges::any_of(_items, [&](auto& item) {
+        return std::ranges::any_of(getUseGridInfoList(item->boundingBox()),
+                                   [&](auto* taken) { return std::ranges::count(cells, taken) > 0; });
+    });
+    return !cells.empty() && isInside && !isTaken;
+}
+
+std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
+    const GridInfo* cell = getAnchorGridInfo(snapToFloor(item->boundingBox()));
+    if (!cell || !addItem(item, *cell)) return std::nullopt;
+    return *cell;
+}
+
+bool GridView::addItem(Node* item, int column, int row) {
+    const GridInfo* cell = getGridInfo(column, row);
+    return cell && addItem(item, *cell);
+}
+
+bool GridView::addItem(Node* item, const GridInfo& cell) {
+    item->setAnchor({1, 0});
+    item->setPosition({cell.rect.right(), cell.rect.y});
+    if (!canAddItem(item->boundingBox())) return false;
+    // Nearer rows stand in front, and in a row what is further right.
+    addChild(item, _columns * (_rows - cell.row) + cell.column);
+    _items.push_back(item);
+    return true;
+}
+
+void GridView::removeItem(Node* item) {
+    item->removeFromParent();
+    std::erase_if(_items, [item](auto& listed) { return listed.get() == item; });
+}
+
+void GridView::removeAllItems() {
+    for (auto& item : _items) item->removeFromParent();
+    _items.clear();
+}

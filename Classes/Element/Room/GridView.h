@@ -1,0 +1,29 @@
+#pragma once
+#include "Element/Room/GridPanel.h"
+#include <optional>
+#include <vector>
+
+// The floor of a room with what stands on it. A piece covers whole cells; it stands on the one below its bottom right
+// corner.
+class GridView : public GridPanel {
+public:
+    using GridPanel::GridPanel;
+    void setItemAddAreaRect(const engine::Rect& area) { _addArea = area; }  // where pieces may stand
+
+    // Whether there is room for a piece of that place and size.
+    bool canAddItem(engine::Rect place) const;
+    // Puts the piece on the cell nearest to it; tells which, or nothing when it does not fit.
+    std::optional<GridInfo> addItem(engine::Node* item);
+    bool addItem(engine::Node* item, int column, int row);
+    void removeItem(engine::Node* item);
+    void removeAllItems();
+    const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
+
+private:
+    const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;
+    std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;
+    bool addItem(engine::Node* item, const GridInfo& cell);
+
+    engine::Rect _addArea{0, 0, size().width, size().height};
+    std::vector<engine::RefPtr<engine::Node>> _items;
+};

@@ -1,0 +1,85 @@
+#include "Element/Room/RMGimmickChara.h"
+#include "Csb/Common/SubChara.h"
+#include "Utils/MathUtil.h"
+#include "Utils/Util.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/Particles.h"
+
+using namespace engine;
+
+static VisitCharaDTO visitOf(const FurnitureCharaDTO& visitor) {
+    VisitCharaDTO visit;
+    visit.master = visitor;
+    visit.charaId = visitor.charaId;
+    return visit;
+}
+
+RMGimmickChara::RMGimmickChara(const VisitCharaDTO& visit, float delay)
+    : BaseCsb(visit.isSubChara() ? SubChara::layoutOf(visit.sub_chara_id) : visit.master.csb_name), _visit(visit),
+      _delay(delay) {}
+
+RMGimmickChara::RMGimmickChara(const FurnitureCharaDTO& visitor) : RMGimmickChara(visitOf(visitor)) { _isStill = true; }
+
+bool RMGimmickChara::init() {
+    constexpr float subCharaScale = 0.43f;
+    BaseCsb::init();
+    if (_visit.isSubChara()) setScale(subCharaScale);
+    if (Node* eyes = find(getCsb(), _visit.isSubChara() ? "//node_eye" : "//eye")) addBlink(eyes);
+    if (!_isStill) {
+        getCollision()->onTouch([this](Widget*, TouchPhase phase) {
+            if (phase == TouchPhase::Ended && onTapChara) onTapChara(_visit);
+        });
+        getCollision()->setSwallowingTouches(false);
+    }
+    updateLoveParticle();
+    return true;
+}
+
+// Clothes may bring eyes of their own; else they are those of the character, or the usual ones.
+void RMGimmickChara::addBlink(Node* eyes) {
+    auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyesOf(figure)); };
+    auto usual = [](int chara) { return "C0" + std::to_string(chara) + ".csb"; };
+    std::string figure = getCsbName();
+    if (!hasEyes(figure)) figure = usual(_visit.charaId);
+    if (!hasEyes(figure)) figure = usual(1);
+    _blink = addPart<CMCharaBlink>(this, eyes, figure);
+}
+
+void RMGimmickChara::onEnter() {
+    BaseCsb::onEnter();
+    if (_blink) _blink->startBlink();
+}
+
+void RMGimmickChara::onExit() {
+    if (_blink) _blink->stopBlink();
+    BaseCsb::onExit();
+}
+
+void RMGimmickChara::show() {
+    setVisible(true);
+    scheduleOnce(
+        this, "delay_animation", [this] { playAnimation("wait", true); }, _delay);
+}
+
+void RMGimmickChara::hide() {
+    unschedule(this, "delay_animation");
+    stopAnimation();
+    setVisible(false);
+}
+
+void RMGimmickChara::setShader() { PWUtils::Util::applyGrayShaderToChildren(getCsb(), {152, 136, 153, 250}); }
+
+void RMGimmickChara::updateVisit(const VisitCharaDTO& visit) {
+    _visit = visit;
+    updateLoveParticle();
+}
+
+void RMGimmickChara::updateLoveParticle() {
+    auto* hearts = find<Particles>(getCsb(), "//Particle");
+    if (!hearts) return;
+    hearts->stop();
+    if (_isStill || !_visit.isLoveFilled) return;
+    constexpr float longestDelay = 2;
+    scheduleOnce(
+        this, "delay_show", [hearts] { hearts->restart(); }, PWUtils::MathUtil::getRandomReal(0.f, longestDelay));
+}

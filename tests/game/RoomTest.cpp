@@ -1,0 +1,57 @@
+#include "Element/Room/GridView.h"
+#include "Element/Room/RMGimmick.h"
+#include "Element/Room/RMGimmickSample.h"
+#include "SampleGame.h"
+#include "Service/FurnitureService.h"
+#include "engine/draw/RenderTarget.h"
+
+using namespace engine;
+
+namespace {
+
+class RoomTest : public SampleGame {
+protected:
+    static Node* piece(Rect place) {
+        auto* node = make<Node>();
+        node->setSize({place.width, place.height});
+        node->setPosition({place.x, place.y});
+        return node;
+    }
+};
+
+TEST_F(RoomTest, AllFurnitureSeatsThoseWhoComeForIt) {
+    for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList()) {
+        auto* gimmick = make<RMGimmick>(furniture.csb_name);
+        EXPECT_EQ(std::fmod(gimmick->size().width, 128), 0) << furniture.csb_name;
+        EXPECT_EQ(std::fmod(gimmick->size().height, 60), 0) << furniture.csb_name;
+        for (auto* seats : {&furniture.frontPositions, &furniture.backPositions})
+            for (int seat : *seats) {
+                VisitCharaDTO visit;
+                visit.charaId = 1;
+                visit.master.csb_name = "sit_travel_1.csb";
+                visit.position = seat;
+                EXPECT_TRUE(gimmick->addRoomChara(visit, 0)) << furniture.csb_name << " " << seat;
+                EXPECT_FALSE(gimmick->addRoomChara(visit, 0)) << "the seat is taken";
+            }
+    }
+}
+
+TEST_F(RoomTest, FurnitureStandsOnFreeCellsInsideTheRoom) {
+    RefPtr<GridView> floor = make<GridView>(Size{1280, 540}, true);
+    floor->setItemAddAreaRect({-42, 0, 1280 + 84, 1136});
+    auto placed = floor->addItem(piece({300, 65, 256, 120}));
+    ASSERT_TRUE(placed);
+    EXPECT_EQ(placed->row, 1);
+    EXPECT_EQ(placed->rect.right(), 560);
+    struct {
+        float x, y;
+        bool fits;
+    } places[] = {{420, 65, false}, {560, 65, true},      {300, 185, true},  {300, -30, false},
+                  {700, -30, true}, {700, -30.1f, false}, {-300, 65, false}, {1200, 65, false}};
+    for (auto [x, y, fits] : places) EXPECT_EQ(floor->canAddItem({x, y, 256, 120}), fits) << x << " " << y;
+    EXPECT_FALSE(floor->canAddItem({700, 65, 127, 60})) << "smaller than a cell";
+    floor->removeAllItems();
+    EXPECT_TRUE(floor->canAddItem({420, 65, 256, 120}));
+}
+
+}  // namespace
