@@ -1,5 +1,4 @@
 #include "Csb/CharaSelectScene/CSCharaSelect.h"
-#include "Csb/CharaSelectScene/CSClothesPanel.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "Csb/Common/CharaColors.h"
 #include "Csb/Common/CommonButtons.h"
@@ -12,14 +11,11 @@
 #include "Service/NotiService.h"
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"
-#include "Utils/Util.h"
-#include "engine/base/Frame.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static constexpr Size cellSize{236, 411};
 static GameManager* game() { return GameManager::getInstance(); }
 static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 static EventService* events() { return game()->getEventSvc(); }
@@ -179,51 +175,24 @@ void CSCharaSelect::pause() {
 
 void CSCharaSelect::openClothes() {
     _party->isTouchable = false;
-    _clothes = game()->getAlbumSvc()->getColothesInfoList(_party->getSelected());
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
-        _wardrobe = make<TableView>();
-        _wardrobe->setAxis(Axis::Horizontal);
-        _wardrobe->setBouncing(false);
-        _wardrobe->setSize(place->size());
-        _wardrobe->cellCount = [this] { return static_cast<int>(_clothes.size()); };
-        _wardrobe->cellSize = [](int) { return cellSize; };
-        _wardrobe->cellAt = [this](int index) { return clothesCell(index); };
-        _wardrobe->onTapped = [this](Node*, int index) { wear(index); };
+        _wardrobe = make<CSWardrobe>(place->size());
+        _wardrobe->onWear = [this](const ClothesEntity& clothes) { wear(clothes); };
         place->addChild(_wardrobe);
     }
-    _wardrobe->reload();
-    _wardrobe->jumpTo(0);
+    CharaType chara = _party->getSelected();
+    _wardrobe->open(chara, rules()->getSelectedClothesId(chara), _dungeon);
     playAnimation("chara_out", false, [this] { playAnimation("clothes_in"); });
 }
 
-Node* CSCharaSelect::clothesCell(int index) {
-    const AlbumClothesInfo& clothes = _clothes[index];
+void CSCharaSelect::wear(const ClothesEntity& clothes) {
     CharaType chara = _party->getSelected();
-    auto* panel = make<CSClothesPanel>(chara, clothes);
-    panel->setState(!clothes.isOwned                                     ? CSClothesPanel::State::Unacquired
-                    : clothes.id == rules()->getSelectedClothesId(chara) ? CSClothesPanel::State::Selected
-                                                                         : CSClothesPanel::State::Unselected);
-    if (_dungeon) panel->setSpEffect(_dungeon);
-    Node* cell = _wardrobe->reusableCell();
-    if (!cell) cell = make<Node>();
-    cell->removeAllChildren();
-    cell->addChild(panel);
-    return cell;
-}
-
-void CSCharaSelect::wear(int index) {
-    AlbumClothesInfo& clothes = _clothes[index];
-    CharaType chara = _party->getSelected();
-    if (!clothes.isOwned || clothes.id == rules()->getSelectedClothesId(chara)) return;
-    clothes.isNew = false;
-    game()->setPlayerClothesWatched(clothes.id);
     changeMember(chara, [&](auto& member) { member.clothes_id = clothes.id; });
     _figure->changeClothes(clothes.id);
     _figure->setFace(SGChara::FaceType::Wait);
     need<Text>(getCsb(), "Text_01")->setText(clothes.description);
     _name->updateUI(chara);
-    for (int i = 0; i < static_cast<int>(_clothes.size()); ++i) _wardrobe->refresh(i);
 }
 
 void CSCharaSelect::closeClothes() {
@@ -251,13 +220,6 @@ void CSCharaSelect::openARCamera() {
 }
 
 void CSCharaSelect::share() {
-    Node* ground = need(getCsb(), "BG_CharaSelect");
-    Rect area = ground->toWorld().apply(Rect{0, 0, ground->size().width, ground->size().height});
-    PWUtils::Util::saveNodes({ground, _figure, need(getCsb(), "textBG"), need(getCsb(), "Text_01")}, area,
-                             "screenshot.jpg", whileAlive(this, [this](bool ok, const std::string& path) {
-                                 if (!ok || !scene()) return;
-                                 auto* popup = make<CSPopupShare>(CSPopupShare::Type::ARCamera, path);
-                                 scene()->addChild(popup, topmost);
-                                 popup->show();
-                             }));
+    CSPopupShare::shareNodes(need(getCsb(), "BG_CharaSelect"),
+                             {_figure, need(getCsb(), "textBG"), need(getCsb(), "Text_01")});
 }

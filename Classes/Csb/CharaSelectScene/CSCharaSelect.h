@@ -1,8 +1,7 @@
 #pragma once
 #include "Csb/CharaSelectScene/CSCharaName.h"
 #include "Csb/CharaSelectScene/CSParty.h"
-#include "Service/AlbumService.h"
-#include "engine/ui/TableView.h"
+#include "Csb/CharaSelectScene/CSWardrobe.h"
 
 // Here the player orders the party, lets travellers rest, and opens the wardrobe of the one who was touched last.
 // Everything changes the party at once; its scene takes it back when the player leaves without a decision.
@@ -33,8 +32,7 @@ private:
     // Her wardrobe
     void openClothes();
     void closeClothes();
-    engine::Node* clothesCell(int index);
-    void wear(int index);
+    void wear(const ClothesEntity& clothes);
 
     void openARCamera();
     void share();
@@ -44,7 +42,6 @@ private:
     CSParty* _party = nullptr;
     CSCharaName* _name = nullptr;
     SGChara* _figure = nullptr;
-    engine::TableView* _wardrobe = nullptr;
-    std::vector<AlbumClothesInfo> _clothes;
+    CSWardrobe* _wardrobe = nullptr;
     int _voice = 0;
 };

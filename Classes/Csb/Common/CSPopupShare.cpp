@@ -11,6 +11,7 @@
 #include "engine/draw/RenderTarget.h"
 #include "engine/io/Files.h"
 #include "engine/platform/System.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -107,6 +108,18 @@ void CSPopupShare::tellReward() {
     std::string text = StringUtil::replaceWord(game()->getWordParam().share_incentive_result, "#ticket",
                                                ZutaUtils::ItemUtil::getItemName("T"));
     tell(StringUtil::replaceWord(text, "#count", std::to_string(game()->getCommonParam().share_incentive_gift_count)));
+}
+
+void CSPopupShare::shareNodes(Node* ground, std::vector<Node*> nodes) {
+    Rect area = ground->toWorld().apply(Rect{0, 0, ground->size().width, ground->size().height});
+    nodes.insert(nodes.begin(), ground);
+    auto show = [ground](bool ok, const std::string& path) {
+        if (!ok || !ground->scene()) return;
+        auto* popup = make<CSPopupShare>(Type::ARCamera, path);
+        ground->scene()->addChild(popup, topmost);
+        popup->show();
+    };
+    PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(ground, show));
 }
 
 void CSPopupShare::saveImage() {

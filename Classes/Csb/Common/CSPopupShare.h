@@ -16,6 +16,9 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
+    // Shows one with a picture of some nodes of a screen, cut to their ground.
+    static void shareNodes(engine::Node* ground, std::vector<engine::Node*> nodes);
+
     std::function<void()> onTapSaveAlbum;  // a visitor's picture goes into the album
 
     // For popups with share buttons of their own, which hold this one unseen: first the one, then the other.

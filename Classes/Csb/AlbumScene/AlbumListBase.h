@@ -1,0 +1,33 @@
+#pragma once
+#include "Csb/Common/PageGuide.h"
+#include "Module/UI/TableViewWick.h"
+#include "engine/ui/ListView.h"
+
+// Pictures on pages of twelve, turned by a flick or by arrows, with dots that tell the page.
+class AlbumListBase : public BaseCsb {
+public:
+    explicit AlbumListBase(engine::Node* screen) : BaseCsb("album_scene_02_2.csb", screen) {}
+    bool init() override;
+    void onExit() override;
+
+protected:
+    static constexpr int itemsOnPage = 12;
+    static constexpr engine::Size itemSize{172, 180};
+
+    // Puts a picture of the album into a cell that can be tapped.
+    static engine::Panel* createListViewItem(engine::Node* picture, std::function<void()> tapped);
+    void setItems(const std::vector<engine::Panel*>& items);
+    engine::PageView* getPages() const { return _pages; }
+    const std::vector<engine::RefPtr<TableViewWick>>& getGrids() const { return _grids; }
+    void removeLastPage();
+    void updatePageGuide();
+    virtual engine::Node* createPage(TableViewWick* grid);
+
+private:
+    void turn(int pages);
+
+    engine::PageView* _pages = nullptr;
+    SimpleCsb *_left = nullptr, *_right = nullptr;
+    PageGuide* _guide = nullptr;
+    std::vector<engine::RefPtr<TableViewWick>> _grids;  // one on each page
+};

@@ -1,0 +1,140 @@
+#include "Csb/AlbumScene/AlbumPhotoList.h"
+#include "Csb/Common/CSPopupAlert.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/SmallParts.h"
+#include "GameManager.h"
+#include "Service/AlbumService.h"
+#include "engine/base/Frame.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+struct AlbumPhoto {
+    std::string file;
+    std::function<void()> erase;  // from the album, with its file
+};
+
+static std::vector<AlbumPhoto> photosOf(int storyChara) {
+    constexpr int partySize = 6;
+    AlbumService* album = game()->getAlbumSvc();
+    std::vector<AlbumPhoto> photos;
+    if (storyChara <= partySize)
+        for (auto& photo : album->getCaptureCharaEntityList(AlbumService::convertToCharaType(storyChara)))
+            photos.push_back({photo.filePath, [=] { album->deleteCaptureChara(photo); }});
+    else
+        for (auto& photo : album->getCaptureSubCharaEntityList())
+            photos.push_back({photo.filePath, [=] { album->deleteCaptureSubChara(photo); }});
+    return photos;
+}
+
+bool AlbumPhotoList::init() {
+    AlbumListBase::init();
+    std::vector<Panel*> items;
+    for (const AlbumPhoto& photo : photosOf(_chara)) items.push_back(createPhoto(photo));
+    setItems(items);
+
+    Node* bin = need(getCsb(), "btn_dustBOX");
+    bin->setVisible(!items.empty());
+    addButton(2, getCsb(), "btn_dustBOX", [this] { onTapDustBox(); });
+    setDeleteMode(false);
+    if (items.empty() || game()->_playerEntity.is_finished_album_tutorial) return true;
+    _hand = addPart<CSIconTap>(this, need(bin, "hand"));
+    _hand->getCsb()->setVisible(true);
+    _hand->show();
+    return true;
+}
+
+void AlbumPhotoList::onExit() {
+    need(getCsb(), "btn_dustBOX")->setVisible(false);
+    need(getCsb(), "btn_dustBOX/hand")->setVisible(false);
+    AlbumListBase::onExit();
+}
+
+Panel* AlbumPhotoList::createPhoto(const AlbumPhoto& photo) {
+    auto* picture = make<CSAlbumListItem>();
+    picture->setPhotoImage(photo.file);
+    _photos.push_back(picture);
+    auto ask = [this, picture, erase = photo.erase] {
+        showDeleteConfirmPopup(static_cast<Panel*>(picture->parent()), erase);
+    };
+    picture->onTapDelete = ask;
+    return createListViewItem(picture, [this, ask, file = photo.file] {
+        if (_hand) return;
+        if (_canDelete) return ask();
+        auto* popup = make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + file);
+        scene()->addChild(popup, topmost);
+        popup->show();
+    });
+}
+
+// ---- Throwing away ----
+
+void AlbumPhotoList::onTapDustBox() {
+    if (_hand)
+        showTutorialPopup();
+    else
+        setDeleteMode(!_canDelete);
+}
+
+void AlbumPhotoList::showTutorialPopup() {
+    std::exchange(_hand, nullptr)->hide();
+    game()->_playerEntity.is_finished_album_tutorial = true;
+    game()->savePlayerData();
+    setDeleteMode(true);
+    auto* popup = make<CSPopupAlert>();
+    popup->setBtnType(CSPopupAlert::BtnType::Ok);
+    popup->setMessage(game()->getWordParam().tutorial_album_photo);
+    popup->onTapOkBtn = whileAlive(this, [this] { setDeleteMode(false); });
+    scene()->addChild(popup, topmost);
+    popup->show();
+}
+
+void AlbumPhotoList::setDeleteMode(bool canDelete) {
+    _canDelete = canDelete;
+    std::string bin = canDelete ? "btn_dustBOX_02.png" : "btn_dustBOX_01.png";
+    need<Button>(getCsb(), "btn_dustBOX")->setPictures(bin, bin);
+    for (auto* photo : _photos) photo->setDeleteMode(canDelete);
+}
+
+void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> erase) {
+    if (std::exchange(_isAsking, true)) return;
+    auto* popup = make<CSPopupSelect>("削除しますか？");
+    popup->onTapNo = popup->onTapClose = whileAlive(this, [this] { _isAsking = false; });
+    popup->onTapYes = whileAlive(this, [this, photo = RefPtr<Panel>(photo), erase = std::move(erase)] {
+        _isAsking = false;
+        erase();
+        deletePhoto(photo);
+    });
+    scene()->addChild(popup, topmost);
+    popup->show();
+}
+
+// The first photo of each page behind moves up to the page before it.
+void AlbumPhotoList::deletePhoto(Panel* photo) {
+    std::erase(_photos, photo->children().front().get());
+    auto& grids = getGrids();
+    std::size_t page = 0;
+    while (page < grids.size() && grids[page]->getIndex(photo) < 0) ++page;
+    if (page == grids.size()) return;
+    grids[page]->removeItem(photo);
+    for (std::size_t next = page + 1; next < grids.size(); ++next) {
+        RefPtr<Widget> first = grids[next]->getItem(0);
+        if (!first) break;
+        grids[next]->removeItem(first);
+        grids[next - 1]->addItem(first);
+        grids[next]->pack();
+    }
+    grids[page]->packWithAnimation();
+    if (grids.back()->getItem(0)) return;
+    if (static_cast<int>(grids.size()) == getPages()->currentPage() + 1 && grids.size() > 1) {
+        getPages()->scrollToPage(getPages()->currentPage() - 1);
+        scheduleOnce(
+            this, "removeLastPage", [this] { removeLastPage(); }, 0.6f);
+    } else if (grids.size() > 1) {
+        removeLastPage();
+    }
+}

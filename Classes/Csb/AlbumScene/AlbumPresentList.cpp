@@ -1,0 +1,81 @@
+#include "Csb/AlbumScene/AlbumPresentList.h"
+#include "Csb/AlbumScene/CSAlbumListItem.h"
+#include "Element/Ad/AdstirInfeedClient.h"
+#include "GameManager.h"
+#include "SoundManager.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+namespace {
+
+// An ad of the album.
+class CSAlbumListItemInfeed : public AdstirInfeedClient {
+public:
+    CSAlbumListItemInfeed() : AdstirInfeedClient("native_list.csb", "NATIVE_PRESENT") {}
+    bool init() override {
+        AdstirInfeedClient::init();
+        _title = need<Text>(getCsb(), "Text_01");
+        _description = need<Text>(getCsb(), "Text_02");
+        _picture = need(getCsb(), "picture");
+        _tapped = need<Widget>(getCsb(), "collision");
+        setSize(getSize());
+        return true;
+    }
+};
+
+}  // namespace
+
+bool AlbumPresentList::init() {
+    AlbumListBase::init();
+    std::vector<Panel*> items;
+    for (const AlbumPresentInfo& present : GameManager::getInstance()->getAlbumSvc()->getPresenetInfoList(_chara)) {
+        auto* picture = make<CSAlbumListItem>();
+        picture->setPresentImage(present.image, present.isReceived);
+        items.push_back(createListViewItem(picture, [this, present] {
+            if (present.isReceived) show(present);
+        }));
+    }
+    setItems(items);
+    return true;
+}
+
+// The page scrolls down to the ad, which counts as seen there.
+Node* AlbumPresentList::createPage(TableViewWick* grid) {
+    auto* ad = make<CSAlbumListItemInfeed>();
+    Size size = getPages()->size();
+    auto* page = make<ScrollView>();
+    page->setSize(size);
+    page->setBouncing(false);
+    page->setSwallowingTouches(false);
+    page->setInnerSize({size.width, std::max(size.height, grid->size().height + ad->size().height)});
+    grid->setAnchor({0, 1});
+    grid->setPosition({0, page->innerSize().height});
+    page->addChild(grid);
+    ad->setPosition({(size.width - ad->size().width) / 2, 0});
+    page->addChild(ad);
+    ad->getAdInfeed();
+    page->onScroll = [ad](ScrollView* view, ScrollEvent event) {
+        if (event == ScrollEvent::Settled && view->content()->position().y > -ad->size().height / 2) ad->sendImp();
+    };
+    page->jumpTo(0);
+    return page;
+}
+
+void AlbumPresentList::show(const AlbumPresentInfo& present) {
+    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+    auto* popup = make<CSPopupAlbum03>();
+    popup->updateView(present.name, present.description, present.image);
+    scene()->addChild(popup, topmost);
+    popup->show();
+}
+
+void CSPopupAlbum03::updateView(const std::string& title, const std::string& text, const std::string& picture) {
+    need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(title);
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(text);
+    addPart<CSAlbumListItem>(this, need(getCsb(), "Goal_popup_BG/node_album_list"))->setPresentPopupImage(picture);
+}
+
+void CSPopupAlbum03::addBtnEvent() {
+    addButton(0, getCsb(), "Goal_popup_BG/btn_close", [this] { hide(); });
+}

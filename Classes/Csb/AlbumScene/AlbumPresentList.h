@@ -1,0 +1,30 @@
+#pragma once
+#include "Csb/AlbumScene/AlbumListBase.h"
+#include "Module/UI/BasePopup.h"
+#include "Service/AlbumService.h"
+
+// What a traveller gives to a player whom she likes. Those that were received tell more about themselves; the others
+// are grey. An ad stands below each page.
+class AlbumPresentList : public AlbumListBase {
+public:
+    AlbumPresentList(CharaType chara, engine::Node* screen) : AlbumListBase(screen), _chara(chara) {}
+    bool init() override;
+
+protected:
+    engine::Node* createPage(TableViewWick* grid) override;
+
+private:
+    void show(const AlbumPresentInfo& present);
+
+    CharaType _chara;
+};
+
+// A present with its name and what there is to tell about it.
+class CSPopupAlbum03 : public BasePopup {
+public:
+    CSPopupAlbum03() : BasePopup("popup_album_03.csb") {}
+    void updateView(const std::string& title, const std::string& text, const std::string& picture);
+
+protected:
+    void addBtnEvent() override;
+};

@@ -1,0 +1,141 @@
+#include "Csb/AlbumScene/CSAlbumCharaScene.h"
+#include "Csb/AlbumScene/CSAlbumHeader.h"
+#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/CommonButtons.h"
+#include "DataModel/CharaEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/AlbumService.h"
+#include "Service/NotiService.h"
+#include "SoundManager.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static constexpr int partySize = 6, lastSubChara = 12;
+
+bool CSAlbumCharaScene::init() {
+    BaseCsb::init();
+    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
+    addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"))->onTap = [this] {
+        auto* popup = make<CSPopupShare>();
+        scene()->addChild(popup, topmost);
+        popup->show();
+    };
+    addBtnEvent();
+    initRealChara();
+    initCharaDesc();
+    _costumes = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
+    _costumes->onTapClose = [this] {
+        playAnimation("in");
+        onClothesRealListClose();
+    };
+    _costumes->onSelectClothes = [this](int clothes) {
+        changeClothes(clothes);
+        game()->getAlbumSvc()->updateRealClothes(_chara, clothes);
+    };
+    return true;
+}
+
+void CSAlbumCharaScene::addBtnEvent() {
+    constexpr struct {
+        BtnTag tag;
+        const char* path;
+    } ways[] = {{BtnTag::Back, "//btn_Return"},
+                {BtnTag::Clothes, "//btn_clothes_SD"},
+                {BtnTag::Presents, "//btn_present"},
+                {BtnTag::Photos, "//btn_phot"},
+                {BtnTag::AR, "//btn_AR"}};
+    for (auto& [tag, path] : ways)
+        addButton(static_cast<int>(tag), getCsb(), path, [this, tag = tag] { onTapBtn(tag); });
+    addButton(static_cast<int>(BtnTag::Voice), getCsb(), "//btn_voice", [this] { speak(); })->setPushSE("");
+    addButton(static_cast<int>(BtnTag::RealClothes), getCsb(), "//btn_clothes_real", [this] { showRealClothes(); });
+}
+
+// ---- The figure ----
+
+void CSAlbumCharaScene::initRealChara() {
+    auto* album = game()->getAlbumSvc();
+    int clothes = album->getCurrRealClothesId(_chara);
+    _voices = album->getAlbumVoiceEntityQueue(_chara, _chara <= partySize);
+    _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothes));
+    _figure->setTalkingState(true);
+    need(getCsb(), "chara/figure")->addChild(_figure);
+    changeClothes(clothes);
+    need<Widget>(getCsb(), "chara")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) pose();
+    });
+}
+
+void CSAlbumCharaScene::changeClothes(int clothesId) {
+    if (clothesId != _figure->getStoryCharaSeqDTO().clothesId)
+        _figure->changeClothes(StoryCharaSeqDTO(_chara, clothesId));
+    _poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(_chara, clothesId);
+    _pose = 0;
+    pose();
+}
+
+void CSAlbumCharaScene::pose() {
+    if (_poses.empty()) return;
+    const AlbumCharaDetail2ndEntity& pose = _poses[_pose++ % _poses.size()];
+    _figure->setAnim(pose.anim, true);
+    _figure->setPose(pose.pose);
+    _figure->setFace(pose.face);
+}
+
+void CSAlbumCharaScene::speak() {
+    if (!_voices.empty()) SoundManager::getInstance()->playVoice(_voices[_voice++ % _voices.size()].voice_path);
+}
+
+void CSAlbumCharaScene::showRealClothes() {
+    onTapBtn(BtnTag::RealClothes);
+    playAnimation("out");
+    _costumes->show();
+    need(getCsb(), "left/btn_clothes_real/new")->setVisible(false);
+    game()->getNotiSvc()->updateRealClothesNewStatus(_chara);
+}
+
+// ---- What is told ----
+
+void CSAlbumCharaScene::initCharaDesc() {
+    for (const char* mark : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
+        need(getCsb(), mark)->setVisible(false);
+    if (_chara <= partySize) return initMainCharaDesc();
+
+    // Friends have a page of photos; whom one only meets in stories has neither that nor a description.
+    bool isFriend = _chara <= lastSubChara;
+    for (const char* name :
+         {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
+        need(getCsb(), name)->setVisible(false);
+    for (const char* name : {"right/textBG", "right/Text_01", "right/btn_phot", "left/btn_voice"})
+        need(getCsb(), name)->setVisible(isFriend);
+    if (!isFriend) return;
+    int id = static_cast<int>(AlbumService::convertToSubCharaType(_chara)) + 1;
+    need<Text>(getCsb(), "right/Text_01")->setText(rowById<SubCharaEntity>(id).value_or(SubCharaEntity()).description);
+}
+
+void CSAlbumCharaScene::initMainCharaDesc() {
+    CharaType chara = AlbumService::convertToCharaType(_chara);
+    auto colours = colorsOf(chara);
+    auto* description = need<Text>(getCsb(), "right/Text_01");
+    description->setText(rowById<CharaEntity>(_chara).value_or(CharaEntity()).description);
+    description->setTextColor(colours.background);
+
+    need<Sprite>(getCsb(), "right/heart01")
+        ->setPicture("material/CharaSelect/0" + std::to_string(_chara) + "/popup_RoomChara_heart01.png");
+    auto* title = need<Text>(getCsb(), "right/Text_like");
+    auto* love = need<Text>(getCsb(), "right/Text_02");
+    std::string rate = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
+    love->setText(rate);
+    constexpr std::size_t most = 3;
+    constexpr float small = 32;
+    if (rate.size() > most) love->setFontSize(small);
+    title->setTextColor(colours.background);
+    for (Text* text : {title, love}) text->setOutline(colours.bar, text->outlineWidth());
+
+    need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
+    need(getCsb(), "left/btn_clothes_real/new")->setVisible(game()->getNotiSvc()->hasNewRealClothesInfo(_chara));
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "Csb/AlbumScene/CSAlbumRealClothesList.h"
+#include "Csb/Common/RealChara.h"
+#include "DataModel/AlbumCharaDetail2ndEntity.h"
+#include "DataModel/AlbumVoiceEntity.h"
+
+// The album's page about somebody, who stands there in a costume of the stories. A tap changes the pose, a button plays
+// the voices one after another, others lead to clothes, presents and photos.
+class CSAlbumCharaScene : public BaseCsb {
+public:
+    enum class BtnTag { Back, Clothes, Presents, Photos, Voice, RealClothes, AR };
+
+    explicit CSAlbumCharaScene(int storyChara) : BaseCsb("album_001_scene.csb"), _chara(storyChara) {}
+    bool init() override;
+
+    std::function<void(BtnTag)> onTapBtn;  // the costumes' one opens their list, which then has the screen to itself
+    std::function<void()> onClothesRealListClose;
+    const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
+
+private:
+    void addBtnEvent();
+    void initRealChara();
+    void initCharaDesc();
+    void initMainCharaDesc();
+    void changeClothes(int clothesId);
+    void pose();
+    void speak();
+    void showRealClothes();
+
+    int _chara;
+    OutlineRealChara* _figure = nullptr;
+    CSAlbumRealClothesList* _costumes = nullptr;
+    std::vector<AlbumCharaDetail2ndEntity> _poses;
+    std::vector<AlbumVoiceEntity> _voices;
+    std::size_t _pose = 0, _voice = 0;  // the next ones
+};

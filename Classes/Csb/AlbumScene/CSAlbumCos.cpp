@@ -1,0 +1,51 @@
+#include "Csb/AlbumScene/CSAlbumCos.h"
+#include "Csb/CharaSelectScene/CSWardrobe.h"
+#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/CommonButtons.h"
+#include "DataModel/Rows.h"
+#include "Service/ARService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSAlbumCos::init() {
+    BaseCsb::init();
+    CharaDTO& member = GameManager::getInstance()->getPlayerCharaInfo(_chara);
+    _figure = make<SGChara>(_chara, member.clothes_id);
+    _figure->hideShadow();
+    _figure->setFace(SGChara::FaceType::Wait);
+    need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
+    need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
+    describe(rowById<ClothesEntity>(member.clothes_id).value_or(ClothesEntity()));
+
+    Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
+    auto* wardrobe = make<CSWardrobe>(place->size());
+    wardrobe->open(_chara, member.clothes_id);
+    wardrobe->onWear = [this](const ClothesEntity& clothes) {
+        GameManager::getInstance()->getPlayerCharaInfo(_chara).clothes_id = clothes.id;
+        _figure->changeClothes(clothes.id);
+        _figure->setFace(SGChara::FaceType::Wait);
+        describe(clothes);
+    };
+    place->addChild(wardrobe);
+
+    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] {
+        CSPopupShare::shareNodes(need(getCsb(), "BG_album_cos"),
+                                 {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
+    };
+    addButton(1, getCsb(), "//btn_AR", [this] {
+        auto* game = GameManager::getInstance();
+        ARImageDTO image;
+        image.type = ARImageDTO::Type::Chara;
+        image.charaType = _chara;
+        image.clothesId = game->getPlayerCharaInfo(_chara).clothes_id;
+        game->getARSvc()->setARSceneStartInfo(image);
+        onTapARCameraBtn();
+    });
+    return true;
+}
+
+void CSAlbumCos::describe(const ClothesEntity& clothes) {
+    need<Text>(getCsb(), "cos_node/Text_02")->setText(clothes.description);
+}

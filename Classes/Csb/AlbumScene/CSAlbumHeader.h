@@ -1,0 +1,13 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// Heads the pages about somebody: for a traveller her name, level and rewards, for the others the name alone.
+// Characters are numbered as in stories.
+class CSAlbumHeader : public BaseCsb {
+public:
+    CSAlbumHeader(int storyChara, engine::Node* drawn) : BaseCsb("album_header.csb", drawn), _chara(storyChara) {}
+    bool init() override;
+
+private:
+    int _chara;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// A picture in the album: a photo under a pin, or a present.
+class CSAlbumListItem : public BaseCsb {
+public:
+    explicit CSAlbumListItem(engine::Node* drawn = nullptr) : BaseCsb("album_list.csb", drawn) {}
+    bool init() override;
+    void setPhotoImage(const std::string& file);  // in the writable folder
+    void setPresentImage(const std::string& picture, bool isReceived);
+    void setPresentPopupImage(const std::string& picture);
+
+    // It trembles, and a button takes it out of the album.
+    void setDeleteMode(bool canDelete);
+    std::function<void()> onTapDelete;
+
+private:
+    void setImage(const std::string& picture);
+};

@@ -1,0 +1,43 @@
+#include "Csb/AlbumScene/CSAlbumScene02.h"
+#include "Csb/AlbumScene/AlbumPhotoList.h"
+#include "Csb/AlbumScene/AlbumPresentList.h"
+#include "Csb/AlbumScene/CSAlbumCos.h"
+#include "Csb/AlbumScene/CSAlbumHeader.h"
+
+using namespace engine;
+
+bool CSAlbumScene02::init() {
+    BaseCsb::init();
+    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
+    addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
+    addButton(1, getCsb(), "//btn_clothes", [this] { setTab(Tab::Clothes); });
+    addButton(2, getCsb(), "//btn_present", [this] { setTab(Tab::Presents); });
+    addButton(3, getCsb(), "//btn_phot", [this] { setTab(Tab::Photos); });
+    replaceTab();
+    return true;
+}
+
+void CSAlbumScene02::setTab(Tab tab) {
+    if (_tab == tab) return;
+    _tab = tab;
+    replaceTab();
+}
+
+void CSAlbumScene02::replaceTab() {
+    constexpr int partySize = 6;
+    constexpr const char* looks[] = {"tab_01", "tab_02", "tab_03"};
+    if (_content) _content->removeFromParent();
+    need<PageView>(getCsb(), "PageView")->removeAllItems();
+    bool isInParty = _chara <= partySize;
+    playAnimation(isInParty ? looks[static_cast<int>(_tab)] : "sab");
+    if (!isInParty || _tab == Tab::Photos) {
+        _content = make<AlbumPhotoList>(_chara, getCsb());
+    } else if (_tab == Tab::Presents) {
+        _content = make<AlbumPresentList>(AlbumService::convertToCharaType(_chara), getCsb());
+    } else {
+        auto* clothes = make<CSAlbumCos>(AlbumService::convertToCharaType(_chara));
+        clothes->onTapARCameraBtn = [this] { onTapARCameraBtn(); };
+        _content = clothes;
+    }
+    addChild(_content);
+}

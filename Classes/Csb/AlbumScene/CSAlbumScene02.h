@@ -1,0 +1,21 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The album's collections of somebody, on tabs: clothes, presents and photos. Friends of the party have photos alone.
+class CSAlbumScene02 : public BaseCsb {
+public:
+    enum class Tab { Clothes, Presents, Photos };
+
+    CSAlbumScene02(int storyChara, Tab tab) : BaseCsb("album_scene_02_2.csb"), _chara(storyChara), _tab(tab) {}
+    bool init() override;
+    void setTab(Tab tab);
+
+    std::function<void()> onTapBackBtn, onTapARCameraBtn;
+
+private:
+    void replaceTab();
+
+    int _chara;
+    Tab _tab;
+    engine::Node* _content = nullptr;
+};

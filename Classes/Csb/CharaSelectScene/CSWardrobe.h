@@ -1,0 +1,21 @@
+#pragma once
+#include "DataModel/CharaDTO.h"
+#include "Service/AlbumService.h"
+#include "engine/ui/TableView.h"
+
+// All clothes of one of the travellers, side by side. A tap on some that she owns puts them on.
+class CSWardrobe : public engine::TableView {
+public:
+    explicit CSWardrobe(engine::Size size);
+    void open(CharaType chara, int wornId, int dungeon = 0);  // in a dungeon, clothes tell what strength they add
+
+    std::function<void(const ClothesEntity&)> onWear;
+
+private:
+    engine::Node* makeCell(int index);
+    void wear(int index);
+
+    CharaType _chara = CharaType::First;
+    int _worn = 0, _dungeon = 0;
+    std::vector<AlbumClothesInfo> _clothes;
+};

@@ -1,0 +1,160 @@
+#include "Element/AR/ARCamera.h"
+#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/CSPopupAlert.h"
+#include "Csb/Common/RealChara.h"
+#include "Csb/Common/SubChara.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "Native/AdNativeBridge.h"
+#include "Native/CommonNativeBridge.h"
+#include "Service/ARService.h"
+#include "Service/AlbumService.h"
+#include "Service/CommonService.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/RenderTarget.h"
+#include "engine/draw/View.h"
+#include "engine/io/Files.h"
+
+using namespace engine;
+using namespace NativeExt;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static const std::string childName = "arcamera";
+
+ARCamera* ARCamera::launch(Node* scene, std::function<void()> onClose) {
+    if (scene->child(childName)) return nullptr;
+    auto* camera = make<ARCamera>();
+    camera->_onClose = std::move(onClose);
+    scene->addChild(camera, 0, childName);
+    camera->askPermissions();
+    return camera;
+}
+
+void ARCamera::onEnter() {
+    Node::onEnter();
+    AdNativeBridge::stopAdstirBanner();
+    game()->getCommonSvc()->sendUseARCameraEventIfNeeded();
+}
+
+void ARCamera::onExit() {
+    AdNativeBridge::startAdstirBanner();
+    for (auto& group : _pictures)
+        for (auto& path : group.paths) removeFile(path);
+    if (!_stamp.empty()) removeFile(_stamp);
+    Node::onExit();
+}
+
+// ---- Permissions: answers come from the device ----
+
+void ARCamera::askPermissions() {
+    auto& words = game()->getWordParam();
+    auto ask = [this](auto request, const std::string& refusal, std::function<void()> granted) {
+        request(whileAlive(this, [=, this](bool isGranted) { isGranted ? granted() : refuse(refusal); }));
+    };
+    auto storage = [=, this, &words] {
+        ask(CommonNativeBridge::requestStoragePermission, words.permission_alert_storage_android,
+            [this] { planShots(); });
+    };
+    ask(CommonNativeBridge::requestCameraPermission, words.permission_alert_camera_android, storage);
+}
+
+void ARCamera::refuse(const std::string& message) {
+    auto* popup = make<CSPopupAlert>();
+    popup->setBtnType(CSPopupAlert::BtnType::Ok);
+    popup->setMessage(message);
+    popup->onTapOkBtn = popup->onTapCancelBtn = whileAlive(this, [this] { close(); });
+    parent()->addChild(popup, topmost);
+    popup->show();
+}
+
+// ---- Pictures ----
+
+void ARCamera::planShots() {
+    copyStamp(game()->getARSvc()->getARStampImagePath());
+    int place = 0;
+    for (const ARImageDTO& who : game()->getARSvc()->getSelectInfoList())
+        if (who.type != ARImageDTO::Type::Empty) addShots(place++, who);
+    _loading = CSLoading::create(parent(), whileAlive(this, [this] { takeShots(); }));
+}
+
+void ARCamera::addShots(int place, const ARImageDTO& who) {
+    std::size_t group = _pictures.size();
+    _pictures.push_back({static_cast<int>(who.type), {}});
+    int number = 0;
+    auto add = [&](std::function<Node*()> pose, Size canvas, Vec2 feet) {
+        _shots.push_back({group, "chara" + std::to_string(place) + "_" + std::to_string(number++) + ".png",
+                          std::move(pose), canvas, feet});
+    };
+    if (who.type == ARImageDTO::Type::StoryChara) {
+        constexpr float scale = 0.5625f;
+        Size canvas = viewSize() * 0.75f;
+        auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(who.storyCharaSeq.charaId,
+                                                                          who.storyCharaSeq.clothesId);
+        if (poses.empty()) {
+            poses.emplace_back();
+            poses[0].anim = poses[0].pose = poses[0].face = 1;
+        }
+        for (auto& pose : poses)
+            add(
+                [=]() -> Node* {
+                    auto* figure = make<OutlineRealChara>(who.storyCharaSeq);
+                    figure->setAnim(pose.anim, true);
+                    figure->setPose(pose.pose);
+                    figure->setFace(pose.face);
+                    figure->setScale(scale);
+                    return figure;
+                },
+                canvas, {canvas.width / 2, canvas.height / 2});
+        return;
+    }
+    using enum BaseChara::FaceType;
+    bool isInParty = who.type == ARImageDTO::Type::Chara;
+    auto make = [=]() -> BaseChara* {
+        if (isInParty) return engine::make<SGChara>(who.charaType, who.clothesId);
+        return engine::make<SubChara>(static_cast<int>(who.subCharaType) + 1);
+    };
+    Size size = make()->getSize();
+    for (BaseChara::FaceType face : isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel})
+        add(
+            [=]() -> Node* {
+                BaseChara* figure = make();
+                figure->setFace(face);
+                return figure;
+            },
+            size * 2, {size.width, size.height / 2});
+}
+
+// One after another, so that the game does not stand still.
+void ARCamera::takeShots() {
+    if (_next == _shots.size()) return openView();
+    const Shot& shot = _shots[_next++];
+    Node* figure = shot.pose();
+    figure->setPosition(shot.place);
+    auto* picture = make<RenderTarget>(shot.canvas);
+    picture->draw(figure, figure->toParent());
+    picture->save(shot.file, whileAlive(this, [this, group = shot.group](bool ok, const std::string& path) {
+                      if (ok) _pictures[group].paths.push_back(path);
+                      takeShots();
+                  }));
+}
+
+// ---- The camera view ----
+
+void ARCamera::copyStamp(const std::string& picture) {
+    auto stamp = picture.empty() ? std::nullopt : readFile(picture);
+    std::string copy = writablePath() + "ar_stamp.png";
+    if (stamp && writeFile(copy, *stamp)) _stamp = copy;
+}
+
+void ARCamera::openView() {
+    auto& words = game()->getWordParam();
+    CameraViewBridge::createCamera(words.ar_share_text + " " + words.redirect_url_twitter, _pictures, _stamp,
+                                   whileAlive(this, [this](int) { close(); }));
+}
+
+void ARCamera::close() {
+    RefPtr<ARCamera> alive = this;
+    if (_loading) _loading->removeFromParent();
+    _loading = nullptr;
+    removeFromParent();
+    if (_onClose) _onClose();
+}
