@@ -1,7 +1,6 @@
 #include "Scene/ShopScene.h"
 #include "Csb/Common/CSPopupCoinUse.h"
 #include "Csb/ShopScene/CSPopupGachaHistory.h"
-#include "Csb/ShopScene/CSPopupShopDescription.h"
 #include "Csb/ShopScene/CSPopupShopItem.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -47,6 +46,7 @@ void ShopScene::onEnterTransitionDidFinish() {
     on("EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM", &ShopScene::showShopItemPopup);
     on("EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC", &ShopScene::onTapClosePurchasePopup);
     on("EVENT_CUSTOM_ON_DECIDE_PURCHASE_ITEM", &ShopScene::onTapPurchaseItem);
+    on("EVENT_CUSTOM_START_GACHA_EFFECT", &ShopScene::startGachaEffect);
     listen("EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY", [this](void*) {
         _shop->releaseRectangleAd();
         showPopup(make<CSPopupGachaHistory>());
@@ -103,4 +103,10 @@ void ShopScene::showShopItemPopup(const ShopItemDTO& offer) {
     auto* popup = make<CSPopupShopItem>(offer);
     popup->onCompletePurchase = [this] { _shop->updateHeaderCountText(); };
     showPopup(popup);
+}
+
+// ---- Gachas ----
+
+void ShopScene::startGachaEffect(const GachaBaseEntity& gacha) {
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha, TransitionPW::Type::White, gacha));
 }

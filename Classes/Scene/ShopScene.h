@@ -1,8 +1,7 @@
 #pragma once
+#include "Csb/ShopScene/CSPopupShopDescription.h"
 #include "Csb/ShopScene/CSShopScene.h"
 #include "Scene/SceneWick.h"
-
-class CSPopupShopDescription;
 
 // The shop. Its lists only tell what was tapped: here the player is asked, pays, and is led to the room or the gacha
 // where it goes on.
@@ -20,14 +19,16 @@ protected:
     // ---- Things for rooms ----
     virtual void showPurchasePopup(const MakeOverItemDTO& item);
     virtual void onTapClosePurchasePopup(const MakeOverItemDTO& item);
-    virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
     virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
-    void finishPurchase(const MakeOverItemDTO& item);
+    virtual void finishPurchase(const MakeOverItemDTO& item);  // it is the player's
+    CSShopScene* getShop() const { return _shop; }
+    CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void purchaseByCoin(const MakeOverItemDTO& item);
+    void onTapPurchaseItem(const MakeOverItemDTO& item);
     void showShopItemPopup(const ShopItemDTO& offer);
-    void showPopup(class BasePopup* popup);
+    void startGachaEffect(const GachaBaseEntity& gacha);
+    void showPopup(BasePopup* popup);
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;

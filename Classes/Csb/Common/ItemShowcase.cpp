@@ -1,10 +1,9 @@
 #include "Csb/Common/ItemShowcase.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Layout.h"
 
 using namespace engine;
 
-void showItem(Node* window, const MakeOverItemDTO& item) {
+void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors) {
     Node *frame = need(window, "clipping"), *wall = need(window, "clipping_2");
     bool isWallpaper = item.type == MakeOverItemType::Bg;
     frame->setVisible(!isWallpaper);
@@ -20,10 +19,7 @@ void showItem(Node* window, const MakeOverItemDTO& item) {
         shown->setPosition({frame->size().width / 2, frame->size().height / 2});
         shown->setRotation(-1);
     } else {
-        auto* drawn = find<Sprite>(loadLayout(item.furniture.csb_name), "//gimmick");
-        if (!drawn) return;
-        shown = make<Sprite>(drawn->frame());
-        shown->setPosition({frame->size().width / 2, frame->size().height / 2});
+        shown = make<RMGimmickSample>(item.furniture, frame->size(), RMGimmickSample::Gravity::Bottom, visitors);
     }
     frame->addChild(shown);
 }

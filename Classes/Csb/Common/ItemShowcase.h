@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/MakeOverItemDTO.h"
-#include "engine/scene/Node.h"
+#include "Element/Room/RMGimmickSample.h"
 
-// Shows a thing for rooms in the window of a popup: a wallpaper fills its frame "clipping_2"; furniture and a poster
-// stand in the frame "clipping".
-void showItem(engine::Node* window, const MakeOverItemDTO& item);
+// Shows a thing for rooms in the window of a popup: a wallpaper fills its frame "clipping_2"; furniture with its
+// visitors, and a poster, stand in the frame "clipping".
+void showItem(engine::Node* window, const MakeOverItemDTO& item,
+              RMGimmickSample::Visitors visitors = RMGimmickSample::Visitors::AnyGray);

@@ -23,7 +23,8 @@ bool CSPopupInterior::init() {
         ->setText(game()->getEventSvc()->getEventFactorComment(_item.type, thing.id, thing.comment));
     addPart<CSIconRarity>(this, need(window, "node_icon_rarity"))->setRarity(thing.rarity);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
-    showItem(window, _item);
+    using Visitors = RMGimmickSample::Visitors;
+    showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::AnyUnseenGray);
     setExpansiondButtonVisible(false);
 
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);

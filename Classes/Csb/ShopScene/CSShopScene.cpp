@@ -12,6 +12,7 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
+#include <algorithm>
 
 using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
@@ -163,27 +164,29 @@ void CSShopScene::addOffers(TableViewWick*& grid, const std::vector<MakeOverItem
         auto* item = make<CSMakeOverItem>();
         item->setDTO(offer);
         item->setPurchaseView();
-        item->onSelect = [this](const MakeOverItemDTO& tapped) { onSelectItem(tapped); };
+        item->onSelect = [this](const MakeOverItemDTO& tapped) {
+            SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+            if (auto run = onSelectPurchaseListItem) run(tapped);
+        };
         return item;
     });
 }
 
-void CSShopScene::onSelectItem(const MakeOverItemDTO& item) {
-    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
-    if (auto run = onSelectPurchaseListItem) run(item);
+std::vector<CSMakeOverItem*> CSShopScene::getPurchaseItems() const {
+    std::vector<CSMakeOverItem*> items;
+    for (TableViewWick* grid : {_furniture, _decorations})
+        if (grid) std::ranges::copy(grid->cells<CSMakeOverItem>(), std::back_inserter(items));
+    return items;
 }
 
 void CSShopScene::updatePurchaseList() {
-    for (TableViewWick* grid : {_furniture, _decorations})
-        if (grid)
-            for (auto* item : grid->cells<CSMakeOverItem>()) item->activatePriceIfPossible();
+    for (CSMakeOverItem* item : getPurchaseItems()) item->activatePriceIfPossible();
 }
 
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
-    TableViewWick* grid = bought.type == MakeOverItemType::Furniture ? _furniture : _decorations;
-    if (!grid) return;
-    for (auto* item : grid->cells<CSMakeOverItem>()) {
+    for (CSMakeOverItem* item : getPurchaseItems()) {
         if (!item->getDTO().isTarget(bought)) continue;
+        TableViewWick* grid = bought.type == MakeOverItemType::Furniture ? _furniture : _decorations;
         grid->removeItem(static_cast<Widget*>(item->parent()));
         return grid->packWithAnimation();
     }

@@ -6,6 +6,8 @@
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"
 
+class CSMakeOverItem;
+
 // The shop as the player sees it: gachas, things for rooms, and goods, on a tab each. It sells nothing itself; what is
 // tapped goes to the scene.
 class CSShopScene : public BaseCsb {
@@ -25,16 +27,15 @@ public:
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
+    std::vector<CSMakeOverItem*> getPurchaseItems() const;  // things for rooms, while their tab is open
+
     // The ad beside "sold out" would cover a popup.
     void releaseRectangleAd();
-
-protected:
-    virtual void addBtnEvent();
-    virtual void onSelectItem(const MakeOverItemDTO& item);
 
     enum Key { BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey };
 
 private:
+    void addBtnEvent();
     void setGachaView();
     void setInteriorView();
     void setItemView();

@@ -87,3 +87,14 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
     player.tap(385, 505).wait(0.7).tap("//btn_yes").wait(1);
     EXPECT_TRUE(room(2).isLocked);
 }
+
+TEST_F(ShopSceneTest, OnlyWhatIsLeftOverCanBeSold) {
+    constexpr int bench = 1;
+    for (int i = 0; i < 2; ++i) game()->getFurnitureService()->purchase(bench);
+    open(SceneType::FurnitureList);
+    player.see("//Text_03", "1/1").tap(130, 310).see("//Goal_popup_BG/node_btn_Description/Text_01", "2").wait(0.5);
+    player.tap("//btn_sell").wait(0.7).tap("//btn_R//btn").wait(1.5);
+    EXPECT_EQ(furniture(bench), 1);
+    player.see("//btn_tab_premium");  // the last one can only be placed
+    EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
+}
