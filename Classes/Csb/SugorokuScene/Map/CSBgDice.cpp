@@ -10,7 +10,7 @@ bool CSBgDice::init() {
     Node* background = need(getCsb(), "BG_Dice_1");
     _touchArea = make<Panel>();
     _touchArea->setAnchor(background->anchor());
-    _touchArea->setPosition(background->position());
+    _touchArea->setPosition(background->position() + Vec2{0, roomForFooter});
     _touchArea->setSize({background->size().width, background->size().height - roomForFooter});
     _touchArea->onTouch([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
     addChild(_touchArea);

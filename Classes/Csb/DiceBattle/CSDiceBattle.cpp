@@ -1,0 +1,176 @@
+#include "Csb/DiceBattle/CSDiceBattle.h"
+#include "Csb/Common/CSSpEffect.h"
+#include "Csb/Common/CSSwitchOnOff.h"
+#include "SoundManager.h"
+#include "Utils/MathUtil.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+using Status = DiceBattleTurnStatusDTO;
+
+// ---- The stage ----
+
+bool CSDiceBattle::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    if (!_battle.bossBgImage.empty()) need<Sprite>(getCsb(), "dungeon_bg")->setPicture(_battle.bossBgImage);
+    initBoss();
+    initParty();
+    _attack = addPart<CSDiceBattleAttackUI>(this, need(getCsb(), "ui_attack"));
+    _speedSwitch = addPart<CSSwitchOnOff>(this, need(getCsb(), "node_enemy/switch_speedup"));
+    _speedSwitch->setTextSprite(CSSwitchOnOff::SwitchType::SpeedUp);
+    _speedSwitch->onTap = [this](bool on) {
+        _isSpeedUp = on;
+        if (onSpeedUpChanged) onSpeedUpChanged(on);
+    };
+    return true;
+}
+
+void CSDiceBattle::initSpeedUp(bool isSpeedUp) {
+    _isSpeedUp = isSpeedUp;
+    _speedSwitch->initOnOff(isSpeedUp);
+}
+
+DiceBattleHPGuage* CSDiceBattle::addGauge(LoadingBar* front, LoadingBar* back, Text* numbers) {
+    auto* gauge = make<DiceBattleHPGuage>(front, back, numbers);
+    addChild(gauge);
+    return gauge;
+}
+
+void CSDiceBattle::initBoss() {
+    need<Text>(getCsb(), "node_enemy/text_enemyName")
+        ->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
+    Node* plate = need(getCsb(), "node_enemy");
+    _bossHp = addGauge(need<LoadingBar>(plate, "progress_enemyHP"), need<LoadingBar>(plate, "progress_enemyDamage"),
+                       need<Text>(plate, "text_enemyHP"));
+    _bossHp->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
+    _boss = make<OutlineRealChara>(StoryCharaSeqDTO(_battle.boss.real_chara_id, _battle.boss.clothes_id));
+    _boss->setPosition({0, _battle.boss.real_chara_pos_y_in_battle});
+    need(getCsb(), "node_chara")->addChild(_boss);
+}
+
+void CSDiceBattle::initParty() {
+    need<Text>(getCsb(), "node_player/text_playerName")
+        ->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
+    Node* plate = need(getCsb(), "node_player");
+    _partyHp = addGauge(need<LoadingBar>(plate, "progress_playerHP"), need<LoadingBar>(plate, "progress_playerDamage"),
+                        need<Text>(plate, "text_playerHP"));
+    _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
+    for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
+        if (member.charaType < 1 || member.charaType > 6) continue;
+        auto* figure = make<SGChara>(CharaType(member.charaType - 1), member.clothesId);
+        figure->hideShadow();
+        _party.push_back(figure);
+        const std::string place = "party/chara_" + std::to_string(_party.size());
+        need(getCsb(), place)->addChild(figure);
+        const std::string badge = "party/special_" + std::to_string(_party.size());
+        addPart<CSSpEffect>(this, need(getCsb(), badge), member);
+    }
+    setPartyFace(BaseChara::FaceType::Wait);
+}
+
+void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle.partyMaxHp); }
+
+// ---- Who does what ----
+
+void CSDiceBattle::setBossAction(RealCharaActionType type) {
+    const DungeonBossCharaEntity& boss = _battle.boss;
+    auto action = GameManager::getInstance()->getRealCharaAction(boss.real_chara_action_pattern_id, type);
+    _boss->setPose(action.pose);
+    _boss->setFace(action.face);
+    _boss->setAnim(action.anim, true);
+    const std::map<RealCharaActionType, std::string> voices{
+        {RealCharaActionType::CutIn, boss.voice_path_cutin},
+        {RealCharaActionType::Attack, boss.voice_path_atk},
+        {RealCharaActionType::Damage, boss.voice_path_dmg},
+        {RealCharaActionType::CriticalDamage, boss.voice_path_crdmg},
+        {RealCharaActionType::Miss, boss.voice_path_miss}};
+    if (auto voice = voices.find(type); voice != voices.end())
+        ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voice->second, ","));
+}
+
+void CSDiceBattle::setPartyFace(BaseChara::FaceType face, bool loop) {
+    for (SGChara* figure : _party) figure->setFace(face, loop);
+}
+
+// One of them speaks.
+void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
+    auto voices = _battle.partyVoiceMap.find(type);
+    if (voices == _battle.partyVoiceMap.end() || voices->second.empty()) return;
+    std::size_t speaker = PWUtils::MathUtil::getRandomInteger<std::size_t>(0, voices->second.size() - 1);
+    ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voices->second[speaker], ","));
+}
+
+// ---- What happens ----
+
+void CSDiceBattle::playStartCutIn(Ended ended) {
+    constexpr int untilCalm = 50;
+    setBossAction(RealCharaActionType::CutIn);
+    fireAfterFrameCount(untilCalm, [this] { setBossAction(RealCharaActionType::Default); });
+    playAnimation("show", false, std::move(ended));
+}
+
+void CSDiceBattle::playButtonEnable(bool enabled, bool animate) {
+    const char* animation = enabled ? "btn_enable" : "btn_disable";
+    _attack->setTouchEnabled(enabled);
+    if (animate)
+        playAnimation(animation);
+    else
+        gotoEndFrameAndPause(animation);
+}
+
+void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, Ended ended) {
+    if (step.seqType == DiceBattleTurnSeqDTO::Party)
+        playBossDamage(step.bossInfo, std::move(ended));
+    else
+        playPartyDamage(step.partyInfo, std::move(ended));
+}
+
+static void playEffect(const char* name) { SoundManager::getInstance()->playEffect(name); }
+
+// Runs the function when it was called twice: once for the animation, and once for the bar.
+static std::function<void()> afterBoth(std::function<void()> function) {
+    return [function = std::move(function), calls = std::make_shared<int>(0)] {
+        if (++*calls == 2) function();
+    };
+}
+
+static constexpr int untilDrain = 30;
+
+void CSDiceBattle::playBossDamage(const Status& boss, Ended ended) {
+    bool isCritical = boss.dmgType == Status::Critical;
+    setPartyFace(BaseChara::FaceType::Stroke, false);
+    setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
+    playEffect(isCritical ? "7ff0175cb1c68973d04c26c46682b0278d9a78f1.png"
+                          : "a87167d4dd18ed0dda98049f8d84004c539bbd71.png");
+    auto done = afterBoth(std::move(ended));
+    playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, done);
+    _bossHp->updateCurrentHp(boss.nextHp, untilDrain, done);
+}
+
+void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
+    bool isMissed = party.dmgType == Status::Miss;
+    setPartyFace(isMissed ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Expel, false);
+    setBossAction(isMissed ? RealCharaActionType::Miss : RealCharaActionType::Attack);
+    playEffect(isMissed ? "0dd5ebf8c246493350095af55855601f2d0252ca.png"
+                        : "a87167d4dd18ed0dda98049f8d84004c539bbd71.png");
+    if (isMissed) return playDamage("attack_enemy_miss", 0, std::move(ended));
+    auto done = afterBoth(std::move(ended));
+    playDamage("attack_enemy", party.dmg, done);
+    _partyHp->updateCurrentHp(party.nextHp, untilDrain, done);
+}
+
+void CSDiceBattle::playDamage(const char* animation, std::int64_t damage, Ended ended) {
+    need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
+    getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
+    playAnimation(animation, false, [this, ended = std::move(ended)] {
+        getActionTimeline()->setSpeed(1);
+        setBossAction(RealCharaActionType::Default);
+        setPartyFace(BaseChara::FaceType::Wait);
+        ended();
+    });
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "Csb/Common/RealChara.h"
+#include "Csb/DiceBattle/CSDiceBattleAttackUI.h"
+#include "Csb/DiceBattle/DiceBattleHPGuage.h"
+#include "DataModel/DiceBattleDTO.h"
+#include "DataModel/DiceBattleTurnInfoDTO.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "GameManager.h"
+
+// The stage of a battle: the boss above, the party below, the health of both, and the damage that they do.
+class CSDiceBattle : public BaseCsb {
+public:
+    explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
+    bool init() override;
+
+    void playStartCutIn(Ended ended);
+    void playStep(const DiceBattleTurnSeqDTO& step, Ended ended);
+    void playButtonEnable(bool enabled, bool animate = true);
+    void resetPartyHp();  // the party is whole again
+
+    void setBossAction(RealCharaActionType type);  // how it stands, and what it says
+    void setPartyFace(BaseChara::FaceType face, bool loop = true);
+    void playPartyVoice(PartyVoiceType type) const;
+    CSDiceBattleAttackUI* getAttackUI() const { return _attack; }
+
+    std::function<void(bool)> onSpeedUpChanged;
+    void initSpeedUp(bool isSpeedUp);
+
+private:
+    void initBoss();
+    void initParty();
+    void playBossDamage(const DiceBattleTurnStatusDTO& boss, Ended ended);
+    void playPartyDamage(const DiceBattleTurnStatusDTO& party, Ended ended);
+    void playDamage(const char* animation, std::int64_t damage, Ended ended);
+    DiceBattleHPGuage* addGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
+
+    DiceBattleDTO _battle;
+    std::vector<SGChara*> _party;
+    OutlineRealChara* _boss = nullptr;
+    DiceBattleHPGuage *_bossHp = nullptr, *_partyHp = nullptr;
+    CSDiceBattleAttackUI* _attack = nullptr;
+    class CSSwitchOnOff* _speedSwitch = nullptr;
+    bool _isSpeedUp = false;
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The faces that were thrown, as large as the screen.
+class CSDiceBattleDiceCutIn : public BaseCsb {
+public:
+    explicit CSDiceBattleDiceCutIn(std::vector<int> faces)
+        : BaseCsb(faces.size() == 2 ? "DG_Dice_cutin_02.csb" : "DG_Dice_cutin_01.csb"), _faces(std::move(faces)) {}
+    bool init() override;
+
+private:
+    std::vector<int> _faces;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "DataModel/DungeonDiceBattleResultDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// A battle is won: the event items that it has earned, counted up, and the party's experience with them.
+class CSDiceBattleWin : public BaseCsb {
+public:
+    CSDiceBattleWin(int eventId, DungeonDiceBattleResultDTO result)
+        : BaseCsb("DG_layer_win.csb"), _eventId(eventId), _result(std::move(result)) {}
+    bool init() override;
+    void show(Ended shown);
+    void playEarnItemAndExpAnimaton(Ended ended);
+    void showNextButton();
+    std::function<void()> onTapNext;
+
+    void update(float seconds) override;
+
+private:
+    void showProgress(float share);
+
+    int _eventId;
+    DungeonDiceBattleResultDTO _result;
+    SimpleCsb *_total = nullptr, *_next = nullptr;
+    float _from = 0, _to = 0, _seconds = 0;  // levels, with what the party has of the next one
+    Ended _counted;
+};

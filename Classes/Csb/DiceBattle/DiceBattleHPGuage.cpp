@@ -1,0 +1,34 @@
+#include "Csb/DiceBattle/DiceBattleHPGuage.h"
+#include "engine/base/Frame.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+using namespace engine;
+
+void DiceBattleHPGuage::initHP(std::int64_t max, std::int64_t current) {
+    _max = max;
+    show(std::clamp<std::int64_t>(current, 0, max));
+    _back->setPercent(_front->percent());
+    setUpdating(false);
+}
+
+void DiceBattleHPGuage::show(std::int64_t hp) {
+    _front->setPercent(_max > 0 ? 100 * static_cast<float>(hp) / static_cast<float>(_max) : 0);
+    _numbers->setText(std::to_string(hp) + "/" + std::to_string(_max));
+}
+
+void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delay, std::function<void()> drained) {
+    show(hp);
+    _drained = std::move(drained);
+    scheduleOnce(
+        this, "drain", [this] { setUpdating(true); }, static_cast<float>(delay) / 60);
+}
+
+void DiceBattleHPGuage::update(float seconds) {
+    constexpr float percentPerSecond = 100;
+    _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));
+    if (_back->percent() > _front->percent()) return;
+    setUpdating(false);
+    if (auto drained = std::exchange(_drained, {})) drained();
+}

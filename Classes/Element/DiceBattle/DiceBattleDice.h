@@ -1,0 +1,24 @@
+#pragma once
+#include "Csb/SugorokuScene/Map/CSBgDice.h"
+
+// One throw of a battle: by the player's finger, or by itself when the player wants it so. Then the faces are shown.
+class DiceBattleDice : public engine::Node {
+public:
+    DiceBattleDice(int count, bool isSpeedUp) : _count(count), _isSpeedUp(isSpeedUp) {}
+    bool init() override;
+    void show();
+    void showCutIn(const std::vector<int>& faces);  // of a throw that was made earlier
+    void hide();                                    // and is gone
+
+    std::function<void(const std::vector<int>& faces)> onDecideDice;
+    std::function<void()> onShowFaces, onPlayedCutIn, onTapCancel;
+
+private:
+    void setAutoMode(bool automatic);
+    void throwByItself();
+    void decide(const std::vector<int>& faces);
+
+    int _count;
+    bool _isSpeedUp, _isThrown = false;
+    CSBgDice* _layer = nullptr;
+};

@@ -1,0 +1,153 @@
+#include "Element/DiceBattle/DiceBattleUI.h"
+#include "Csb/DiceBattle/CSPopupDoubleDice.h"
+#include "Csb/ShopScene/CSPopupShopItem.h"
+#include "Service/DiceBattleService.h"
+#include "Service/ItemService.h"
+#include "Service/ShopService.h"
+#include "SoundManager.h"
+#include "engine/base/Frame.h"
+#include "engine/io/Store.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(ItemService::doubleDice); }
+static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // a setting of the device
+
+bool DiceBattleUI::init() {
+    _stage = make<CSDiceBattle>(game()->getDiceBattleSvc()->diceBattleInfo);
+    setSize(_stage->size());
+    addChild(_stage);
+    _stage->initSpeedUp(isSpeedUp());
+    _stage->onSpeedUpChanged = [](bool on) { store::set("isSpeedUp", on); };
+    _stage->getAttackUI()->onTapAttack = [this] { onTapAttack(); };
+    _stage->getAttackUI()->onTapDoubleDice = [this] { onTapDoubleDice(); };
+    updateDoubleDice();
+    return true;
+}
+
+void DiceBattleUI::showStartCutIn(std::function<void()> shown) { _stage->playStartCutIn(std::move(shown)); }
+
+void DiceBattleUI::showWait() {
+    _usesDoubleDice = false;
+    updateDoubleDice();
+    _stage->setBossAction(RealCharaActionType::Default);
+    _stage->setPartyFace(BaseChara::FaceType::Wait);
+    _stage->playButtonEnable(true);
+}
+
+// ---- Two dice at once ----
+
+static std::optional<ShopItemDTO> doubleDiceForSale() {
+    ShopService* shop = game()->getShopSvc();
+    if (!shop->isRegisterdShopItem(ShopItemType::DoubleDice)) return std::nullopt;
+    return shop->getShopItemDetailInfo(game()->getDungeonParam().purchase_double_dice_shop_detail_id);
+}
+
+void DiceBattleUI::updateDoubleDice() {
+    _stage->getAttackUI()->setDoubleDice(ownedDoubleDice() - _usesDoubleDice, _usesDoubleDice,
+                                         doubleDiceForSale().has_value());
+}
+
+void DiceBattleUI::onTapDoubleDice() {
+    if (ownedDoubleDice() > 0)
+        askForDoubleDice();
+    else if (auto offer = doubleDiceForSale())
+        sellDoubleDice(*offer);
+}
+
+void DiceBattleUI::askForDoubleDice() {
+    auto* question = make<CSPopupDoubleDice>(ownedDoubleDice());
+    question->onTapYes = [this] {
+        _usesDoubleDice = true;
+        updateDoubleDice();
+        _stage->getAttackUI()->setTouchEnabled(true);
+    };
+    question->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
+    addChild(question, 2);
+    question->show();
+}
+
+void DiceBattleUI::sellDoubleDice(const ShopItemDTO& offer) {
+    auto* sale = make<CSPopupShopItem>(offer, ServerService::StageId::DoubleDice);
+    sale->onCompletePurchase = [this] { updateDoubleDice(); };
+    sale->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
+    addChild(sale, 2);
+    sale->show();
+}
+
+// ---- A turn ----
+
+void DiceBattleUI::onTapAttack() {
+    if (willDecideDice && !willDecideDice()) return;
+    int count = _usesDoubleDice ? 2 : 1;
+    makeDice(count)->onDecideDice = [this](const std::vector<int>& faces) { onDecideDice(faces); };
+    _dice->show();
+}
+
+DiceBattleDice* DiceBattleUI::makeDice(int count) {
+    _dice = make<DiceBattleDice>(count, isSpeedUp());
+    _dice->onShowFaces = [this, count] {
+        SoundManager::getInstance()->playEffect("6afc54e3054a22eeada665e3f35c06bbe92da2ad.png");
+        _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
+    };
+    _dice->onPlayedCutIn = [this] {
+        removeDice();
+        playTurn();
+    };
+    _dice->onTapCancel = [this] {
+        _dice = nullptr;  // it leaves by itself
+        _stage->playButtonEnable(true, false);
+    };
+    addChild(_dice, 1);
+    return _dice;
+}
+
+void DiceBattleUI::removeDice() { std::exchange(_dice, nullptr)->hide(); }
+
+void DiceBattleUI::resumeTurn() {
+    auto faces = game()->getDiceBattleSvc()->turnInfo.diceNumList;
+    makeDice(static_cast<int>(faces.size()))->showCutIn(faces);
+}
+
+void DiceBattleUI::playTurn() {
+    _stage->playButtonEnable(false, false);
+    playSteps(game()->getDiceBattleSvc()->turnInfo.seqList);
+}
+
+void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
+    if (steps.empty()) return onTurnEnd();
+    DiceBattleTurnSeqDTO first = steps.front();
+    steps.erase(steps.begin());
+    _stage->playStep(first, [this, steps] { playSteps(steps); });
+}
+
+// ---- The end ----
+
+void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
+    constexpr float quiet = 0.2f, low = 0.5f, length = 2;
+    SoundManager::getInstance()->limitBackgroundMusicVolume(quiet);
+    SoundManager::getInstance()->playEffect(sound);
+    scheduleOnce(
+        this, "raise_music", [] { SoundManager::getInstance()->limitBackgroundMusicVolume(low); }, length);
+    _stage->playButtonEnable(false, false);
+    _stage->setBossAction(boss);
+    _stage->playPartyVoice(voice);
+}
+
+void DiceBattleUI::showWin() {
+    showResult("0c7dc255195ca5419b2fc2ab87e713478a4e6031.png", RealCharaActionType::Win, PartyVoiceType::Win);
+    _stage->setPartyFace(BaseChara::FaceType::Stroke);
+}
+
+void DiceBattleUI::showLose() {
+    showResult("b46fed8d7ce3ee0215682ab10cf258f91f8c096c.png", RealCharaActionType::Lose, PartyVoiceType::Lose);
+    _stage->setPartyFace(BaseChara::FaceType::Expel, false);
+}
+
+void DiceBattleUI::showRetry() {
+    _stage->setPartyFace(BaseChara::FaceType::Stroke);
+    _stage->setBossAction(RealCharaActionType::Default);
+    _stage->playPartyVoice(PartyVoiceType::Retry);
+    _stage->resetPartyHp();
+}

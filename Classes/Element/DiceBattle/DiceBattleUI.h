@@ -1,0 +1,38 @@
+#pragma once
+#include "Csb/DiceBattle/CSDiceBattle.h"
+#include "DataModel/ShopItemDTO.h"
+#include "Element/DiceBattle/DiceBattleDice.h"
+
+// Leads the player through a battle: waits for a tap, has the dice thrown, and plays the turn that follows from them.
+class DiceBattleUI : public engine::Node {
+public:
+    bool init() override;  // with the battle that DiceBattleService holds
+
+    std::function<bool()> willDecideDice;                             // asked before each throw; no: there is none
+    std::function<void(const std::vector<int>& faces)> onDecideDice;  // the turn is to be decided now
+    std::function<void()> onTurnEnd;
+
+    void showStartCutIn(std::function<void()> shown);
+    void showWait();
+    void resumeTurn();  // one that was decided before a restart
+    void showWin();
+    void showLose();
+    void showRetry();
+    void showGiveUp() { _stage->playPartyVoice(PartyVoiceType::GiveUp); }
+
+private:
+    void onTapAttack();
+    void onTapDoubleDice();
+    void askForDoubleDice();
+    void sellDoubleDice(const ShopItemDTO& offer);
+    DiceBattleDice* makeDice(int count);
+    void removeDice();
+    void playTurn();
+    void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);
+    void updateDoubleDice();
+    void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);
+
+    CSDiceBattle* _stage = nullptr;
+    DiceBattleDice* _dice = nullptr;  // during a throw
+    bool _usesDoubleDice = false;
+};

@@ -1,0 +1,157 @@
+#include "Scene/DungeonDiceBattleScene.h"
+#include "Csb/Common/CSPopupBonus.h"
+#include "Csb/Common/CSPopupLevelUp.h"
+#include "Csb/DiceBattle/CSDiceBattleLose.h"
+#include "Csb/DiceBattle/CSDiceBattleWin.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/StoryInvokeService.h"
+#include "SoundManager.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static DungeonService* dungeons() { return game()->getDungeonSvc(); }
+
+static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](const SceneStackInfo&) {
+    return make<DungeonDiceBattleScene>(game()->getEventSvc()->getOpenEventId());
+});
+
+static int lastState() { return dungeons()->getLastPlayerDiceBattleInfo().value_or(Battle()).state; }
+
+// ---- Coming in ----
+
+void DungeonDiceBattleScene::initUI() {
+    SceneWick::initUI();
+    _battle = make<DiceBattleUI>();
+    _battle->willDecideDice = [this] { return isOpen(); };
+    _battle->onDecideDice = [](const std::vector<int>& faces) { dungeons()->decideTurn(faces); };
+    _battle->onTurnEnd = [this] { showResult(dungeons()->endTurn()); };
+    addChild(_battle);
+}
+
+void DungeonDiceBattleScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic("1b6739e3ece65c07e3fb21431c519060fbb6d3af.png");
+    if (lastState() == Battle::Active) _battle->showStartCutIn([this] { resume(); });
+}
+
+void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("DungeonDiceBattleScene");
+    if (lastState() == Battle::Active) return;
+    if (lastState() == Battle::Decided)
+        return showResult(DiceBattleResult(dungeons()->getLastPlayerDiceBattleInfo()->result));
+    // There is nothing to fight.
+    dungeons()->updateLastDiceBattleToClose();
+    post(whileAlive(this, [this] { moveScene(SceneStackInfo(SceneType::DungeonSugoroku)); }));
+}
+
+void DungeonDiceBattleScene::onExit() {
+    SceneWick::onExit();
+    SoundManager::getInstance()->limitBackgroundMusicVolume(1);
+}
+
+void DungeonDiceBattleScene::onResume() {
+    SceneWick::onResume();
+    if (game()->getEventSvc()->isEventMaintenance())
+        moveScene(SceneStackInfo(SceneType::EventMaintenance));
+    else if (_lose)
+        _lose->updateCoinAmount();
+}
+
+bool DungeonDiceBattleScene::isOpen() {
+    if (game()->getEventSvc()->isEventMaintenance())
+        moveScene(SceneStackInfo(SceneType::EventMaintenance));
+    else if (!game()->getEventSvc()->isEventMapOpen(_eventId))
+        moveScene(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, _eventId));
+    else
+        return true;
+    return false;
+}
+
+void DungeonDiceBattleScene::resume() {
+    if (dungeons()->resumeTurn())
+        _battle->resumeTurn();
+    else
+        _battle->showWait();
+}
+
+void DungeonDiceBattleScene::showResult(DiceBattleResult result) {
+    if (result == DiceBattleResult::Undecided)
+        _battle->showWait();
+    else if (result == DiceBattleResult::Win)
+        win();
+    else
+        lose();
+}
+
+void DungeonDiceBattleScene::finish() {
+    dungeons()->updateLastDiceBattleToFinish();
+    moveScene(SceneStackInfo(SceneType::DungeonSugoroku));
+}
+
+// ---- A win ----
+
+void DungeonDiceBattleScene::win() {
+    _result = dungeons()->updateLastDiceBattleToWin();
+    _battle->showWin();
+    _win = make<CSDiceBattleWin>(_eventId, _result);
+    _win->onTapNext = [this] { onTapNext(); };
+    addChild(_win, 1);
+    _win->show([this] { _win->playEarnItemAndExpAnimaton([this] { showLevelUp(); }); });
+}
+
+void DungeonDiceBattleScene::showLevelUp() {
+    if (_result.prevPartyParamInfo.level >= _result.currPartyParamInfo.level) return showBossRewards();
+    auto* levelUp = make<CSPopupLevelUp>(_result.prevPartyParamInfo, _result.currPartyParamInfo);
+    levelUp->onHidden = [this] { showBossRewards(); };
+    addChild(levelUp, topmost);
+    levelUp->show();
+}
+
+void DungeonDiceBattleScene::showBossRewards() {
+    auto* rewards = make<CSPopupBonus>("ボス討伐特別報酬", _result.bossRewardList);
+    rewards->onClose = [this] { _win->showNextButton(); };
+    addChild(rewards, 2);
+    rewards->show();
+}
+
+void DungeonDiceBattleScene::onTapNext() {
+    int story = dungeons()->getCurrDiceBattleAfterStoryId(_eventId);
+    if (story < 1) return finish();
+    dungeons()->updateLastDiceBattleToAfterStory();
+    using enum StorySceneOrigin::ParamType;
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+        StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}}, SceneType::DungeonSugoroku,
+        [] { dungeons()->updateLastDiceBattleToFinish(); });
+    moveScene(SceneStackInfo(SceneType::Story, TransitionPW::Type::White));
+}
+
+// ---- A loss ----
+
+void DungeonDiceBattleScene::lose() {
+    dungeons()->updateLastDiceBattleToLose();
+    _battle->showLose();
+    _lose = make<CSDiceBattleLose>();
+    _lose->willTapRetry = [this] { return isOpen(); };
+    _lose->onTapGiveUp = [this] {
+        _battle->showGiveUp();
+        finish();
+    };
+    _lose->onRetry = [this] { retry(); };
+    addChild(_lose, 1);
+    _lose->show();
+}
+
+void DungeonDiceBattleScene::retry() {
+    _battle->showRetry();
+    _lose->playRetryAnimation([this] {
+        std::exchange(_lose, nullptr)->removeFromParent();
+        _battle->showWait();
+    });
+}

@@ -1,0 +1,113 @@
+#include "SampleGame.h"
+#include "Scene/SceneWick.h"
+#include "Service/DiceBattleService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/ItemService.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/TimeUtil.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+namespace {
+
+constexpr int dungeon = 2;
+
+// The party stands before the boss of the dungeon's first floor.
+class DiceBattleSceneTest : public SampleGame {
+protected:
+    DiceBattleSceneTest() {
+        setStepped(true);
+        SceneManager::Builder(SceneType::DungeonSugoroku, 0, [](const SceneStackInfo&) {
+            auto* board = make<SceneWick>();
+            board->setName("Dungeon");
+            return board;
+        });
+        openDungeon();
+        events()->cachePlayerEventInfo(dungeon);
+        dungeons()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
+        dungeons()->setDiceBattleStartInfo(dungeon);
+        dungeons()->updateLastDiceBattleToActive();
+        show();
+    }
+    ~DiceBattleSceneTest() override { PWUtils::TimeUtil::_diffTimeFromServer = 0; }
+
+    static void openDungeon() {
+        PWUtils::TimeUtil::_diffTimeFromServer +=
+            PWUtils::MasterUtil::parceDate("2030/2/1") - PWUtils::TimeUtil::getNow();
+        game()->_playerEntity.last_launched_at = game()->_playerEntity.last_master_loaded_at =
+            PWUtils::TimeUtil::getNow();
+    }
+    void show() {
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DungeonDiceBattle)));
+        driver.wait(2.5);
+    }
+    // As after a restart in the middle of the battle.
+    void restart() {
+        replaceScene(make<Scene>());
+        driver.wait(0.1);
+        start();
+        openDungeon();
+        events()->cachePlayerEventInfo(dungeon);
+        dungeons()->setDiceBattleStartInfo(dungeon);
+        show();
+    }
+    void attack() { driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8); }
+
+    static EventService* events() { return game()->getEventSvc(); }
+    static DungeonService* dungeons() { return game()->getDungeonSvc(); }
+    static Battle battle() { return *dungeons()->getLastPlayerDiceBattleInfo(); }
+
+    SampleServer server;
+    Driver driver;
+};
+
+}  // namespace
+
+TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
+    driver.tap("//btn_attack").wait(1).tap("//btn_cancel").wait(1);  // not yet
+    for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
+    EXPECT_TRUE(driver) << driver.error();
+    ASSERT_EQ(battle().result, static_cast<int>(DiceBattleResult::Win));
+    EXPECT_EQ(events()->getPlayerEventInfo(dungeon).item_count, 30);
+    EXPECT_TRUE(driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5)) << driver.error();
+    EXPECT_FALSE(game()->_playerGiftBoxList.empty());
+    EXPECT_TRUE(driver.tap("//btn_next").scene("Dungeon")) << driver.error();
+    EXPECT_EQ(battle().state, Battle::Finished);
+}
+
+TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
+    game()->getItemSvc()->setCount(ItemService::doubleDice, 1);
+    restart();
+    driver.tap("//btn_2dice").wait(0.6).tap("//btn_2").wait(0.6).tap("//btn_attack").wait(0.6);
+    driver.drag({320, 800}, {320, 300});
+    while (driver && battle().turnInfoJason.size() < 2) driver.wait(0.1);
+    const std::string turn = battle().turnInfoJason;
+    const auto bossHp = battle().last_boss_hp;
+    driver.wait(0.5);
+    EXPECT_TRUE(driver) << driver.error();
+    restart();
+    EXPECT_EQ(battle().turnInfoJason, turn);
+    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::doubleDice), 0);
+    driver.wait(8);
+    EXPECT_TRUE(driver) << driver.error();
+    EXPECT_EQ(battle().turnInfoJason, "");
+    EXPECT_LT(battle().last_boss_hp, bossHp);
+}
+
+TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
+    game()->getServerSvc()->initUserData();
+    game()->getItemSvc()->setCount(ItemService::oden, 1);
+    game()->getDiceBattleSvc()->diceBattleInfo.partyCurrHp = 1;
+    game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 0;
+    attack();
+    EXPECT_TRUE(driver.see("//btn_retry").wait(1)) << driver.error();
+    EXPECT_EQ(battle().result, static_cast<int>(DiceBattleResult::Lose));
+    driver.tap("//btn_retry").wait(0.6).tap("//btn_R/btn").wait(2).see("//btn_attack");
+    EXPECT_TRUE(driver) << driver.error();
+    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(battle().last_party_hp, 60);
+    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 0);
+}
