@@ -66,6 +66,7 @@ void CSBtnDescription::setExchangeBtnImage(BtnExchangeType type) {
 void CSBtnDescription::setExchangeTicket(const std::string& picture) {
     for (const char* ticket : {"money_node/BG_ticket", "money_node/BG_ticket_eve"})
         need<Panel>(getCsb(), ticket)->setBackgroundPicture(picture);
+    need(getCsb(), "money_node/ticket")->setVisible(false);  // the plate shows its own
 }
 
 void CSBtnDescription::setNeedTicketCount(int count) {

@@ -158,6 +158,7 @@ void CSMakeOverItem::setEventExchangeView(int neededCount, const std::string& pl
     _price->setOpacity(255);
     need<Text>(_price, "Text_01")->setText(std::to_string(neededCount));
     need<Panel>(_price, "BG_Pink3")->setBackgroundPicture(plate);
+    need(_price, "ticket")->setVisible(false);  // the plate shows its own
     setNewVisible(false);
 }
 

@@ -1,0 +1,10 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The events are being looked after, while the rest of the game goes on.
+class CSEventMaintenanceScene : public BaseCsb {
+public:
+    CSEventMaintenanceScene() : BaseCsb("eve_maintenance.csb") {}
+    bool init() override;
+    std::function<void()> onTapBackBtn;
+};

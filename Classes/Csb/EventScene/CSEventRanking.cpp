@@ -1,0 +1,62 @@
+#include "Csb/EventScene/CSEventRanking.h"
+#include "Csb/EventScene/CSPopupEventResult.h"
+#include "GameManager.h"
+#include "SoundManager.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+using PWUtils::StringUtil::commaFormat;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventRanking::init() {
+    BaseCsb::init();
+    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RENAME"); });
+    updateParameter();
+    playAnimation("wait", true);
+    return true;
+}
+
+void CSEventRanking::updateParameter() {
+    EventBaseEntity event = events()->getEventInfo(_eventId);
+    need<Sprite>(getCsb(), "eve_item")->setPicture(event.event_item_image);
+    need<Text>(getCsb(), "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
+    need<Text>(getCsb(), "node_eve_rank_item/Text")->setText(event.counter_suffix);
+    std::string bonus = events()->getAddItemCountFactorString();
+    need<Text>(getCsb(), "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
+}
+
+void CSEventRanking::updateUserName(const std::string& name) { need<Text>(getCsb(), "Text_01")->setText(name); }
+
+void CSEventRanking::updateRank() {
+    events()->getRank(_eventId, whileAlive(this, [this](const EventService::RankingList& place) {
+                          post(whileAlive(this, [this, place] { showRank(place); }));
+                      }));
+}
+
+void CSEventRanking::showRank(const EventService::RankingList& place) {
+    PlayerEventEntity& progress = events()->getPlayerEventInfo(_eventId);
+    progress.user_name = place.name;
+    progress.lobi_uid = place.uid;
+    progress.item_count = std::max(progress.item_count, place.score);
+    events()->savePlayerEventInfo();
+
+    updateUserName(place.name);
+    need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(place.score));
+    bool isCollecting = events()->isRankingCollecting(_eventId);
+    need<Text>(getCsb(), "Text_02")->setText(isCollecting ? "現在集計中" : commaFormat(place.rank));
+    need(getCsb(), "Text_rank")->setVisible(!isCollecting);
+    if (!isCollecting) showResult();
+}
+
+void CSEventRanking::showResult() {
+    if (!events()->newRankReward || !scene()) return;
+    SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    auto* result = make<CSPopupEventResult>(*std::exchange(events()->newRankReward, std::nullopt));
+    scene()->addChild(result, topmost);
+    result->show();
+}

@@ -1,0 +1,20 @@
+#include "Csb/EventScene/CSPopupEventResult.h"
+#include "Csb/EventScene/EventRewardRows.h"
+#include "Service/CommonService.h"
+
+using namespace engine;
+
+CSPopupEventResult::CSPopupEventResult(const EventRankRewardEntity& reward)
+    : BasePopup("popup_eve_get2.csb"), _row(make<CSEventInfoRankRewardRow>(reward)) {}
+
+bool CSPopupEventResult::init() {
+    BasePopup::init();
+    need(getCsb(), "Goal_popup_BG/reward")->addChild(_row);
+    if (CommonService::isLowMode())
+        for (const char* effect : {"gacha_light", "Particle_star"}) need(getCsb(), effect)->setVisible(false);
+    return true;
+}
+
+void CSPopupEventResult::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// One large picture, such as the rules of an event.
+class CSPopupLargeImage : public BasePopup {
+public:
+    explicit CSPopupLargeImage(std::string picture) : BasePopup("popup_event.csb"), _picture(std::move(picture)) {}
+    explicit CSPopupLargeImage(int eventId);  // its rules
+    bool init() override;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    std::string _picture;
+};

@@ -1,0 +1,48 @@
+#include "Csb/EventScene/CSPopupRename.h"
+#include "Csb/Common/CommonButtons.h"
+#include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
+#include "Service/EventService.h"
+#include "engine/ui/TextField.h"
+
+using namespace engine;
+
+static void setActive(CSBtn* button, bool active) {
+    if (active)
+        button->getButtonWick(0)->unlock();
+    else
+        button->getButtonWick(0)->lock();
+}
+
+bool CSPopupRename::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    _field = need<TextField>(window, "Text_01");
+    _field->setPlaceholder(_name, {198, 214, 219});
+    _field->onBegan = [this](TextField*) { setActive(_modify, false); };
+    _field->onReturn = [this](TextField*) { onReturn(); };
+
+    auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
+    cancel->onTap = [this] { hide(); };
+    _modify = addPart<CSBtn>(this, need(window, "btn_R"), "images/btn_text_R04.png");
+    _modify->onTap = [this] {
+        if (onTapModify) onTapModify(_field->text());
+        hide();
+    };
+    setActive(_modify, false);
+    return true;
+}
+
+void CSPopupRename::setMaxLength(int characters) { _field->setMaxLength(characters); }
+
+void CSPopupRename::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+}
+
+void CSPopupRename::onReturn() {
+    if (_field->text().empty()) return;
+    if (GameManager::getInstance()->getEventSvc()->validateEventUserName(_field->text()))
+        return setActive(_modify, true);
+    _field->setText("");
+    NativeExt::CommonNativeBridge::showMsgBox("この名前は設定できません。");
+}

@@ -1,0 +1,57 @@
+#include "Csb/ExchangeScene/CSExchangeItem.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSExchangeItem::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    const CasinoExchangeItemEntity& item = _offer.exchangeItem;
+    _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
+    if (item.item_type == "S")
+        _panel->initUIOfStoryPanel(item.story_image);
+    else
+        _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
+    if (item.isThing() && item.item_type != "C")
+        _panel->onSelect = [](const MakeOverItemDTO& item) {
+            MakeOverItemDTO shown = item;
+            dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_ITEM", shown);
+        };
+    need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
+    need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
+
+    // What can be had once ends then; everything else is there again.
+    auto* term = need<Text>(getCsb(), "ClearingHouse_list_03");
+    bool hasTerm = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
+    term->setVisible(hasTerm);
+    term->setText((item.available_count == 1 ? "交換期限 " : "リセット ") + item.unlock_e_date + " " +
+                  item.unlock_e_time);
+    addButton(0, getCsb(), "//btn_ClearingHouse_01",
+              [this] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_EXCHANGE", _offer); });
+    updateUI();
+    return true;
+}
+
+void CSExchangeItem::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM", [this](void* exchanged) {
+        const auto& offer = *static_cast<CasinoExchangeItemDTO*>(exchanged);
+        if (offer.exchangeItem.id == _offer.exchangeItem.id) _offer = offer;
+        updateUI();
+    });
+}
+
+void CSExchangeItem::updateUI() {
+    int left = _offer.playerExchangeItem.available_count_left;
+    need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(left) + "回交換可能");
+    _panel->setCompleteUI(_offer.playerExchangeItem.has_expired);
+    auto medals = GameManager::getInstance()->getCasinoSvc()->playerCasino.medal_count;
+    if (left > 0 && medals >= _offer.exchangeItem.price)
+        getButtonWick(0)->unlock();
+    else
+        getButtonWick(0)->lock();
+}

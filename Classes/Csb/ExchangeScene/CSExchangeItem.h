@@ -1,0 +1,18 @@
+#pragma once
+#include "DataModel/CasinoExchangeItemDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// An offer of the medal exchange: what it is, its price, and how often the player can still have it.
+class CSExchangeItem : public BaseCsb {
+public:
+    explicit CSExchangeItem(CasinoExchangeItemDTO offer)
+        : BaseCsb("ClearingHouse_list_02.csb"), _offer(std::move(offer)) {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+
+private:
+    void updateUI();
+
+    CasinoExchangeItemDTO _offer;
+    class CSItemPanel* _panel = nullptr;
+};

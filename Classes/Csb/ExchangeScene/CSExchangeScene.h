@@ -1,0 +1,24 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+#include "engine/ui/ListView.h"
+
+// Two lists: what the casino's medals buy, and the events whose doll tickets still buy something.
+class CSExchangeScene : public BaseCsb {
+public:
+    CSExchangeScene() : BaseCsb("ClearingHouse_scene2.csb") {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+    void onExit() override;
+    std::function<void()> onTapReturn;
+
+private:
+    enum class Tab { Medal, Doll };
+    void setTab(Tab tab);
+    void initMedalExchange();
+    void updateMedalCount();
+    void updateAd();
+
+    engine::ListView *_medals = nullptr, *_dolls = nullptr;
+    Tab _tab = Tab::Medal;
+    bool _isSoldOut = false;
+};

@@ -1,0 +1,31 @@
+#include "Csb/ExchangeScene/CSPopupExchange.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "Utils/StringUtil.h"
+#include "engine/platform/System.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupExchange::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(window, "Text_01")->setText(_offer.itemName);
+    need<Text>(window, "Text_02")
+        ->setText("をメダル" + PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price) + "個と交換しますか？");
+    need(window, "Text_03")->setVisible(_offer.exchangeItem.item_type != "S");  // where it will be
+    return true;
+}
+
+void CSPopupExchange::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(1, getCsb(), "//btn_yes", [this] { onTapYes(); });
+}
+
+void CSPopupExchange::onTapYes() {
+    if (!GameManager::getInstance()->getCasinoSvc()->exchangeItem(_offer)) {
+        showMessageBox("交換に失敗しました", "");
+        return hide();
+    }
+    hide([this] { dispatchEvent("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM", _offer); });
+}

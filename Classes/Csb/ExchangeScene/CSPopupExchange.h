@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/CasinoExchangeItemDTO.h"
+#include "Module/UI/BasePopup.h"
+
+// The last question before medals are spent. It takes one answer.
+class CSPopupExchange : public BasePopup {
+public:
+    explicit CSPopupExchange(CasinoExchangeItemDTO offer)
+        : BasePopup("popup_ClearingHouse.csb"), _offer(std::move(offer)) {}
+    bool init() override;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    void onTapYes();
+
+    CasinoExchangeItemDTO _offer;
+};

@@ -1,0 +1,61 @@
+#include "Scene/ExchangeScene.h"
+#include "Csb/ExchangeScene/CSExchangeScene.h"
+#include "Csb/ExchangeScene/CSPopupExchange.h"
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/StoryInvokeService.h"
+#include "engine/base/Value.h"
+
+using namespace engine;
+
+static const SceneManager::Builder exchange(SceneType::Exchange, 0,
+                                            [](const SceneStackInfo&) { return make<ExchangeScene>(); });
+
+void ExchangeScene::initUI() {
+    SceneWick::initUI();
+    auto* screen = make<CSExchangeScene>();
+    screen->onTapReturn = [this] { moveToBackScene(); };
+    addChild(screen);
+    constexpr int menuZ = 1, giftPopupZ = 2;
+    initMenu(menuZ, giftPopupZ);
+}
+
+void ExchangeScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("ExchangeScene");
+    listen("EVENT_CUSTOM_SHOW_POPUP_EXCHANGE",
+           [this](void* offer) { showPopupExchange(*static_cast<CasinoExchangeItemDTO*>(offer)); });
+    listen("EVENT_CUSTOM_SHOW_POPUP_ITEM", [this](void* item) {
+        auto* popup = make<CSPopupInterior>(*static_cast<MakeOverItemDTO*>(item), true);
+        addChild(popup, 2);
+        popup->show();
+    });
+    listen("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM",
+           [this](void* offer) { showPopupStartStoryIfNeeded(*static_cast<CasinoExchangeItemDTO*>(offer)); });
+    listen("EVENT_CUSTOM_MOVE_TO_EVENT_INFO", [this](void* event) {
+        int eventId = static_cast<Value*>(event)->asInt();
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, eventId));
+    });
+}
+
+void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
+    auto* popup = make<CSPopupExchange>(offer);
+    addChild(popup, 2);
+    popup->show();
+}
+
+void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
+    if (offer.exchangeItem.item_type != "S") return;
+    auto* question = make<CSPopupAlert>();
+    question->setBtnType(CSPopupAlert::BtnType::DecideClose);
+    question->setMessage(
+        "ストーリーを再生しますか？\n（ストーリーはメニュー>\nストーリー>イベントから\nいつでも確認できます）");
+    question->onTapOkBtn = [this, story = offer.exchangeItem.param] {
+        GameManager::getInstance()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+            StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId, story, SceneType::Exchange);
+        moveScene(SceneStackInfo(SceneType::Story, TransitionPW::Type::White));
+    };
+    addChild(question, 2);
+    question->show();
+}
