@@ -58,11 +58,18 @@ def missing(classes, layouts):
         where = " or ".join(files[:3])
         for asked in asked_nodes.finditer(text):
             for name in (asked[1] or asked[2] or "").strip("/").replace("//", "/").split("/"):
-                if name and name not in nodes:
+                if name and not _is_there(name, nodes, text[asked.end():]):
                     yield f"{path}:{_line(text, asked)}: no node '{name}' in {where}"
         for asked in asked_animations.finditer(text):
-            if asked[1] not in animations:
+            if not _is_there(asked[1], animations, text[asked.end():]):
                 yield f"{path}:{_line(text, asked)}: no animation '{asked[1]}' in {where}"
+
+
+def _is_there(name, names, following):
+    """Of a name that the code puts together, the beginning has to be there."""
+    if re.match(r"\)?\s*\+", following):
+        return any(other and other.startswith(name) for other in names)
+    return name in names
 
 
 def _without_comments(code):

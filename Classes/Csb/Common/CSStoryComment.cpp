@@ -12,7 +12,10 @@ bool CSStoryComment::init() {
 }
 
 void CSStoryComment::updateCharaName(const std::string& name) {
-    for (const char* text : {"Text_02", "Text_03"}) part<Text>(text)->setText(name);
+    for (const char* text : {"Text_02", "Text_03"}) {
+        part<Text>(text)->setText(name);
+        part(text)->setVisible(!name.empty());
+    }
 }
 
 void CSStoryComment::updateBgTexture(const std::string& picture) { part<Sprite>("comBG_01")->setPicture(picture); }

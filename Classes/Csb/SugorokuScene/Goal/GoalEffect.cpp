@@ -1,7 +1,6 @@
 #include "Csb/SugorokuScene/Goal/GoalEffect.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalExp.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
-#include "SceneManager.h"
 #include "Service/StoryInvokeService.h"
 #include "SoundManager.h"
 #include "engine/base/Events.h"
@@ -75,14 +74,12 @@ void GoalEffect::showPopupGoalLv() {
 }
 
 void GoalEffect::moveToNextStory() {
-    if (SceneManager::getInstance()->canBuild(SceneType::Story)) {
-        auto* stories = GameManager::getInstance()->getStoryInvokeSvc();
-        stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Goal, StorySceneOrigin::ParamType::DestinationId,
-                                         GameManager::getInstance()->_playerEntity.dest_id, SceneType::Sugoroku);
-        stories->loadGoalSPStory();
-        if (stories->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
-        if (rules()->canStartGoalStory()) return dispatchEvent("EVENT_CUSTOM_MOVE_STORY_SCENE");
-    }
+    auto* stories = GameManager::getInstance()->getStoryInvokeSvc();
+    stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Goal, StorySceneOrigin::ParamType::DestinationId,
+                                     GameManager::getInstance()->_playerEntity.dest_id, SceneType::Sugoroku);
+    stories->loadGoalSPStory();
+    if (stories->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
+    if (rules()->canStartGoalStory()) return dispatchEvent("EVENT_CUSTOM_MOVE_STORY_SCENE");
     rules()->resetDestId();
     dispatchEvent("EVENT_CUSTOM_MOVE_ROULETTE_SCENE");
 }

@@ -1,0 +1,89 @@
+#include "Csb/OmikujiScene/CSOmikuji.h"
+#include "SoundManager.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Widget.h"
+
+using namespace engine;
+using OmikujiType = OmikujiService::OmikujiType;
+
+static void showPicture(BaseCsb* slip, OmikujiType type) {
+    need<Sprite>(slip->getCsb(), "all/IMG")->setPicture("omikuji_0" + std::to_string(static_cast<int>(type)) + ".png");
+}
+
+bool CSOmikuji::init() {
+    BaseCsb::init();
+    _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
+    for (int index = 0; index < 3; ++index) {
+        Node* place = need(getCsb(), "node_btn_omikuji_0" + std::to_string(index + 1));
+        _slips.push_back(addPart<SimpleCsb>(this, place, "btn_omikuji.csb"));
+        addButton(index, place, "//btn_omikuji", [this, index] { onTapSlip(index); });
+    }
+    _rewards = addPart<SimpleCsb>(this, need(getCsb(), "node_omikuji_text"), "omikuji_text.csb");
+    showRewards();
+    return true;
+}
+
+void CSOmikuji::showRewards() {
+    const DestinationEntity& town = _fortune->getDestination();
+    auto set = [this](const char* path, const std::string& reward) {
+        auto* text = need<Text>(_rewards->getCsb(), path);
+        text->setText("…" + reward);
+    };
+    set("//Clipping_01/Text_01", town.great_reward_desc);
+    set("//Clipping_02/Text_02", town.middle_reward_desc);
+    set("//Clipping_03/Text_03", town.small_reward_desc);
+}
+
+void CSOmikuji::show() {
+    playAnimation("in");
+    _rewards->playAnimation("in");
+}
+
+// The first tap counts; what it drew is never drawn again.
+void CSOmikuji::onTapSlip(int index) {
+    clearBtnFunc();
+    const auto types = _fortune->genRandomTypeList();
+    _light->getCsb()->setPosition(_slips[index]->getCsb()->position());
+    showPicture(_slips[index], types[0]);
+    for (std::size_t other = 0, next = 1; other < _slips.size(); ++other) {
+        if (static_cast<int>(other) == index) continue;
+        showPicture(_slips[other], types[next++]);
+        _slips[other]->playAnimation("no_touch");
+    }
+    _rewards->playAnimation("out");
+    _slips[index]->playAnimation("touch", false, [this, index] { showResult(index); });
+}
+
+void CSOmikuji::showResult(int index) {
+    SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    _slips[index]->playAnimation("rotation", false, [this, index] {
+        showLight();
+        for (auto* slip : _slips)
+            if (slip != _slips[index]) slip->playAnimation("rotation2", false, [this] { waitForTap(); });
+    });
+}
+
+// Small luck does without; only great luck has rays.
+void CSOmikuji::showLight() {
+    const OmikujiType type = _fortune->genRandomTypeList().front();
+    if (type == OmikujiType::Small) return;
+    need(_light->getCsb(), "ef2")->setVisible(type == OmikujiType::Great);
+    _light->playAnimation("stop_02", false, [this] { _light->playAnimation("wait_03", true); });
+}
+
+void CSOmikuji::waitForTap() {
+    if (_iconTap) return;
+    _iconTap = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
+    addChild(_iconTap);
+    _iconTap->show();
+    need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) leave();
+    });
+}
+
+void CSOmikuji::leave() {
+    need<Widget>(getCsb(), "collision_BG")->setTouchEnabled(false);
+    _iconTap->hide();
+    playAnimation("out", false, [this] { onFinish(); });
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "Csb/Common/SmallParts.h"
+#include "Service/OmikujiService.h"
+
+// Three fortune slips, face down, and what each kind brings. The player turns one over; then the others show what they
+// would have been, and a tap leaves.
+class CSOmikuji : public BaseCsb {
+public:
+    explicit CSOmikuji(OmikujiService* fortune) : BaseCsb("omikuji.csb"), _fortune(fortune) {}
+    bool init() override;
+    void show();
+    std::function<void()> onFinish;
+
+private:
+    void showRewards();
+    void onTapSlip(int index);
+    void showResult(int index);
+    void showLight();
+    void waitForTap();
+    void leave();
+
+    engine::RefPtr<OmikujiService> _fortune;
+    std::vector<SimpleCsb*> _slips;
+    SimpleCsb *_light = nullptr, *_rewards = nullptr;
+    CSIconTap* _iconTap = nullptr;
+};

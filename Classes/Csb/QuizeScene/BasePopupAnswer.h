@@ -1,0 +1,53 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+#include "Service/QuizeService.h"
+
+namespace engine {
+class RadialProgress;
+}
+
+// The choices of a quiz, two to four by its difficulty, and the clock that runs against the player. It marks the answer
+// and leaves.
+class BasePopupAnswer : public BasePopup {
+public:
+    BasePopupAnswer(std::string file, QuizeService* quiz);
+    bool init() override;
+    void show(std::function<void()> shown = {}) override;
+    void update(float seconds) override;
+
+    std::function<void(bool isTimeUp)> onHide;
+
+protected:
+    void addBtnEvent() override;
+    virtual void showChoice(int index, engine::Node* place, const std::string& choice) = 0;
+    QuizeDifficulty getDifficulty() const { return _quiz->getDifficulty(); }
+
+private:
+    void onTap(int index);
+    void onTimeUp();
+    void dimAllBut(int index);
+    void disableButtons();
+    void close(bool isTimeUp);
+
+    engine::RefPtr<QuizeService> _quiz;
+    std::vector<engine::Node*> _places;  // of the choices
+    engine::RadialProgress* _timer = nullptr;
+    float _timeLeft = 0;
+    int _framesSinceTick = 0;
+};
+
+class CSPopupQuizeText : public BasePopupAnswer {
+public:
+    explicit CSPopupQuizeText(QuizeService* quiz);
+
+protected:
+    void showChoice(int index, engine::Node* place, const std::string& choice) override;
+};
+
+class CSPopupQuizePic : public BasePopupAnswer {
+public:
+    explicit CSPopupQuizePic(QuizeService* quiz);
+
+protected:
+    void showChoice(int index, engine::Node* place, const std::string& choice) override;
+};

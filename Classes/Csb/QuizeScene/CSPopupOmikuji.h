@@ -1,0 +1,16 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// Shows the tickets or coins that a quiz or a fortune slip has brought. It stays until the player leaves the screen,
+// and lets taps through.
+class CSPopupOmikuji : public BasePopup {
+public:
+    enum class Reward { Tickets, Coins };
+
+    CSPopupOmikuji(Reward reward, int amount) : BasePopup("popup_omikuji.csb"), _reward(reward), _amount(amount) {}
+    bool init() override;
+
+private:
+    Reward _reward;
+    int _amount;
+};

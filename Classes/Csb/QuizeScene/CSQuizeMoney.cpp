@@ -1,0 +1,20 @@
+#include "Csb/QuizeScene/CSQuizeMoney.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSQuizeMoney::init() {
+    BaseCsb::init();
+    _left = getCsb()->position().x;
+    getCsb()->setVisible(false);
+    return true;
+}
+
+void CSQuizeMoney::updateValue(int money) {
+    constexpr float usualWidth = 248;
+    for (const char* name : {"Text_01", "Text_02"})
+        need<Text>(getCsb(), std::string("text_node/") + name)->setText("+" + PWUtils::StringUtil::commaFormat(money));
+    getCsb()->setVisible(true);
+    getCsb()->setX(_left + (need(getCsb(), "text_node/Text_01")->size().width - usualWidth) / 2);
+}

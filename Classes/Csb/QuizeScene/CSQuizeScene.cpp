@@ -1,0 +1,38 @@
+#include "Csb/QuizeScene/CSQuizeScene.h"
+#include "Csb/Common/CSMoney.h"
+#include "Csb/QuizeScene/CSQuizeMoney.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+
+using namespace engine;
+
+bool RewardStage::init() {
+    BaseStoryCsb::init();
+    Node* header = need(getCsb(), "header");
+    header->setZ(1);
+    _money = addPart<CSMoney>(this, need(header, "node_money"));
+    _money->updateYen();
+    _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));
+    return true;
+}
+
+void RewardStage::showEarnings(int money, std::function<void()> shown) {
+    _earnings->updateValue(money);
+    _earnings->playAnimation("in", false, [this, shown = std::move(shown)] {
+        _money->updateYen();
+        shown();
+    });
+}
+
+bool CSQuizeScene::init() {
+    RewardStage::init();
+    need(getCsb(), "header/node_Quize_ticketUP")
+        ->setVisible(GameManager::getInstance()->getCasinoSvc()->isInCasinoTerm());
+    return true;
+}
+
+void CSQuizeScene::updateConversationWin(const CommonMonologueEntity& line) {
+    RewardStage::updateConversationWin(line);
+    constexpr int darkWindow = 4;
+    window()->setOutlineVisible(line.bg_conv_win == darkWindow);
+}

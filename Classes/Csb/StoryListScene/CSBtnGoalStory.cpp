@@ -1,0 +1,51 @@
+#include "Csb/StoryListScene/CSBtnGoalStory.h"
+#include "DataModel/CharaEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/NotiService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
+    constexpr const char* layouts[] = {"menu_list_02.csb", "menu_list_03_L.csb", "menu_list_03_R.csb",
+                                       "menu_list_04.csb"};
+    return layouts[static_cast<int>(shape)];
+}
+
+CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)
+    : BaseCsb(layoutOf(shape)), _shape(shape), _group(std::move(group)) {}
+
+bool CSBtnGoalStory::init() {
+    BaseCsb::init();
+    setSize(getCsb()->size());
+    need<Text>(getCsb(), "btn_01/Text_02")
+        ->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
+    if (_shape != ShapeType::Chara) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);
+    need(getCsb(), "//new")->setVisible(false);
+    addButton(0, getCsb(), "//btn_01", [this] { onTap(); });
+    return true;
+}
+
+void CSBtnGoalStory::onTap() { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_STORY_LIST", _group); }
+
+bool CSBtnCharaStory::init() {
+    CSBtnGoalStory::init();
+    const int id = static_cast<int>(_chara) + 1;
+    Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
+    auto* figure = make<SGChara>(_chara, rowById<CharaEntity>(id).value_or(CharaEntity()).default_clothes_id);
+    figure->setScale(0.7f);
+    figure->setPosition({placeholder->position().x, -50});
+    figure->setFace(BaseChara::FaceType::Wait);
+    placeholder->parent()->addChild(figure);
+    placeholder->removeFromParent();
+
+    need(getCsb(), "//new")->setVisible(GameManager::getInstance()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
+    playAnimation("0" + std::to_string(id));
+    return true;
+}
+
+void CSBtnCharaStory::onTap() {
+    GameManager::getInstance()->getNotiSvc()->updateCharaStoryNewStatus(false, static_cast<int>(_chara) + 1);
+    need(getCsb(), "//new")->setVisible(false);
+    CSBtnGoalStory::onTap();
+}

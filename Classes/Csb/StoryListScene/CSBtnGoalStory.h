@@ -1,0 +1,33 @@
+#pragma once
+#include "Element/Sugoroku/SGChara.h"
+#include "Service/StoryListService.h"
+
+// A group of stories in the list, and how many of them have been read. A tap asks for the group's popup.
+class CSBtnGoalStory : public BaseCsb {
+public:
+    enum class ShapeType { Full, Left, Right, Chara };
+
+    CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);
+    bool init() override;
+
+protected:
+    virtual void onTap();
+
+private:
+    ShapeType _shape;
+    GoalStoryPopupInfo _group;
+};
+
+// The stories of one traveller, with her figure.
+class CSBtnCharaStory : public CSBtnGoalStory {
+public:
+    CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)
+        : CSBtnGoalStory(ShapeType::Chara, std::move(group)), _chara(chara) {}
+    bool init() override;
+
+protected:
+    void onTap() override;
+
+private:
+    CharaType _chara;
+};

@@ -1,0 +1,49 @@
+#include "Csb/StoryListScene/CSPopupMenuStory.h"
+#include "engine/ui/ListView.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+using LockState = GoalStoryInfo::LockState;
+
+bool CSPopupMenuStory::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    auto* title = need<Text>(window, "Text_01");
+    title->setText(_group.title);
+    if (_group.eventId > 0) {  // the titles of events are long
+        title->setFontSize(34);
+        title->setPosition({285, title->position().y});
+    }
+    need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
+
+    auto* list = need<ListView>(window, "ListView");
+    for (auto& story : _group.stories) {
+        auto* row = make<CSBtnGoalStoryStart>(story);
+        auto* cell = make<Panel>();
+        cell->setSize(row->size());
+        cell->addChild(row);
+        list->append(cell);
+    }
+    return true;
+}
+
+void CSPopupMenuStory::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+}
+
+bool CSBtnGoalStoryStart::init() {
+    BaseCsb::init();
+    setSize(getCsb()->size());
+    char episode[16];
+    const bool isOfEvent = _story.type == StorySceneOrigin::StoryType::Event;
+    std::snprintf(episode, sizeof episode, isOfEvent ? "ep.%d" : "ep.%03d", _story.episode);
+    need<Text>(getCsb(), "btn_01/Text_01")->setText(episode);
+    need<Text>(getCsb(), "btn_01/Text_02")->setText(_story.title);
+    if (_story.lockState == LockState::LockedByLevel)
+        need<Text>(getCsb(), "btn_01/Text_03")->setText(_story.unlockText);
+    constexpr const char* looks[] = {"on", "off_2", "off_1"};
+    playAnimation(looks[static_cast<int>(_story.lockState)]);
+    if (_story.lockState == LockState::Open)
+        addButton(0, getCsb(), "//btn_01", [this] { dispatchEvent("EVENT_CUSTOM_MOVE_TO_ALBUM_STORY", _story); });
+    return true;
+}

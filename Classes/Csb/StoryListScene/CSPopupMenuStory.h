@@ -1,0 +1,25 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+#include "Service/StoryListService.h"
+
+// The stories of one group. A tap on one that is open tells it.
+class CSPopupMenuStory : public BasePopup {
+public:
+    explicit CSPopupMenuStory(GoalStoryPopupInfo group) : BasePopup("popup_menu_story.csb"), _group(std::move(group)) {}
+    bool init() override;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    GoalStoryPopupInfo _group;
+};
+
+class CSBtnGoalStoryStart : public BaseCsb {
+public:
+    explicit CSBtnGoalStoryStart(GoalStoryInfo story) : BaseCsb("menu_list_05.csb"), _story(std::move(story)) {}
+    bool init() override;
+
+private:
+    GoalStoryInfo _story;
+};

@@ -1,0 +1,75 @@
+#include "Csb/StoryListScene/CSStoryListScene.h"
+#include "Csb/Common/EventBannerListUtil.h"
+#include "Csb/StoryListScene/CSBtnGoalStory.h"
+#include "Module/UI/TableViewWick.h"
+#include "engine/ui/ListView.h"
+
+using namespace engine;
+using ShapeType = CSBtnGoalStory::ShapeType;
+
+static StoryListService* stories() { return GameManager::getInstance()->getStoryListSvc(); }
+
+static void add(TableViewWick* grid, CSBtnGoalStory* button) {
+    auto* cell = make<Panel>();
+    cell->setSize(button->size());
+    cell->addChild(button);
+    grid->pushBackCustomItem(cell);
+}
+
+bool CSStoryListScene::init() {
+    BaseCsb::init();
+    _list = need<ListView>(getCsb(), "ListView");
+    enum Key { Return, Goal, Event, Chara };
+    addButton(Return, getCsb(), "//btn_Return", [this] {
+        if (onTapBack) onTapBack();
+    });
+    addButton(Goal, getCsb(), "//btn_01", [this] { setList(ListType::Goal); });
+    addButton(Event, getCsb(), "//btn_03", [this] { setList(ListType::Event); });
+    addButton(Chara, getCsb(), "//btn_02", [this] { setList(ListType::Chara); });
+    return true;
+}
+
+void CSStoryListScene::setList(ListType type) {
+    _list->removeAllItems();
+    _list->setMargin(0);
+    if (type == ListType::Goal) {
+        gotoStartFrameAndPause("tab_01");
+        addGrid(&CSStoryListScene::fillGoalStories);
+    } else if (type == ListType::Event) {
+        gotoStartFrameAndPause("tab_02");
+        _list->setMargin(10);
+        EventBannerListUtil::setEventBannerListForStoryList(_list);
+    } else {
+        gotoStartFrameAndPause("tab_03");
+        addGrid(&CSStoryListScene::fillCharaStories);
+    }
+    addSpace(100);
+    _list->jumpTo(0);
+}
+
+void CSStoryListScene::addGrid(void (CSStoryListScene::*fill)(TableViewWick*)) {
+    auto* grid = make<TableViewWick>();
+    grid->setSize(_list->size());
+    (this->*fill)(grid);
+    _list->append(grid);
+}
+
+// So that what floats over the list hides nothing for good.
+void CSStoryListScene::addSpace(float height) {
+    auto* space = make<Panel>();
+    space->setSize({_list->size().width, height});
+    _list->append(space);
+}
+
+void CSStoryListScene::fillGoalStories(TableViewWick* grid) {
+    add(grid, make<CSBtnGoalStory>(ShapeType::Full, stories()->getSpecialStoryInfoList()));
+    for (bool isLeft = true; auto& town : stories()->getNormalStoryInfoList()) {
+        add(grid, make<CSBtnGoalStory>(isLeft ? ShapeType::Left : ShapeType::Right, std::move(town)));
+        isLeft = !isLeft;
+    }
+}
+
+void CSStoryListScene::fillCharaStories(TableViewWick* grid) {
+    for (int chara = 0; auto& group : stories()->getCharaStoryInfoList())
+        add(grid, make<CSBtnCharaStory>(CharaType(chara++), std::move(group)));
+}

@@ -1,0 +1,55 @@
+#include "Csb/StoryScene/BaseStoryCsb.h"
+#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/CommonButtons.h"
+
+using namespace engine;
+
+bool BaseStoryCsb::init() {
+    BaseCsb::init();
+    constexpr int aboveSpeakers = 2, ads = 3;
+    Node* footer = need(getCsb(), "footer");
+    footer->setZ(aboveSpeakers);
+    need(getCsb(), "ad_area")->setZ(ads);
+    _window = addPart<CSStoryComment>(this, need(footer, "node_story_comment"), _type);
+    _window->getCsb()->setVisible(false);
+
+    auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
+    camera->onTap = [this] {
+        auto* popup = make<CSPopupShare>();
+        addChild(popup);
+        popup->show();
+    };
+    enum Key { Back, Skip };
+    addButton(Back, getCsb(), "//btn_back", [this] {
+        if (onTapBack) onTapBack();
+    });
+    addButton(Skip, getCsb(), "//btn_skip", [this] {
+        if (onTapSkip) onTapSkip();
+    });
+    return true;
+}
+
+OutlineRealChara* BaseStoryCsb::addChara(const StoryCharaSeqDTO& chara) {
+    auto* figure = make<OutlineRealChara>(chara);
+    getCsb()->addChild(figure);
+    return figure;
+}
+
+void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
+    if (!_window->getCsb()->isVisible()) {
+        _window->getCsb()->setVisible(true);
+        _window->playAnimation("in");
+    }
+    _window->updatePhrase(line.phrase);
+    char picture[32];
+    std::snprintf(picture, sizeof picture, "story_%02d.png", line.bg_conv_win);
+    _window->updateBgTexture(picture);
+}
+
+void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
+    if (!_chara) _chara = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
+    _chara->setPosition({centreX, charaY});
+    _chara->setAnim(line.left_anim, true);
+    _chara->setPose(line.left_pose);
+    _chara->setFace(line.left_face);
+}

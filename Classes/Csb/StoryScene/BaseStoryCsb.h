@@ -1,0 +1,32 @@
+#pragma once
+#include "Csb/Common/CSStoryComment.h"
+#include "Csb/Common/RealChara.h"
+#include "DataModel/CommonMonologueEntity.h"
+
+// The stage of every scene in which characters speak: who speaks, and the speech window with its buttons.
+class BaseStoryCsb : public BaseCsb {
+public:
+    using StoryType = CSStoryComment::StoryType;
+
+    BaseStoryCsb(std::string file, StoryType type) : BaseCsb(std::move(file)), _type(type) {}
+    bool init() override;
+
+    std::function<void()> onTapBack, onTapSkip;
+    void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
+    void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
+
+    virtual void updateConversationWin(const CommonMonologueEntity& line);
+    // For scenes with a single speaker, who stays until the end.
+    void updateCharaState(int charaId, const CommonMonologueEntity& line);
+
+protected:
+    static constexpr float charaY = 530, centreX = 320;
+
+    OutlineRealChara* addChara(const StoryCharaSeqDTO& chara);
+    CSStoryComment* window() const { return _window; }
+
+private:
+    StoryType _type;
+    CSStoryComment* _window = nullptr;
+    OutlineRealChara* _chara = nullptr;
+};

@@ -1,0 +1,113 @@
+#include "Csb/StoryScene/CSStoryScene.h"
+#include "Csb/Common/BgEffect.h"
+#include "DataModel/MobCharaEntity.h"
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/CollaborationService.h"
+#include "Service/StoryService.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+bool CSStoryScene::init() {
+    BaseStoryCsb::init();
+    _background = make<SimpleCsb>("story_BG.csb");
+    need(getCsb(), "BG_node")->addChild(_background);
+    _effect = make<BgEffect>();
+    need(getCsb(), "effect")->addChild(_effect);
+    return true;
+}
+
+void CSStoryScene::updateBg(const CommonStoryEntity& line) {
+    char picture[32];
+    std::snprintf(picture, sizeof picture, "bg_story_%03d.jpg", line.bg_id);
+    need<Sprite>(_background->getCsb(), "BG_story_01")->setPicture(picture);
+    _effect->updateArea(line.bg_effect_group);
+}
+
+// ---- Speakers ----
+
+static void perform(RealChara* figure, bool talks, int anim, int pose, int face) {
+    figure->setAnim(anim, talks);
+    figure->setPose(pose);
+    figure->setFace(face);
+    figure->setTalkingState(talks);
+    figure->setZ(talks ? 1 : 0);
+}
+
+// Whoever sat there gives way to somebody else, but not to herself in other clothes.
+OutlineRealChara* CSStoryScene::seat(OutlineRealChara* figure, int charaId, int clothesId) {
+    if (figure && figure->isSameChara(charaId)) return figure;
+    if (figure) figure->removeFromParent();
+    return addChara(StoryCharaSeqDTO(charaId, clothesId));
+}
+
+void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
+    constexpr int nobody = -1;
+    constexpr float leftX = 160, rightX = 470;
+    const bool isAlone = line.right_chara_id == nobody, bothTalk = line.talking_chara == StoryLine::Both;
+
+    _left = seat(_left, line.left_chara_id, line.left_clothes);
+    _left->setPosition({isAlone ? centreX : leftX, charaY});
+    perform(_left, bothTalk || line.talking_chara == StoryLine::Left, line.left_anim, line.left_pose, line.left_face);
+
+    if (isAlone) {
+        if (_right) std::exchange(_right, nullptr)->removeFromParent();
+        return;
+    }
+    _right = seat(_right, line.right_chara_id, line.right_clothes);
+    _right->setPosition({rightX, charaY});
+    perform(_right, bothTalk || line.talking_chara == StoryLine::Right, line.right_anim, line.right_pose,
+            line.right_face);
+}
+
+// ---- Whose words these are ----
+
+// In the clothes of a collaboration a traveller has the name of her role. Two together have either both or none.
+static std::string roleOf(int charaId, int clothesId) {
+    return GameManager::getInstance()->getCollaborationSvc()->getCollaboCharaNameIfCollaboStoryClothesId(charaId,
+                                                                                                         clothesId);
+}
+static std::string nameOf(int charaId, int clothesId) {
+    std::string role = roleOf(charaId, clothesId);
+    return role.empty() ? StoryCharaSeqDTO(charaId, clothesId).name : role;
+}
+static std::string namesOfBoth(const CommonStoryEntity& line) {
+    std::string left = roleOf(line.left_chara_id, line.left_clothes),
+                right = roleOf(line.right_chara_id, line.right_clothes);
+    if (left.empty() || right.empty()) {
+        left = StoryCharaSeqDTO(line.left_chara_id, line.left_clothes).name;
+        right = StoryCharaSeqDTO(line.right_chara_id, line.right_clothes).name;
+    }
+    return left + " " + right;
+}
+
+static std::string speakerOf(const CommonStoryEntity& line) {
+    if (!line.mob_chara_id.empty())
+        return rowById<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).value_or(MobCharaEntity()).name;
+    switch (line.talking_chara) {
+    case StoryLine::Left: return nameOf(line.left_chara_id, line.left_clothes);
+    case StoryLine::Right: return nameOf(line.right_chara_id, line.right_clothes);
+    case StoryLine::Both: return namesOfBoth(line);
+    default: return "";
+    }
+}
+
+void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
+    window()->playAnimation("change", false, [this] { window()->playAnimation("wait", true); });
+    window()->updateCharaName(speakerOf(line));
+}
+
+// ---- The picture in between ----
+
+void CSStoryScene::updateCutinImg(const std::string& picture) {
+    if (!_cutin && !picture.empty()) {
+        _cutin = make<SimpleCsb>("eve_cutin_img.csb");
+        need<Sprite>(_cutin->getCsb(), "comBG/IMG")->setPicture(picture);
+        addChild(_cutin);
+        _cutin->playAnimation("in");
+    } else if (_cutin && picture.empty()) {
+        auto* leaving = std::exchange(_cutin, nullptr);
+        leaving->playAnimation("out", false, [leaving] { leaving->removeFromParent(); });
+    }
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "Scene/RewardScene.h"
+#include "Service/OmikujiService.h"
+
+// The party passes through a town that is not its goal: somebody offers a fortune slip.
+class OmikujiScene : public RewardScene<OmikujiService> {
+public:
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    void initUI() override;
+    bool showEffectAndReturnIfNeeded() override;
+    void updateStage(const Line& line) override;
+    void postStoryFinished() override;
+
+private:
+    void showOmikuji();
+
+    RewardStage* _stage = nullptr;
+};

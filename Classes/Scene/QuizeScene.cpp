@@ -1,0 +1,88 @@
+#include "Scene/QuizeScene.h"
+#include "Csb/QuizeScene/BasePopupAnswer.h"
+#include "Csb/QuizeScene/CSPopupQuizeDifficulty.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder quiz(SceneType::Quize, 0, [](const SceneStackInfo&) { return make<QuizeScene>(); });
+
+void QuizeScene::initUI() {
+    SceneWick::initUI();
+    _stage = setScreen(make<CSQuizeScene>());
+    _stage->setSkipBtnVisible(false);
+    _stage->onTapSkip = {};
+}
+
+void QuizeScene::onEnter() {
+    RewardScene::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic("366c8e0c8fbb10f7c314d334d348bd9169d5d71a.png");
+    NativeExt::AdNativeBridge::stopAdstirInterstitial();
+}
+
+void QuizeScene::onEnterTransitionDidFinish() {
+    RewardScene::onEnterTransitionDidFinish();
+    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("QuizScene");
+}
+
+void QuizeScene::updateStage(const Line& line) {
+    _stage->updateCharaState(getStorySvc()->getCharaId(), line);
+    _stage->updateConversationWin(line);
+    if (getStorySvc()->isFirstSeqInQuestion()) _stage->startQuestion();
+}
+
+bool QuizeScene::canShowBackBtn() const {
+    return RewardScene::canShowBackBtn() && getStorySvc()->getPhase() <= QuizeService::Phase::Question;
+}
+
+// ---- Between the lines ----
+
+bool QuizeScene::showEffectAndReturnIfNeeded() {
+    if (getStorySvc()->shouldShowDifficulty())
+        showPopupDifficulty();
+    else if (getStorySvc()->shouldShowChoice())
+        showQuestion();
+    else if (getStorySvc()->shouldShowReward())
+        showReward(_stage);
+    else
+        return RewardScene::showEffectAndReturnIfNeeded();
+    return true;
+}
+
+void QuizeScene::showPopupDifficulty() {
+    auto* popup = make<CSPopupQuizeDifficulty>();
+    popup->onHide = [this](QuizeDifficulty difficulty) { startQuestion(difficulty); };
+    addChild(popup);
+    popup->show();
+}
+
+void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
+    getStorySvc()->loadQuestionData(difficulty);
+    SoundManager::getInstance()->playEffect("1fec3c30b6eca0928732fb90c41f4fe87abca8e1.png");
+    proceedToNextSeq();
+}
+
+void QuizeScene::showQuestion() {
+    BasePopupAnswer* popup = nullptr;
+    if (getStorySvc()->getStoryInfo().choice_type == "P")
+        popup = make<CSPopupQuizePic>(getStorySvc());
+    else
+        popup = make<CSPopupQuizeText>(getStorySvc());
+    popup->onHide = [this](bool isTimeUp) { onAnswerPopupHide(isTimeUp); };
+    addChild(popup);
+    popup->show();
+}
+
+void QuizeScene::onAnswerPopupHide(bool isTimeUp) {
+    if (isTimeUp) getStorySvc()->loadTimeupData();
+    proceedToNextSeq();
+}
+
+void QuizeScene::postStoryFinished() {
+    SceneStackInfo board = SceneManager::getInstance()->popSceneStackInfo();
+    board.transition = TransitionPW::Type::Cut;
+    moveScene(board);
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "Csb/QuizeScene/CSPopupOmikuji.h"
+#include "Csb/QuizeScene/CSQuizeScene.h"
+#include "Scene/StoryBaseScene.h"
+#include "Service/StoryReward.h"
+
+// A scene with speakers that ends in a reward: it shows on the last line, and the next tap leaves.
+template <class Service> class RewardScene : public StoryBaseScene<Service> {
+protected:
+    void showReward(RewardStage* stage) {
+        using Kind = CSPopupOmikuji::Reward;
+        SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+        this->setTapEnabled(false);
+        auto goOn = [this] { this->setTapEnabled(true); };
+        float y = 0;
+        auto showPopup = [&](Kind kind, int amount) {
+            auto* popup = engine::make<CSPopupOmikuji>(kind, amount);
+            popup->setY(y);
+            constexpr float distance = 190;
+            y -= distance;  // the next one stands below
+            this->addChild(popup);
+            popup->show(goOn);
+        };
+        const StoryReward reward = this->getStorySvc()->giveReward();
+        if (reward.tickets != 0) showPopup(Kind::Tickets, reward.tickets);
+        if (reward.money != 0) stage->showEarnings(reward.money, goOn);
+        if (reward.coins != 0) showPopup(Kind::Coins, reward.coins);
+        if (reward.tickets == 0 && reward.money == 0 && reward.coins == 0) goOn();
+    }
+};

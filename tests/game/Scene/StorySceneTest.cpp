@@ -1,0 +1,119 @@
+#include "Scene/StoryScene.h"
+#include "DataModel/PlayerCharaStoryEntity.h"
+#include "DataModel/Rows.h"
+#include "SampleGame.h"
+#include "Scene/OmikujiScene.h"
+#include "Scene/QuizeScene.h"
+#include "Scene/StoryListScene.h"
+#include "Service/StoryInvokeService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+using StoryType = StorySceneOrigin::StoryType;
+using ParamType = StorySceneOrigin::ParamType;
+
+namespace {
+
+class StorySceneTest : public SampleGame {
+protected:
+    StorySceneTest() {
+        setStepped(true);
+        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.dest_id = 13;
+        SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
+            SceneStackInfo(SceneType::Sugoroku));
+    }
+    void open(const SceneStackInfo& screen) {
+        SceneManager::getInstance()->setCurrentSceneStackInfo(screen);
+        replaceScene(SceneManager::getInstance()->getScene(screen));
+        player.wait(0.2);
+    }
+    void open(StoryType type, ParamType param, int value, SceneType origin, SceneType screen = SceneType::Story) {
+        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(type, param, value, origin);
+        open(SceneStackInfo(screen));
+    }
+    static std::string phrase() { return need<Text>(runningScene(), "//node_story_comment//Text_01")->text(); }
+    Driver& next() { return player.tap(320, 300).wait(0.6); }
+
+    Driver player;
+};
+
+}  // namespace
+
+TEST_F(StorySceneTest, ATravellersStoryIsToldLineByLineAndLeadsBackToTheList) {
+    open(StoryType::Chara, ParamType::StoryId, 1, SceneType::StoryList);
+    const std::string first = phrase();
+    player.wait(1).picture("story_1.png");
+    // Quick taps show one line.
+    player.tap(320, 300).tap(320, 300).tap(320, 300);
+    const std::string second = phrase();
+    EXPECT_NE(first, second);
+    player.wait(1).picture("story_2.png").tap("//btn_back").wait(1);
+    EXPECT_EQ(phrase(), first);
+    for (int line = 0; line < 5; ++line) next();
+    EXPECT_TRUE(player.wait(2).scene("StoryListScene")) << player.error();
+    EXPECT_EQ(allRows<PlayerCharaStoryEntity>().size(), 1u);
+}
+
+TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
+    open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);
+    player.wait(1).tap("//btn_skip").tap(566, 800);
+    EXPECT_TRUE(player.scene("RouletteScene")) << player.error();
+    EXPECT_EQ(game()->_playerEntity.dest_id, 0);
+}
+
+TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
+    open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);  // the first of two
+    open(SceneStackInfo(SceneType::StoryList, TransitionPW::Type::White, StoryListScene::ListType::Event));
+    player.wait(1).picture("list_event.png").tap("//btn_02").wait(1).picture("list_chara.png").tap("//btn_01").wait(1);
+    player.picture("list.png").drag({320, 900}, {320, 250}).wait(2);
+    Node* town = nullptr;
+    for (Node* text : findAll(runningScene(), "Text_02"))
+        if (dynamic_cast<Text*>(text) && dynamic_cast<Text*>(text)->text() == "1/2") town = text;
+    ASSERT_TRUE(town);
+    const Vec2 place = town->toWorld({});
+    player.tap(place.x, viewSize().height - place.y).wait(1).picture("list_popup.png");
+    std::vector<Vec2> rows;
+    for (Node* row : findAll(runningScene(), "play")) rows.push_back(row->toWorld({}));
+    ASSERT_EQ(rows.size(), 2u);
+    // The second has still to be lived.
+    player.tap(rows[1].x - 100, viewSize().height - rows[1].y).wait(1).scene("StoryListScene");
+    player.tap(rows[0].x - 100, viewSize().height - rows[0].y).scene("StoryScene");
+    player.wait(1).tap("//btn_skip").scene("StoryListScene");
+    EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(StorySceneTest, AQuizRewardsTheRightAnswer) {
+    auto money = [] { return game()->_playerEntity.yen; };
+    for (int attempt = 0, won = 0; won == 0 && attempt < 12; ++attempt) {
+        const auto before = money();
+        open(SceneStackInfo(SceneType::Quize));
+        player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_01").wait(1).tap(320, 300);
+        player.wait(2).picture("quiz_question.png").tap("//btn_Q_A").wait(4);
+        const bool isRight = find(runningScene(), "//face_red")->isVisible();
+        player.tap(320, 300).wait(3).picture(isRight ? "quiz_right.png" : "quiz_wrong.png");
+        won = static_cast<int>(money() - before);
+        EXPECT_EQ(won, isRight ? 300 : 0);
+        if (isRight) player.tap(320, 300);
+        ASSERT_TRUE(player.scene("SugorokuScene")) << player.error();
+    }
+}
+
+TEST_F(StorySceneTest, AQuizEndsWithTheClock) {
+    open(SceneStackInfo(SceneType::Quize));
+    player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(10);
+    player.picture("quiz_clock.png").wait(6).picture("quiz_timeup.png").wait(4).tap(320, 300);
+    EXPECT_TRUE(player.scene("SugorokuScene")) << player.error();
+}
+
+TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
+    open(StoryType::Omikuji, ParamType::DestinationId, 13, SceneType::Sugoroku, SceneType::Omikuji);
+    player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("omikuji_slips.png");
+    player.tap(116, 436).tap(524, 436).wait(2).picture("omikuji_luck.png").wait(1).tap(320, 900);
+    player.wait(2).tap(320, 300).wait(2).picture("omikuji_reward.png");
+    const auto money = game()->_playerEntity.yen;
+    EXPECT_TRUE(money == 300 || money == 1000 || money == 3000) << money;
+    player.tap(320, 300);
+    EXPECT_TRUE(player.scene("SugorokuScene")) << player.error();
+    EXPECT_EQ(game()->_playerEntity.yen, money);
+}
