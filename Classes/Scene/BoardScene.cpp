@@ -85,8 +85,5 @@ void BoardScene::onTapEventBanner(const Value& banner) {
 }
 
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
-    if (SceneManager::getInstance()->canBuild(type))
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
-    else
-        onFinishMove();
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }

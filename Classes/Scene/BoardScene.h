@@ -52,9 +52,10 @@ protected:
     // ---- The turn ----
     void setAtRest(bool isAtRest);
     virtual void onTapThrowDice();
-    void startMoveCaravan(int steps, Start start = Start::MayWait);
+    CSBgDice* dice() const { return _dice; }  // null when no throw is under way
+    virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
     void resumeWalking(Indication choice = Indication::None);
-    void onFinishMove();
+    virtual void onFinishMove();
 
     // ---- Squares ----
     CSSquareCutin* showCutin(CSSquareCutin::SquareType type);

@@ -13,12 +13,12 @@ static const SceneManager::Builder map(SceneType::MapDetailed, 0,
 
 void MapDetailedScene::initUI() {
     SceneWick::initUI();
-    auto* screen = make<CSMapDetailedScene>();
-    screen->onTapReturn = [this] {
+    _screen = make<CSMapDetailedScene>();
+    _screen->onTapReturn = [this] {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
     };
-    screen->onTapWholeMap = [this] { showPopupWholeMap(); };
-    addChild(screen);
+    _screen->onTapWholeMap = [this] { showPopupWholeMap(); };
+    addChild(_screen);
 }
 
 void MapDetailedScene::onEnterTransitionDidFinish() {

@@ -9,7 +9,10 @@ public:
 
 protected:
     void initUI() override;
+    CSMapDetailedScene* getScreen() const { return _screen; }
 
 private:
     void showPopupWholeMap();
+
+    CSMapDetailedScene* _screen = nullptr;
 };

@@ -9,6 +9,7 @@ public:
 
 protected:
     void initUI() override;
+    CSRouletteScene* getScreen() const { return _screen; }
 
 private:
     CSRouletteScene* _screen = nullptr;

@@ -8,6 +8,8 @@
 // When the dice run out the leader says so, and offers help.
 class CSMapScene : public BaseCsb {
 public:
+    enum Key { Home, MapDetailed, ThrowDice, Camera };
+
     CSMapScene() : BaseCsb("map_scene3.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;

@@ -1,0 +1,52 @@
+#include "Csb/Tutorial/CSTutorial.h"
+#include "Csb/Common/RealChara.h"
+#include "SoundManager.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSTutorial::init() {
+    BasePopup::init();
+    if (_lines.empty()) return true;
+    addGuide();
+    showNextLine();
+    return true;
+}
+
+void CSTutorial::addGuide() {
+    constexpr int partySize = 6;
+    const TutorialEntity& line = _lines.front();
+    _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + partySize, line.clothes));
+    // Two of the guides are smaller or taller than the window is made for.
+    if (line.chara_id == 1) _guide->setY(-20);
+    if (line.chara_id == 3) _guide->setY(210);
+    need(getCsb(), "Clipping/chara_node")->addChild(_guide);
+}
+
+void CSTutorial::showNextLine() {
+    const TutorialEntity& line = _lines[_next++];
+    need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
+    _guide->setAnim(line.anim, true);
+    _guide->setPose(line.pose);
+    _guide->setFace(line.face);
+    _guide->setTalkingState(true);
+    SoundManager::getInstance()->playVoice(line.voice_path);
+}
+
+void CSTutorial::addBtnEvent() {
+    auto leave = [this] {
+        need<Widget>(getCsb(), "collision_BG")->onTouch({});
+        hide([this] {
+            if (onFinish) onFinish();
+        });
+    };
+    if (_lines.empty()) return leave();
+    need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
+        if (phase != TouchPhase::Ended) return;
+        SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+        if (_next < _lines.size())
+            showNextLine();
+        else
+            leave();
+    });
+}

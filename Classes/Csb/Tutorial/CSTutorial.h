@@ -1,0 +1,28 @@
+#pragma once
+#include "DataModel/TutorialEntity.h"
+#include "Module/UI/BasePopup.h"
+
+class OutlineRealChara;
+
+// The guide speaks to a new player, line by line; each tap brings the next.
+class CSTutorial : public BasePopup {
+public:
+    // `isAlternative`: in the second wording of each line.
+    explicit CSTutorial(std::vector<TutorialEntity> lines, bool isAlternative = false)
+        : BasePopup("tutorial.csb"), _lines(std::move(lines)), _isAlternative(isAlternative) {}
+    bool init() override;
+
+    std::function<void()> onFinish;  // the last line was read, and the guide has gone
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    void addGuide();
+    void showNextLine();
+
+    std::vector<TutorialEntity> _lines;
+    std::size_t _next = 0;
+    bool _isAlternative;
+    OutlineRealChara* _guide = nullptr;
+};

@@ -1,0 +1,23 @@
+#include "Scene/MapDetailedScene.h"
+#include "Scene/TutorialScene.h"
+#include "SceneManager.h"
+
+using namespace engine;
+
+// A new player looks at the map for the first time.
+class TutorialMapDetailedScene : public TutorialScene<MapDetailedScene> {
+protected:
+    void initUI() override {
+        MapDetailedScene::initUI();
+        getScreen()->onTapReturn = [this] {
+            if (tutorial()->proceedTutorial(TutorialService::Map))
+                moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
+        };
+    }
+    void listenToSteps() override {
+        listen("SHOW_HAND", [this](void*) { pointAt(getScreen()->getButton(0)); });
+    }
+};
+
+static const SceneManager::Builder map(SceneType::TutorialMapDetailed, 0,
+                                       [](const SceneStackInfo&) { return make<TutorialMapDetailedScene>(); });

@@ -1,0 +1,64 @@
+#pragma once
+#include "Csb/Tutorial/CSTutorial.h"
+#include "Csb/Tutorial/CSTutorialHand.h"
+#include "Service/TutorialService.h"
+#include "engine/base/Value.h"
+#include "engine/draw/View.h"
+
+// A screen of the game as a new player learns it. First the guide says what there is to say in the present phase; then
+// the service tells by an event that a hand may point at what leads on, the only thing that can be tapped.
+template <class Screen> class TutorialScene : public Screen {
+public:
+    using Screen::Screen;
+
+    void onEnterTransitionDidFinish() override {
+        Screen::onEnterTransitionDidFinish();
+        this->listen("SHOW_POPUP", [this](void* isAlternative) {
+            showTutorialPopup(isAlternative && static_cast<engine::Value*>(isAlternative)->asBool());
+        });
+        listenToSteps();
+        engine::dispatchEvent("SHOW_POPUP");
+    }
+
+protected:
+    // To the events of the phases that this screen teaches.
+    virtual void listenToSteps() {}
+
+    TutorialService* tutorial() const { return _tutorial; }
+
+    virtual void showTutorialPopup(bool isAlternative) {
+        auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
+        popup->onFinish = [this] { _tutorial->dispatchEvent(); };
+        this->addChild(popup, engine::topmost);
+        popup->show();
+    }
+
+    // A new hand takes the place of the last one. It stands on what it points at, in front of everything there.
+    CSTutorialHand* showHand(engine::Node* target) {
+        removeHand();
+        _hand = engine::make<CSTutorialHand>();
+        _hand->setPosition(target->position());
+        target->parent()->addChild(_hand, engine::topmost);
+        return _hand;
+    }
+    // A hand that taps it again and again, and comes from where there is room.
+    CSTutorialHand* pointAt(engine::Node* target) {
+        showHand(target);
+        const engine::Vec2 place = target->toWorld({});
+        const engine::Size screen = engine::viewSize();
+        if (place.y < screen.height / 3)
+            _hand->turnUpsideDown();
+        else if (place.x > screen.width / 2)
+            _hand->turnOver();
+        _hand->playTapAnimation();
+        return _hand;
+    }
+    void removeHand() {
+        if (_hand) std::exchange(_hand, nullptr)->removeFromParent();
+    }
+    CSTutorialHand* hand() const { return _hand; }
+
+private:
+    engine::RefPtr<TutorialService> _tutorial = engine::make<TutorialService>();
+    engine::RefPtr<CSTutorialHand> _hand;
+};

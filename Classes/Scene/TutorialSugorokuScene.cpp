@@ -1,0 +1,86 @@
+#include "Scene/SugorokuScene.h"
+#include "Scene/TutorialScene.h"
+#include "SceneManager.h"
+#include "Service/SugorokuService.h"
+
+using namespace engine;
+using Phase = TutorialService::Phase;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static SugorokuService* rules() { return game()->getSugorokuSvc(); }
+
+// The first steps of a new player: a look at the map, the first throw, one square, and the way home. Only the button
+// that leads on can be tapped.
+class TutorialSugorokuScene : public TutorialScene<SugorokuScene> {
+protected:
+    void initUI() override {
+        const TutorialEntity& info = tutorial()->getCurrPhaseInfo();
+        if (tutorial()->getPhase() == Phase::OpenMap)
+            rules()->setCaravanPos({static_cast<int>(info.param_1), static_cast<int>(info.param_2)});
+        SugorokuScene::initUI();
+        hud()->onTapMapDetailed = [this] { leave(Phase::OpenMap, SceneStackInfo(SceneType::TutorialMapDetailed)); };
+        hud()->onTapHome = [this] {
+            constexpr int plainRoom = 0;
+            leave(Phase::GoHome, SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, plainRoom));
+        };
+        getMenu()->clearBtnFunc();
+        updateButtons();
+    }
+    void listenToSteps() override {
+        listen("CONFIRM_MAP_PREPARE", [this](void*) { pointAt(button(CSMapScene::MapDetailed)); });
+        listen("DECIDE_DEST", [this](void*) { pointAt(button(CSMapScene::ThrowDice)); });
+        listen("WALK", [this](void*) { walk(1); });
+        listen("EARN_MONEY", [this](void*) { pointAt(button(CSMapScene::Home)); });
+    }
+    void showTutorialPopup(bool isAlternative) override {
+        updateButtons();
+        TutorialScene::showTutorialPopup(isAlternative);
+    }
+
+    // ---- The first throw: whatever it shows, the party walks one square ----
+    void onTapThrowDice() override {
+        if (!hand()) return;
+        SugorokuScene::onTapThrowDice();
+        if (!dice()) return;
+        hand()->setVisible(false);
+        dice()->onTapCancel = [this, cancelled = dice()->onTapCancel] {
+            cancelled();
+            hand()->setVisible(true);
+        };
+    }
+    void startMoveCaravan(int steps, Start start) override {
+        if (tutorial()->getPhase() != Phase::ThrowDice) return SugorokuScene::startMoveCaravan(steps, start);
+        game()->setIsPreventingSave(false);
+        tutorial()->proceedTutorial(Phase::ThrowDice);
+        removeHand();
+        dispatchEvent("SHOW_POPUP", Value(steps == 1));
+    }
+    void onFinishMove() override {
+        SugorokuScene::onFinishMove();
+        if (tutorial()->proceedTutorial(Phase::Walk)) dispatchEvent("SHOW_POPUP");
+    }
+
+private:
+    Button* button(CSMapScene::Key key) const { return hud()->getButton(key); }
+
+    void updateButtons() {
+        constexpr std::pair<CSMapScene::Key, Phase> steps[] = {{CSMapScene::MapDetailed, Phase::OpenMap},
+                                                               {CSMapScene::ThrowDice, Phase::ThrowDice},
+                                                               {CSMapScene::Home, Phase::GoHome}};
+        for (auto [key, phase] : steps)
+            if (tutorial()->getPhase() == phase)
+                hud()->getButtonWick(key)->unlock();
+            else
+                hud()->getButtonWick(key)->lock();
+    }
+    void walk(int steps) {
+        rules()->saveStepCount(steps);
+        SugorokuScene::startMoveCaravan(steps, Start::AtOnce);
+    }
+    void leave(Phase from, const SceneStackInfo& next) {
+        if (isAtRest() && tutorial()->proceedTutorial(from)) moveToNextSceneWithSceneStackInfo(next);
+    }
+};
+
+static const SceneManager::Builder board(SceneType::TutorialSugoroku, 0,
+                                         [](const SceneStackInfo&) { return make<TutorialSugorokuScene>(); });
