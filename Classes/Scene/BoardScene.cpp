@@ -63,6 +63,7 @@ void BoardScene::listenToBoard() {
     listen("EVENT_CUSTOM_START_DICE_EFFECT", [this](void*) { startDiceEffect(); });
     listen("EVENT_CUSTOM_START_QUIZE_EFFECT",
            [this](void*) { leaveFor(SceneType::Quize, TransitionPW::Type::Question); });
+    listen("EVENT_CUSTOM_START_VIDEO_EFFECT", [this](void*) { onFinishMove(); });
     listen("EVENT_CUSTOM_START_MYSTERY_EFFECT", [this](void* square) {
         const Value& values = *static_cast<Value*>(square);
         startMysteryEffect(GimmickGID(values["gid"].asInt()), values["probList"].asMap());
