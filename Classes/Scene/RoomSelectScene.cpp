@@ -107,4 +107,12 @@ void RoomSelectScene::askToLock(const RoomDTO& room) {
     showPopup(popup);
 }
 
-void RoomSelectScene::rename(const RoomDTO&) {}
+void RoomSelectScene::rename(const RoomDTO& room) {
+    if (!room.isPurchased) return;
+    auto* popup = make<CSPopupRoomRename>(room.roomName);
+    popup->onTapModify = [this, id = room.id](const std::string& name) {
+        game()->getRoomSvc()->changeRoomName(id, name);
+        _rooms->updateListView();
+    };
+    showPopup(popup);
+}

@@ -70,12 +70,14 @@ static Sprite* pictureOf(const MakeOverItemDTO& item) {
 }
 
 void CSMakeOverItem::setItemImage(const std::string& image) {
+    _item = {};
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
     if (picture) picture->setPosition(need(_collision, "IMG")->position());
     setPicture(picture);
 }
 
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
+    _item = {};
     auto* figure = make<SGChara>(static_cast<CharaType>(clothes.chara_id - 1), clothes.id);
     figure->hideShadow();
     figure->setScale(0.4f);

@@ -88,3 +88,12 @@ void CSPopupRoomSelectLock::addBtnEvent() {
 void CSPopupRoomSelectGuidance::addBtnEvent() {
     addButton(0, getCsb(), "//btn_close", [this] { hide(); });
 }
+
+bool CSPopupRoomRename::init() {
+    constexpr int length = 6;
+    CSPopupRename::init();
+    write(this, "Text_02", "お部屋名変更");
+    write(this, "Text", "入力できる名前は最大6文字です");
+    setMaxLength(length);
+    return true;
+}

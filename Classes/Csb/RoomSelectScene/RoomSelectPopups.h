@@ -1,6 +1,6 @@
 #pragma once
+#include "Csb/EventScene/CSPopupRename.h"
 #include "DataModel/RoomDTO.h"
-#include "Module/UI/BasePopup.h"
 
 // What the player is asked and told at the doors of the rooms.
 
@@ -54,4 +54,11 @@ public:
 
 protected:
     void addBtnEvent() override;
+};
+
+// Names a room.
+class CSPopupRoomRename : public CSPopupRename {
+public:
+    using CSPopupRename::CSPopupRename;
+    bool init() override;
 };
