@@ -44,6 +44,7 @@ references = {
     "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
     "dice_battle_dice1": voice, "dice_battle_dice2": voice, "dungeon_party_voice.win": voice, "dungeon_party_voice.lose": voice,
     "dungeon_party_voice.retry": voice, "give_up": voice,
+    "voice_path_cutin": voice, "voice_path_atk": voice, "voice_path_dmg": voice, "voice_path_crdmg": voice, "voice_path_miss": voice,
     "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
 }
 

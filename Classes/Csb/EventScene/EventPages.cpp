@@ -41,7 +41,8 @@ void EventPage::initHeader() {
     }
     auto show = [title, term](const char* what, const CommonUnlockEntity& schedule) {
         title->setText(what);
-        term->setText(schedule.unlock_e_date + " " + schedule.unlock_e_time + "まで");
+        bool hasEnd = !schedule.unlock_e_date.empty();
+        term->setText(hasEnd ? schedule.unlock_e_date + " " + schedule.unlock_e_time + "まで" : "");
     };
     auto isOpen = [now = PWUtils::TimeUtil::getNow()](const CommonUnlockEntity& schedule) {
         return GameManager::getInstance()->isUnlockedCommon(schedule, now);
