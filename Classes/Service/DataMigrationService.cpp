@@ -250,13 +250,15 @@ void DataMigrationService::deleteBackup() {
 
 // ---- For the support team ----
 
-void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done) {
+void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
+                                                        bool isReadable) {
     // Without signs that look alike.
     const std::string signs = "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     std::string id;
     for (int i = 0; i < 8; ++i) id += signs[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, signs.size() - 1)];
     auto finish = [id, done](long time) { done(time ? Success : Failed, time ? id : ""); };
-    uploadDatabase(Target::Support, id, [id, finish](long time) {
+    Bytes database = (isReadable ? readReadableDatabase() : readDatabase()).value_or(Bytes());
+    upload(folderOf(Target::Support), id, database, [id, finish](long time) {
         Bytes copy = store::getBytes(copyKey);
         if (time == 0 || copy.empty()) return finish(time);
         upload(folderOf(Target::Support), id + "_bk", copy, finish);

@@ -45,8 +45,8 @@ public:
     // Also in the cloud, when it is time. Ends with EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP.
     void regularBackup();
     void deleteBackup();
-    // For the support team, which the player tells the id.
-    void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done);
+    // For the support team, which the player tells the id. A readable one needs no key, and lacks the credentials.
+    void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
     // Where the support team's tools find a copy.
     enum class Target {

@@ -16,6 +16,25 @@ std::optional<engine::Bytes> readDatabase() {
     return reading.result() == SQLITE_OK ? engine::readPlainFile(databasePath()) : std::nullopt;
 }
 
+std::optional<engine::Bytes> readReadableDatabase() {
+    const std::string file = databasePath() + ".readable";
+    engine::removeFile(file);
+    int result;
+    {
+        db::Connection database;
+        database.run("ATTACH DATABASE ? AS readable KEY ''", {file});
+        {
+            db::Statement copy(database, "SELECT sqlcipher_export('readable')");
+            copy.step();
+        }
+        database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
+        result = database.run("DETACH DATABASE readable");
+    }
+    auto bytes = result == SQLITE_OK ? engine::readPlainFile(file) : std::nullopt;
+    engine::removeFile(file);
+    return bytes;
+}
+
 // Every page proves that it was written with our key and is whole.
 static bool isWhole(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");

@@ -5,6 +5,8 @@
 
 // As it stands between two writes; nothing when it cannot be read.
 std::optional<engine::Bytes> readDatabase();
+// The same without a key, and without the player's credentials at the server.
+std::optional<engine::Bytes> readReadableDatabase();
 // Whether the file holds a player who can go on playing here. What only concerned the other device is taken out.
 bool adaptDatabase(const std::string& file);
 // The file becomes the database. Nobody may be using the old one.

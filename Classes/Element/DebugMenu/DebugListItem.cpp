@@ -1,0 +1,67 @@
+#include "Element/DebugMenu/DebugListItem.h"
+#include "Element/DebugMenu/DebugMenu.h"
+
+using namespace engine;
+
+static constexpr float margin = 10;
+
+static void giveWay(Widget* widget, std::function<void()> action) {
+    widget->onTouch([action](Widget* touched, TouchPhase phase) {
+        touched->setOpacity(phase == TouchPhase::Began ? 229 : 255);
+        if (phase == TouchPhase::Ended && action) action();
+    });
+}
+
+bool DebugListItem::init() {
+    DebugMenu::paint(this, DebugMenu::ColorType::ListItem);
+    setCascading(true);
+    _label = make<Text>("", 28.f);
+    _label->setName("label");
+    addChild(_label);
+    _textWidth = _width - 2 * margin;
+    refresh();
+    onTap({});
+    return true;
+}
+
+void DebugListItem::refresh() { setAppendString(_value ? _value() : ""); }
+
+void DebugListItem::setAppendString(const std::string& text) {
+    _label->setText(_title + text);
+    arrange();
+}
+
+DebugListItem* DebugListItem::setTextColor(Color color) {
+    _label->setTextColor(color);
+    return this;
+}
+
+void DebugListItem::onTap(std::function<void()> action) { giveWay(this, std::move(action)); }
+
+void DebugListItem::addPlusMinus(std::function<void(int way)> action) {
+    constexpr float size = 60;
+    _minHeight = 2 * size + 3 * margin;
+    _textWidth = _width - size - 3 * margin;
+    for (int way : {1, -1}) {
+        auto* button = make<Panel>();
+        button->setName(way > 0 ? "+" : "-");
+        button->setSize({size, size});
+        button->setAnchor({1, 0.5f});
+        DebugMenu::paint(button, DebugMenu::ColorType::ListItem);
+        auto* sign = make<Text>(button->name(), 48.f);
+        sign->setPosition({size / 2, size / 2});
+        button->addChild(sign);
+        giveWay(button, [=] { action(way); });
+        addChild(button);
+    }
+    arrange();
+}
+
+void DebugListItem::arrange() {
+    _label->setArea({_textWidth, 0});
+    float height = std::max(_minHeight, _label->size().height + 2 * margin);
+    setSize({_width, height});
+    _label->setPosition({margin + _textWidth / 2, height / 2});
+    for (int way : {1, -1})
+        if (Node* button = child(way > 0 ? "+" : "-")) button->setPosition({_width - margin, height / 2 + way * 35.f});
+}

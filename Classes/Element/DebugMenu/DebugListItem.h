@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/Panel.h"
+#include "engine/ui/Text.h"
+
+// An entry of the developer's menu: a title, and behind it a value that is asked for anew whenever something on the
+// page was tapped.
+class DebugListItem : public engine::Panel {
+public:
+    using Value = std::function<std::string()>;
+
+    DebugListItem(float width, std::string title, Value value)
+        : _width(width), _title(std::move(title)), _value(value) {}
+    bool init() override;
+
+    void refresh();
+    void setAppendString(const std::string& text);  // for a value that comes later
+    DebugListItem* setTextColor(engine::Color color);
+    void onTap(std::function<void()> action);
+    // A "+" and a "-" at the right edge, which call it with 1 and -1.
+    void addPlusMinus(std::function<void(int way)> action);
+
+private:
+    void arrange();
+
+    float _width;
+    std::string _title;
+    Value _value;
+    engine::Text* _label = nullptr;
+    float _textWidth = 0, _minHeight = 100;
+};

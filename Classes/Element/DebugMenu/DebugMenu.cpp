@@ -1,0 +1,152 @@
+#include "Element/DebugMenu/DebugMenu.h"
+#include "engine/scene/Action.h"
+#include "engine/ui/TextField.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float margin = 10, headerHeight = 150;
+
+struct Look {
+    Color from, to;
+};
+constexpr Look looks[] = {
+    {{70, 70, 70}, {40, 40, 40}},       {{160, 160, 160}, {140, 140, 140}}, {{100, 100, 100}, {80, 80, 80}},
+    {{255, 255, 255}, {250, 250, 250}}, {{70, 70, 70}, {70, 70, 70}},
+};
+
+}  // namespace
+
+void DebugMenu::paint(Panel* panel, ColorType type) {
+    const Look& look = looks[static_cast<int>(type)];
+    panel->setGradient(look.from, look.to, type == ColorType::Background ? Vec2{0, -0.5f} : Vec2{4, -4});
+}
+
+bool DebugMenu::init() {
+    initBG();
+    initHeader();
+    initPageView();
+    return true;
+}
+
+void DebugMenu::initBG() {
+    auto* back = make<Panel>();
+    back->setSize(size());
+    back->setTouchEnabled(true);
+    paint(back, ColorType::Background);
+    addChild(back);
+}
+
+void DebugMenu::initHeader() {
+    _header = make<Panel>();
+    _header->setName("header");
+    _header->setSize({size().width - margin, headerHeight});
+    _header->setAnchor({0.5f, 1});
+    _header->setPosition({size().width / 2, size().height - margin});
+    paint(_header, ColorType::Header);
+    _header->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && onTapClose) onTapClose();
+    });
+    auto* close = make<Text>("Close", 36.f);
+    close->setOutline({0, 0, 0}, 5);
+    close->setPosition({_header->size().width / 2, headerHeight / 2});
+    _header->addChild(close);
+    addChild(_header, 2);
+}
+
+void DebugMenu::setHeaderCaption(const std::string& text, Color color) {
+    auto* caption = make<Text>(text, 30.f, color);
+    caption->setName("caption");
+    caption->setAnchor({0.5f, 0});
+    caption->setPosition({_header->size().width / 2, margin});
+    _header->addChild(caption);
+}
+
+void DebugMenu::initPageView() {
+    _pages = make<PageView>();
+    _pages->setName("pages");
+    _pages->setSize({size().width - margin, size().height - headerHeight - 2 * margin});
+    _pages->setPosition({margin / 2, 0});
+    addChild(_pages, 1);
+}
+
+DebugPage* DebugMenu::addListPage() {
+    for (int last = _pages->count() - 1; last > _pages->currentPage(); --last) _pages->removeItem(last);
+    auto* page = make<DebugPage>(this);
+    page->setName("listView");
+    page->setSize(_pages->size());
+    page->setMargin(margin);
+    _pages->append(page);
+    _pages->arrange();
+    _pages->scrollToPage(_pages->count() - 1);
+    return page;
+}
+
+Panel* DebugMenu::addLayer(const std::string& name, Color color) {
+    auto* layer = make<Panel>();
+    layer->setName(name);
+    layer->setSize(size());
+    layer->setBackground(color);
+    layer->setTouchEnabled(true);
+    addChild(layer, 3);
+    return layer;
+}
+
+void DebugMenu::showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
+                          Action onRight) {
+    constexpr float inset = 20, buttonHeight = 100;
+    const float width = _pages->size().width - inset;
+    Panel* layer = addLayer("popup", {0, 0, 0, 0});
+
+    auto* text = make<Text>(message, 28.f, Color(70, 70, 70));
+    text->setArea({width - margin, 0});
+    text->setAlignment(AlignX::Center);
+    text->setAnchor({0.5f, 1});
+    const float height = buttonHeight + text->size().height + 3 * inset;
+    text->setPosition({width / 2, height - inset});
+
+    auto* panel = make<Panel>();
+    panel->setSize({width, height});
+    panel->setAnchor({0.5f, 0.5f});
+    panel->setPosition({size().width / 2, size().height / 2});
+    paint(panel, ColorType::Popup);
+    panel->addChild(text);
+    layer->addChild(panel);
+
+    auto addButton = [&](const std::string& title, float x, Action action) {
+        auto* button = make<Panel>();
+        button->setName(title);
+        button->setSize({(width - 3 * inset) / 2, buttonHeight});
+        button->setPosition({x, inset});
+        paint(button, ColorType::PopupButton);
+        auto* label = make<Text>(title, 40.f);
+        label->setPosition({button->size().width / 2, buttonHeight / 2});
+        button->addChild(label);
+        button->onTouch([layer, panel, action](Widget*, TouchPhase phase) {
+            if (phase != TouchPhase::Ended) return;
+            panel->run(sequence({scaleTo(0.1f, 1, 0), call([layer, action] {
+                                     RefPtr<Panel> closing(layer);
+                                     layer->removeFromParent();
+                                     if (action) action();
+                                 })}));
+        });
+        panel->addChild(button);
+    };
+    addButton(left, inset, std::move(onLeft));
+    addButton(right, width / 2 + inset / 2, std::move(onRight));
+    panel->setScale(1, 0);
+    panel->run(scaleTo(0.1f, 1, 1));
+}
+
+void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
+    auto* field = make<TextField>();
+    field->setSize({size().width - 2 * margin, 100});
+    field->setPosition({margin, size().height / 2});
+    field->setBackground({0, 0, 255, 100});
+    field->setPlaceholder("ここにIDを入力してください", {200, 200, 200});
+    field->setFontSize(36);
+    field->setTextColor({231, 66, 145});
+    field->onReturn = [done = std::move(done)](TextField* entry) { done(entry->text()); };
+    addLayer("editbox_popup", {0, 0, 0, 200})->addChild(field);
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "Element/DebugMenu/DebugPage.h"
+
+// The developer's menu, drawn without a single layout: a header that closes it, and pages side by side, the latest at
+// the right. A swipe leads back to the earlier ones.
+class DebugMenu : public engine::Node {
+public:
+    using Action = std::function<void()>;
+    enum class ColorType { Background, Header, ListItem, Popup, PopupButton };
+    static void paint(engine::Panel* panel, ColorType type);
+
+    explicit DebugMenu(engine::Size size) { setSize(size); }
+    bool init() override;
+    void setHeaderCaption(const std::string& text, engine::Color color);
+    Action onTapClose;
+
+    // To the right of the page that is shown; those that were there go.
+    DebugPage* addListPage();
+
+    void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
+    void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
+                   Action onRight);
+    // Asks for a line of text. The popup stays until its owner hides it.
+    void showEditBox(std::function<void(const std::string&)> done);
+    void hideEditBox() { removeChild("editbox_popup"); }
+
+private:
+    void initBG();
+    void initHeader();
+    void initPageView();
+    engine::Panel* addLayer(const std::string& name, engine::Color color);
+
+    engine::Panel* _header = nullptr;
+    engine::PageView* _pages = nullptr;
+};

@@ -1,0 +1,57 @@
+#include "Element/DebugMenu/DebugPage.h"
+#include "Element/DebugMenu/DebugMenu.h"
+
+using namespace engine;
+
+DebugListItem* DebugPage::add(const std::string& title, Value value) {
+    auto* item = make<DebugListItem>(size().width, title, std::move(value));
+    append(item);
+    return item;
+}
+
+void DebugPage::refresh() {
+    for (Node* item : content()->children()) static_cast<DebugListItem*>(item)->refresh();
+}
+
+DebugListItem* DebugPage::show(const std::string& text, Color color, Value value) {
+    return add(text, std::move(value))->setTextColor(color);
+}
+
+DebugListItem* DebugPage::tap(const std::string& title, Value value, Action action) {
+    DebugListItem* item = add(title, std::move(value));
+    item->onTap([this, action = std::move(action)] {
+        RefPtr<DebugPage> page(this);  // the action may open another one in its place
+        action();
+        refresh();
+    });
+    return item;
+}
+
+DebugListItem* DebugPage::confirm(const std::string& title, const std::string& question, Action action) {
+    return tap(title, [this, question, action = std::move(action)] {
+        _menu->showPopup(question, whileAlive(this, [this, action] {
+                             RefPtr<DebugPage> page(this);
+                             action();
+                             refresh();
+                         }));
+    });
+}
+
+DebugListItem* DebugPage::toggle(const std::string& title, bool& flag) {
+    return toggle(
+        title, [&flag] { return flag; }, [&flag](bool on) { flag = on; });
+}
+
+DebugListItem* DebugPage::toggle(const std::string& title, std::function<bool()> get, std::function<void(bool)> set) {
+    return tap(
+        title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
+}
+
+DebugListItem* DebugPage::adjust(const std::string& title, Value value, std::function<void(int way)> change) {
+    DebugListItem* item = add(title, std::move(value));
+    item->addPlusMinus([this, change = std::move(change)](int way) {
+        change(way);
+        refresh();
+    });
+    return item;
+}

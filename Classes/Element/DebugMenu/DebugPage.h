@@ -1,0 +1,32 @@
+#pragma once
+#include "Element/DebugMenu/DebugListItem.h"
+#include "engine/ui/ListView.h"
+
+class DebugMenu;
+
+// A page of the developer's menu. Each call adds one entry; after every tap all entries show their values anew.
+class DebugPage : public engine::ListView {
+public:
+    using Action = std::function<void()>;
+    using Value = DebugListItem::Value;
+
+    explicit DebugPage(DebugMenu* menu) : _menu(menu) {}
+    DebugMenu& menu() const { return *_menu; }
+
+    DebugListItem* show(const std::string& text, engine::Color color = {}, Value value = {});
+    DebugListItem* tap(const std::string& title, Action action) { return tap(title, {}, std::move(action)); }
+    DebugListItem* tap(const std::string& title, Value value, Action action);
+    // Asks first.
+    DebugListItem* confirm(const std::string& title, const std::string& question, Action action);
+    // "ON" or "OFF". The flag has to outlive the page.
+    DebugListItem* toggle(const std::string& title, bool& flag);
+    DebugListItem* toggle(const std::string& title, std::function<bool()> get, std::function<void(bool)> set);
+    // With buttons that change the value by 1 and by -1.
+    DebugListItem* adjust(const std::string& title, Value value, std::function<void(int way)> change);
+
+private:
+    DebugListItem* add(const std::string& title, Value value);
+    void refresh();
+
+    DebugMenu* _menu;
+};

@@ -1,0 +1,229 @@
+// What a gacha gives, and whether its draws keep to that.
+#include "DataModel/GachaItemEntity.h"
+#include "DataModel/Rows.h"
+#include "Element/DebugMenu/DebugPages.h"
+#include "Service/GachaService.h"
+#include "engine/platform/System.h"
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+using std::to_string;
+using enum GachaSelectedType;
+using Items = std::vector<GachaItemDTO>;
+
+namespace {
+
+constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, white;
+
+GameManager* game() { return GameManager::getInstance(); }
+auto& histories() { return game()->_playerGachaHistoryMap; }
+
+template <class... Values> std::string format(const char* text, Values... values) {
+    char buffer[1000];
+    std::snprintf(buffer, sizeof buffer, text, values...);
+    return buffer;
+}
+
+const char* stars(const GachaItemDTO& item) {
+    static constexpr const char* names[] = {"★", "★★", "★★★", "★★★★"};
+    return names[std::clamp(item.getRarity(), 0, 3)];
+}
+
+const char* kind(const GachaItemDTO& item) {
+    static constexpr const char* names[] = {"(F)", "(B)", "(P)"};
+    return names[static_cast<int>(item.type)];
+}
+
+// A slot of the draw, and the weight of each item in it: 0 when it cannot come there.
+struct Slot {
+    GachaSelectedType type;
+    const char* name;
+    std::function<double(const GachaItemDTO&)> weight;
+};
+
+using Weights = std::map<int, GachaItemEntity>;
+
+Weights weightsOf(int gacha) {
+    Weights weights;
+    for (const auto& item : openRows<GachaItemEntity>())
+        if (item.gacha_id == gacha) weights.emplace(item.id, item);
+    return weights;
+}
+
+double share(double part, double whole) { return whole > 0 ? 100 * part / whole : 0; }
+
+}  // namespace
+
+// ---- The chances ----
+
+static void showItems(DebugMenu& menu, int gacha) {
+    const Weights weights = weightsOf(gacha);
+    double sum = 0, guaranteeSum = 0;
+    for (const auto& [id, item] : weights) sum += item.prob, guaranteeSum += item.guarantee_prob;
+    DebugPage& page = *menu.addListPage();
+    for (const GachaItemDTO& item : game()->getGachaSvc()->getGachaItemInfoList(gacha)) {
+        const auto& [prob, guarantee] =
+            std::pair(weights.at(item.gachaItemId).prob, weights.at(item.gachaItemId).guarantee_prob);
+        const auto& thing = item.getCommonMakeOverItemEntity();
+        std::string text = format("id：%4d %s %s\n", thing.id, stars(item), thing.name.c_str());
+        if (guarantee > 0)
+            text += format("rate：%.3f 確定枠rate：%.3f\n\nrate合計に対する割合：\n通常　：%.3f / %.3f = %.4f%%\n"
+                           "確定枠：%.3f / %.3f = %.4f%%",
+                           prob, guarantee, prob, sum, share(prob, sum), guarantee, guaranteeSum,
+                           share(guarantee, guaranteeSum));
+        else
+            text +=
+                format("rate：%.3f\n\nrate合計に対する割合：\n%.3f / %.3f = %.4f%%", prob, prob, sum, share(prob, sum));
+        page.show(text);
+    }
+}
+
+// ---- Trials ----
+
+static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
+    double sum = 0;
+    for (const GachaItemDTO& item : all) sum += slot.weight(item);
+    std::map<int, int> counts;  // by the item's id in the gacha
+    for (const GachaItemDTO& item : drawn) ++counts[item.gachaItemId];
+    std::vector<std::pair<int, const GachaItemDTO*>> tally;
+    for (const GachaItemDTO& item : all)
+        if (auto count = counts.find(item.gachaItemId); count != counts.end()) tally.emplace_back(count->second, &item);
+    std::ranges::stable_sort(tally, std::greater(), [](auto& entry) { return entry.first; });
+
+    DebugPage& page = *menu.addListPage();
+    const int total = static_cast<int>(drawn.size());
+    for (auto [count, item] : tally) {
+        const auto& thing = item->getCommonMakeOverItemEntity();
+        const double weight = slot.weight(*item), expected = share(weight, sum), observed = share(count, total);
+        page.show(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
+                         "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
+                         item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
+                         expected, total * expected / 100, total, count, observed, observed - expected),
+                  std::abs(observed - expected) < 1.5 ? white : orange);
+    }
+}
+
+static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
+    auto* service = game()->getGachaSvc();
+    const Items all =
+        kind == GachaDraw::Kind::Step ? service->getStepGachaItemInfoList(gacha) : service->getGachaItemInfoList(gacha);
+    std::map<GachaSelectedType, Items> drawn;
+    for (int trial = 0; trial < trials; ++trial)
+        for (const GachaItemDTO& item : service->selectItems(gacha, kind, all))
+            drawn[item.selectedType].push_back(item);
+    if (slots.size() == 1) return showSlot(menu, slots.front(), all, drawn[slots.front().type]);
+
+    std::string summary;
+    for (const Slot& slot : slots) {
+        const int total = static_cast<int>(drawn[slot.type].size());
+        summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, total / trials);
+    }
+    DebugPage& page = *menu.addListPage();
+    page.show(summary, green);
+    for (const Slot& slot : slots)
+        if (!drawn[slot.type].empty())
+            page.tap(std::string(slot.name) + " 結果詳細",
+                     [=, &menu, items = drawn[slot.type]] { showSlot(menu, slot, all, items); });
+}
+
+// What a campaign or a step promises: `promise` names the rarity and whether only the event's items count.
+template <class Promise> static auto promised(const Promise& promise, const std::function<double(int)>& weight) {
+    return [=](const GachaItemDTO& item) {
+        bool counts = (promise.target_rarity <= 0 || promise.target_rarity == item.getRarity()) &&
+                      (promise.scope_of_items != 1 || item.isEventItem);
+        return counts ? weight(item.gachaItemId) : 0;
+    };
+}
+
+static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
+    using enum GachaDraw::Kind;
+    DebugMenu& menu = page.menu();
+    const Weights weights = weightsOf(gacha);
+    auto byId = [weights](int id) { return weights.at(id).prob; };
+    auto usual = [byId](const GachaItemDTO& item) { return byId(item.gachaItemId); };
+    auto guaranteed = [weights](const GachaItemDTO& item) { return weights.at(item.gachaItemId).guarantee_prob; };
+
+    page.tap("1回ガチャ検証", [=, &menu] { tryDraws(menu, gacha, Single, *trials, {{Normal, "通常枠", usual}}); });
+    page.tap("10連ガチャ検証", [=, &menu] {
+        auto bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
+        auto bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
+        tryDraws(menu, gacha, Ten, *trials,
+                 {{Normal, "通常枠", usual},
+                  {Guaranteed, "限定枠", guaranteed},
+                  {Bonus, "ボーナス枠", promised(bonus, byId)}});
+    });
+    if (rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty()) return;
+    page.tap("STEPガチャ検証", [=, &menu] {
+        auto step = game()->getGachaSvc()->getCurrentStep(gacha);
+        if (!step)
+            return showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません",
+                                         histories().find(gacha)->stepGachaCount + 1),
+                                  "検証エラー");
+        auto ofStep = [](const GachaItemDTO& item) { return static_cast<double>(item.percent); };
+        tryDraws(menu, gacha, Step, *trials,
+                 {{Normal, "通常枠", ofStep}, {StepTarget, "確定枠", promised(*step, byId)}});
+    });
+}
+
+// ---- The pages ----
+
+template <class Field> static void addCounter(DebugPage& page, int gacha, const char* name, Field field) {
+    page.adjust(
+        std::string("player_gacha_history\n") + name + "： ",
+        [=] { return to_string(histories().find(gacha)->*field); },
+        [=](int way) {
+            auto history = *histories().find(gacha);
+            if (way > 0 || history.*field > 0) history.*field += way;
+            histories().put(history);
+        });
+}
+
+void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
+    DebugPage& page = *menu.addListPage();
+    const int id = gacha.id;
+    if (!histories().has(id)) {
+        page.show("player_gacha_historyに\nレコードが見つかりません\n検証を行う前に該当ガチャがActiveな状態で\n"
+                  "一度ショップ画面を表示してください",
+                  orange);
+        return;
+    }
+    auto trials = std::make_shared<int>(1000);
+    page.tap("排出アイテム情報", [&menu, id] { showItems(menu, id); });
+    addTrials(page, id, trials);
+    page.tap(
+        "試行回数：", [trials] { return to_string(*trials); },
+        [trials] { *trials = *trials >= 10'000 ? 1000 : *trials + 1000; });
+    addCounter(page, id, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
+    addCounter(page, id, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);
+    page.tap(
+        "player_gacha_history\nhas_purchased_daily_gacha： ",
+        [id] { return histories().find(id)->has_purchased_daily_gacha ? "true" : "false"; },
+        [id] {
+            auto history = *histories().find(id);
+            history.has_purchased_daily_gacha = !history.has_purchased_daily_gacha;
+            histories().put(history);
+        });
+    addCounter(page, id, "nonpurchasable_\nstatus_display_count",
+               &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
+    page.confirm("player_gacha_historyリセット", "リセットしますか？",
+                 [id] { histories().put({.id = id, .isNew = true}); });
+}
+
+void DebugPages::setGachaDebugList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    auto gachas = allRows<GachaBaseEntity>();
+    std::ranges::sort(gachas, std::greater(), &GachaBaseEntity::id);
+    for (const GachaBaseEntity& gacha : gachas) {
+        auto isOfGacha = [&](const auto& row) { return row.gacha_id == gacha.id; };
+        const bool hasSteps = !rowsWhere<StepGachaBaseEntity>(isOfGacha).empty();
+        const bool hasBonus = !rowsWhere<Gacha10BonusEntity>(isOfGacha).empty();
+        page.tap(format("gacha_base.id : %02d", gacha.id) + (hasSteps ? "\nSTEPガチャ" : "") +
+                     (hasBonus ? "\n10連ガチャおまけ" : "") + "\n\n" + gacha.name,
+                 [&menu, gacha] { setGachaDebugDetailList(menu, gacha); })
+            ->setTextColor(hasSteps && hasBonus ? orange
+                           : hasSteps           ? yellow
+                           : hasBonus           ? green
+                                                : white);
+    }
+}

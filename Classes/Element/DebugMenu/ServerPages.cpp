@@ -1,0 +1,185 @@
+// The server's coins, what is displayed, and the player's data as a whole.
+#include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/PlayerDungeonDiceBattleEntity.h"
+#include "DataModel/PlayerDungeonHistoryEntity.h"
+#include "DataModel/PlayerEventCharaEntity.h"
+#include "DataModel/PlayerEventEntity.h"
+#include "DataModel/PlayerEventStoryEntity.h"
+#include "Element/DebugMenu/DebugPages.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Service/DataMigrationService.h"
+#include "Service/DebugService.h"
+#include "Service/ServerService.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/System.h"
+
+using namespace engine;
+using std::to_string;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+// ---- Coins ----
+
+// An entry that sends a request; the answer takes the place of its value.
+static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
+                       std::function<void(std::function<void(const std::string&)> answer)> request) {
+    auto answered = std::make_shared<std::string>(placeholder);
+    DebugListItem* item = page.tap(title, [answered] { return *answered; }, {});
+    item->onTap([item, answered, request = std::move(request)] {
+        request(whileAlive(item, [item, answered](const std::string& answer) {
+            *answered = answer;
+            item->refresh();
+        }));
+    });
+}
+
+void DebugPages::setApiList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    ServerService* server = game()->getServerSvc();
+    auto coins = [](int count) { return to_string(count) + "個"; };
+
+    addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [=](auto answer) {
+        server->getCoinAmountInfo(ServerService::StageId::Shop, [=](int paid, int free) {
+            answer(coins(paid) + "(仮想), " + coins(free) + "(無料)");
+        });
+    });
+    addRequest(page, "仮想通貨購入", "---個", [=](auto answer) {
+        VirtualCoinEntity pack;
+        pack.type = 4, pack.amount = 500, pack.bonus = 300, pack.price = 2400;
+        server->execPurchasing(pack, {}, [=](int count, bool hasCount) {
+            if (hasCount) answer(coins(count));
+        });
+    });
+    for (int amount : {100, 10, 1})
+        addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [=](auto answer) {
+            server->requestEarnFreeCoin(amount, "0", [=](int free) { answer(coins(free)); });
+        });
+    constexpr int testItem = 9999;
+    for (bool isPaid : {false, true})
+        for (int amount : {100, 10, 1})
+            addRequest(page, (isPaid ? "有償通貨を" : "無料通貨を") + to_string(amount) + "個消費", "---個",
+                       [=](auto answer) {
+                           server->requestConsumeCoin(isPaid ? amount : 0, isPaid ? 0 : amount, testItem, 1, {},
+                                                      [=](int paid, int free) { answer(coins(isPaid ? paid : free)); });
+                       });
+}
+
+// ---- What is displayed ----
+
+void DebugPages::setDebugViewList(DebugMenu& menu) {
+    using enum DebugService::Switch;
+    DebugPage& page = *menu.addListPage();
+    static constexpr struct {
+        const char* title;
+        DebugService::Switch which;
+    } entries[] = {
+        {"FPS表示設定（再起動後も有効）: ", Fps},
+        {"すごろくデバックメニュー表示\n（再起動後も有効）: ", SugorokuMenu},
+        {"お部屋デバックメニュー表示\n（再起動後も有効）: ", RoomMenu},
+        {"スロットデバックメニュー表示\n（再起動後も有効）: ", SlotMenu},
+        {"ショップデバックメニュー表示\n（再起動後も有効）: ", ShopMenu},
+        {"サイコロバトルデバックメニュー表示\n（再起動後も有効）: ", DiceBattleMenu},
+        {"バナー表示（再起動後も有効）: ", Banner},
+        {"ガチャバナー表示（再起動後も有効）: ", GachaBanner},
+        {"インステ表示（再起動後も有効）: ", Interstitial},
+        {"スロットのインフィード表示（再起動後も有効）: ", SlotInfeed},
+    };
+    for (auto [title, which] : entries)
+        page.toggle(
+            title, [which] { return DebugService::isEnabled(which); },
+            [which](bool on) {
+                DebugService::setEnabled(which, on);
+                if (which == Fps) setShowingStatistics(on);
+                if (which == Banner)
+                    on ? NativeExt::AdNativeBridge::startAdstirBanner() : NativeExt::AdNativeBridge::stopAdstirBanner();
+            });
+}
+
+// ---- The player's data between devices ----
+
+using Result = DataMigrationService::Result;
+
+static void sendDatabase(bool isPlain) {
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(
+        [](Result result, const std::string& id) {
+            if (result == Result::Success)
+                showMessageBox("UL成功しました\n" + id, "UL成功");
+            else
+                showMessageBox("処理に失敗しました", "UL失敗");
+        },
+        isPlain);
+}
+
+static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
+    menu.showEditBox([&menu, target, suffix](const std::string& id) {
+        if (id.empty()) return;
+        DataMigrationService::getInstance()->migrateForResearch(
+            id + suffix, target, whileAlive(&menu, [&menu](Result result) {
+                menu.hideEditBox();
+                if (result != Result::Success) return showMessageBox("処理に失敗しました", "引き継ぎ実行 失敗");
+                DebugPages::startOver();
+            }));
+    });
+}
+
+void DebugPages::setDebugMigrateList(DebugMenu& menu) {
+    using enum DataMigrationService::Target;
+    DebugPage& page = *menu.addListPage();
+    page.confirm("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n", [] { sendDatabase(false); });
+    page.confirm("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
+                 [] { sendDatabase(true); });
+    static constexpr struct {
+        const char* name;
+        DataMigrationService::Target target;
+        const char* suffix = "";
+    } sources[] = {
+        {"STG", MigrationStaging},
+        {"PRD", Migration},
+        {"お問い合わせ:STG", SupportStaging},
+        {"お問い合わせ:PRD", Support},
+        {"backup:STG", RegularStaging},
+        {"backup:PRD", Regular},
+        {"backup(old):STG", BackupStaging},
+        {"backup(old):PRD", Backup},
+        {"お問い合わせ_bk:STG", SupportStaging, "_bk"},
+        {"お問い合わせ_bk:PRD", Support, "_bk"},
+    };
+    for (const auto& [name, target, suffix] : sources)
+        page.confirm(std::string("引き継ぎ実行（") + name + "）", std::string("引き継ぎ実行しますか？（") + name + "）",
+                     [&menu, target = target, suffix = suffix] { migrate(menu, target, suffix); });
+}
+
+void DebugPages::setMigrateList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    page.show("引き継ぎID：", {}, [] {
+        const std::string& id = game()->_playerDataMigrationEntity.migration_id;
+        return id == "0" ? "" : id;
+    });
+    page.confirm("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", [] {
+        game()->_playerDataMigrationEntity.migration_id = "";
+        game()->savePlayerDataMigrationData();
+    });
+    page.toggle("引継ぎ実行時にキャラ撮影画像レコードをクリア\n(defaul=ON): ",
+                game()->getDebugSvc()->clearCapturePhotosOnMigrate);
+}
+
+// ---- Resets: the start makes the tables anew ----
+
+static void drop(const std::vector<db::Table*>& tables) {
+    for (db::Table* table : tables) table->dropTable();
+    // What is still in memory must not be written back on the way out.
+    game()->setIsPreventingSave(true);
+    DebugPages::startOver();
+}
+
+void DebugPages::resetEventData() {
+    drop({PlayerDAO<PlayerEventEntity>::getInstance(), PlayerDAO<PlayerEventStoryEntity>::getInstance(),
+          PlayerDAO<PlayerEventCharaEntity>::getInstance(), PlayerDAO<PlayerDungeonDiceBattleEntity>::getInstance(),
+          PlayerDAO<PlayerDungeonHistoryEntity>::getInstance()});
+}
+
+void DebugPages::resetAllData() {
+    DataMigrationService::getInstance()->deleteBackup();
+    drop(playerTables());
+}

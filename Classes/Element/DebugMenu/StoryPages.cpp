@@ -1,0 +1,119 @@
+// Stories, quizzes and fortune slips, each played by a tap.
+#include "DataModel/CharaEntity.h"
+#include "DataModel/CharaStoryDetailEntity.h"
+#include "DataModel/CollaboBaseEntity.h"
+#include "DataModel/CollaboStoryDetailEntity.h"
+#include "DataModel/DestinationEntity.h"
+#include "DataModel/EventStoryDetailEntity.h"
+#include "DataModel/GoalStoryDetailEntity.h"
+#include "DataModel/GoalStoryEntity.h"
+#include "DataModel/LimitedStoryDetailEntity.h"
+#include "DataModel/NpcEntity.h"
+#include "DataModel/QuizeStoryEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/TripRewardEntity.h"
+#include "Element/DebugMenu/DebugPages.h"
+#include "Service/DebugService.h"
+#include "Service/StoryInvokeService.h"
+
+using namespace engine;
+using std::to_string;
+using Story = StorySceneOrigin::StoryType;
+using Param = StorySceneOrigin::ParamType;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static DebugService& debug() { return *game()->getDebugSvc(); }
+
+template <class Row> static std::string nameOf(int id) {
+    auto row = rowById<Row>(id);
+    return row ? row->name : "";
+}
+
+// The story scene plays the lines that lie in the debug service.
+template <class Line> static void play(DebugMenu& menu, int story) {
+    debug().debugStoryInfoList.clear();
+    for (const Line& line : rowsWhere<Line>([=](auto& line) { return line.story_id == story; }))
+        debug().debugStoryInfoList.push_back(line);
+    DebugPages::moveTo(menu, SceneStackInfo(SceneType::Story));
+}
+
+void DebugPages::setCharaStoryList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    constexpr int story = 0;
+    for (const auto& reward : rowsWhere<TripRewardEntity>([=](auto& reward) { return reward.type == story; }))
+        page.tap(nameOf<CharaEntity>(reward.chara_id) + " Lv." + to_string(reward.level) +
+                     ": story_id: " + to_string(reward.reward_value),
+                 [&menu, id = reward.reward_value] { play<CharaStoryDetailEntity>(menu, id); });
+}
+
+void DebugPages::setGoalStoryList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    for (const auto& story : allRows<GoalStoryEntity>())
+        page.tap(nameOf<DestinationEntity>(story.destination_id) + "(" + to_string(story.phase) +
+                     "回目) story_id: " + to_string(story.id),
+                 [&menu, story] {
+                     game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Goal, Param::DestinationId,
+                                                                          story.destination_id, SceneType::Sugoroku);
+                     play<GoalStoryDetailEntity>(menu, story.id);
+                 });
+}
+
+void DebugPages::setQuizStoryList(DebugMenu& menu) {
+    static constexpr const char* difficulties[] = {"初級", "中級", "上級"};
+    DebugPage& page = *menu.addListPage();
+    for (const auto& quiz : allRows<QuizeStoryEntity>()) {
+        const bool isKnown = quiz.difficulty >= 0 && quiz.difficulty < 3;
+        page.tap(nameOf<NpcEntity>(quiz.chara_id - 6) + " " + (isKnown ? difficulties[quiz.difficulty] : "") +
+                     "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")",
+                 [&menu, quiz] {
+                     debug().debugQuizId = quiz.id;
+                     debug().debugQuizDifficulty = quiz.difficulty;
+                     debug().debugQuizCharaId = quiz.chara_id;
+                     moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question));
+                 });
+    }
+}
+
+void DebugPages::setCollaboStoryList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    for (const auto& collaboration : allRows<CollaboBaseEntity>())
+        page.tap("collabo_id: " + to_string(collaboration.id),
+                 [&menu, id = collaboration.story_id] { play<CollaboStoryDetailEntity>(menu, id); });
+}
+
+void DebugPages::setLimitedStoryList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    for (const auto& story : allRows<LimitedStoryEntity>())
+        page.tap("story_id: " + to_string(story.id), [&menu, id = story.id] {
+            game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Limited, Param::StoryId, id,
+                                                                 SceneType::DebugMenu);
+            play<LimitedStoryDetailEntity>(menu, id);
+        });
+}
+
+void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    for (const auto& destination : allRows<DestinationEntity>())
+        page.tap(destination.name, [&menu, id = destination.id] {
+            game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id,
+                                                                 SceneType::DebugMenu);
+            debug().isDebugOmikujiStory = true;
+            moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk));
+        });
+}
+
+void DebugPages::setEventStoryList(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    auto stories = allRows<EventStoryEntity>();
+    for (auto story = stories.rbegin(); story != stories.rend(); ++story)
+        page.tap("(id: " + to_string(story->story_id) + ") " + story->title,
+                 [&menu, id = story->story_id] { play<EventStoryDetailEntity>(menu, id); });
+}
+
+void DebugPages::playCharaAnimConfirmStory(DebugMenu& menu) {
+    debug().debugStoryInfoList.clear();
+    debug().loadDebugStoryInfoList();
+    moveTo(menu, SceneStackInfo(SceneType::Story));
+}
+
+void DebugPages::playCharaMovieConfirmStory(DebugMenu& menu) { play<CharaStoryDetailEntity>(menu, 1); }

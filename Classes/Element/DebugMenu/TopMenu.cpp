@@ -1,0 +1,126 @@
+// The first page, and what it does by itself.
+#include "DataModel/Rows.h"
+#include "Element/DebugMenu/DebugPages.h"
+#include "Scene/LogoScene.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/DebugService.h"
+#include "engine/base/Frame.h"
+#include "engine/platform/Application.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static PlayerEntity& player() { return game()->_playerEntity; }
+static DebugService& debug() { return *game()->getDebugSvc(); }
+
+void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) {
+    if (auto* scene = dynamic_cast<SceneWick*>(menu.scene())) scene->moveToNextSceneWithSceneStackInfo(entry);
+}
+
+void DebugPages::startOver() { replaceScene(make<TransitionPW>(TransitionPW::Type::White, make<LogoScene>())); }
+
+// ---- Values that go round ----
+
+static std::string destinationName() {
+    auto destination = rowById<DestinationEntity>(player().dest_id);
+    return destination ? destination->name : "";
+}
+
+static void nextDestination() {
+    int count = static_cast<int>(allRows<DestinationEntity>().size());
+    player().dest_id = player().dest_id >= count ? 1 : player().dest_id + 1;
+}
+
+static std::string qualityName() { return player().quality == 0 ? "MIDDLE" : player().quality == 1 ? "LOW" : ""; }
+
+static void changeQuality() {
+    if (player().quality == 0 || player().quality == 1) player().quality = 1 - player().quality;
+    setFrameInterval(1.f / static_cast<float>(game()->getFPS(false)));
+}
+
+static std::string fortuneName() {
+    static constexpr const char* names[] = {"", "小吉", "中吉", "大吉"};
+    return debug().omikujiType >= 1 && debug().omikujiType <= 3 ? names[debug().omikujiType] : "";
+}
+
+static void changeFortune() {
+    debug().omikujiType = debug().omikujiType == 3 || debug().omikujiType == 2 ? debug().omikujiType - 1 : 3;
+}
+
+static void addServerTimeSwitch(DebugPage& page) {
+    using enum DebugService::Switch;
+    auto isOn = [] { return DebugService::isEnabled(ValidateServerTime); };
+    page.tap(
+        "サーバー時刻との同期（再起動後も有効）: ", [=] { return isOn() ? "ON" : "OFF"; },
+        [&page, isOn] {
+            std::string question =
+                isOn() ? "サーバー時刻との同期OFF\n（端末時刻設定に依存）" : "サーバー時刻との同期ON";
+            page.menu().showPopup(question + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
+                                             "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
+                                  [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn()); });
+        });
+}
+
+// ---- The page ----
+
+void DebugPages::setTopMenu(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    auto open = [&](const char* title, void (*openPage)(DebugMenu&)) {
+        page.tap(title, [&menu, openPage] { openPage(menu); });
+    };
+    auto go = [&](const SceneStackInfo& entry) { return [&menu, entry] { moveTo(menu, entry); }; };
+    using enum TransitionPW::Type;
+
+    page.tap("設定画面へ遷移", go(SceneStackInfo(SceneType::Setting)));
+    open("プレーヤー情報", setPlayerInfoTopMenu);
+    page.tap("目的地 : ", destinationName, nextDestination);
+    page.toggle("全キャラ着替え解放: ", debug().allClothesReleased);
+    page.confirm("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n",
+                 [] { player().next_share_recover_at = 0; });
+    open("ログボデバッグ", setLoginBonusDebugList);
+    open("お部屋デバッグ", setRoomDebugList);
+    open("ショップデバッグ", setShopDebugList);
+    open("サイコロデバッグ", setDiceDebugList);
+    open("アイテムデバッグ", setItemDebugList);
+    open("動画広告デバッグ", setVideoAdDebugList);
+    open("すごろくデバッグ", setSugorokuDebugList);
+    open("イベントデバッグ", setEventDebugList);
+    open("カジノデバッグ", setCasinoDebugList);
+    open("アルバムデバッグ", setAlbumDebugList);
+    open("ギフトBOX履歴", setGiftBoxDebugList);
+    page.tap("描画モード : ", qualityName, changeQuality);
+    page.confirm("クイズDemo", "クイズ画面DemoPlayしますか？\nクイズが終わるとすごろく画面に戻ります\n",
+                 go(SceneStackInfo(SceneType::Quize, Question)));
+    page.confirm("カジノDemo", "カジノ画面DemoPlayしますか？\n",
+                 [&menu] { moveTo(menu, SceneManager::getInstance()->getSceneStackInfoInMoveToCasino(White)); });
+    open("キャラストーリー", setCharaStoryList);
+    open("ゴールストーリー", setGoalStoryList);
+    open("クイズストーリー", setQuizStoryList);
+    open("コラボストーリー", setCollaboStoryList);
+    open("限定ストーリー", setLimitedStoryList);
+    page.tap("おみくじの種類 : ", fortuneName, changeFortune);
+    open("おみくじストーリー", setOmikujiStoryList);
+    open("イベントストーリー", setEventStoryList);
+    open("キャラ挙動確認ストーリー", playCharaAnimConfirmStory);
+    open("キャラ動画確認ストーリー", playCharaMovieConfirmStory);
+    open("仮想通貨/無料通貨関係の処理", setApiList);
+    open("マスタ確認", setMasterCheckList);
+    open("デバッグ用引き継ぎ機能", setDebugMigrateList);
+    open("引き継ぎデバッグ", setMigrateList);
+    addServerTimeSwitch(page);
+    page.toggle("自動キャッシュクリア: ", debug().autoCacheClear);
+    page.tap("プレイヤーイベント情報",
+             [&menu] { menu.addListPage()->tap("player_event", [&menu] { setPlayerEventInfoList(menu); }); });
+    page.confirm("チュートリアルSkip",
+                 "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください", [] {
+                     constexpr int afterTutorial = 18;
+                     player().tutorial_phase = afterTutorial;
+                     game()->savePlayerData();
+                 });
+    open("デバック表示設定", setDebugViewList);
+    const std::string kept = "\nサーバー時刻同期設定等のデバッグ用設定は継続します";
+    page.confirm("イベントデータリセット", "イベントデータをリセットしますか？" + kept, resetEventData);
+    page.confirm("全データリセット", "全データをリセットしますか？\n新規インストール直後の状態になります" + kept,
+                 resetAllData);
+}

@@ -1,0 +1,149 @@
+#include "DataModel/PlayerGoalStoryEntity.h"
+#include "DataModel/Rows.h"
+#include "Element/DebugMenu/DebugPages.h"
+#include "Element/DebugMenu/MasterCheck.h"
+#include "SampleGame.h"
+#include "Scene/DebugMenuScene.h"
+#include "Service/DebugService.h"
+#include "Service/GachaService.h"
+#include <set>
+
+using namespace engine;
+
+namespace {
+
+class DebugMenuTest : public SampleGame {
+protected:
+    DebugMenuTest() {
+        setStepped(true);
+        replaceScene(make<DebugMenuScene>());
+        driver.wait(0.5);
+    }
+    DebugMenu* menu() {
+        for (const auto& child : dynamic_cast<SceneWick*>(runningScene())->getWrapNode()->children())
+            if (auto* found = dynamic_cast<DebugMenu*>(child.get())) return found;
+        return nullptr;
+    }
+    // The latest page, and its entry of that title.
+    DebugPage* page() { return static_cast<DebugPage*>(findAll(menu(), "listView").back()); }
+    void tap(const std::string& title) {
+        for (int i = 0; i < page()->count(); ++i) {
+            if (!find<Text>(page()->item(i), "label")->text().starts_with(title)) continue;
+            page()->jumpToItem(i);
+            driver.wait(0.1);
+            Vec2 at = page()->item(i)->toWorld({60, 50});
+            driver.tap(at.x, 1136 - at.y).wait(0.7);
+            return;
+        }
+        ADD_FAILURE() << "There is no " << title;
+    }
+    std::string text(int item) { return find<Text>(page()->item(item), "label")->text(); }
+    Driver driver;
+};
+
+}  // namespace
+
+TEST_F(DebugMenuTest, EntriesShowAndChangeTheGame) {
+    game()->_playerEntity.dest_id = 0;
+    ASSERT_EQ(page()->count(), 40);
+    tap("目的地");
+    EXPECT_EQ(game()->_playerEntity.dest_id, 1);
+    EXPECT_NE(text(2), "目的地 : ");
+
+    tap("プレーヤー情報");
+    tap("タップで大富豪");
+    EXPECT_EQ(text(7), "タップで所持金増やす: 9999999円");
+    tap("player_chara");
+    tap("chara_id:3");
+    EXPECT_EQ(findAll(menu(), "listView").size(), 4u);
+    EXPECT_EQ(text(1), "id : 3");
+
+    // A drag turns the page back and taps nothing; another page takes the place of the later ones.
+    for (int i = 0; i < 3; ++i) driver.drag({100, 700}, {600, 700}).wait(1);
+    tap("アイテムデバッグ");
+    EXPECT_EQ(findAll(menu(), "listView").size(), 2u);
+    ASSERT_TRUE(driver) << driver.error();
+}
+
+TEST_F(DebugMenuTest, EveryPageOpens) {
+    using Page = void (*)(DebugMenu&);
+    using namespace DebugPages;
+    const Page pages[] = {setPlayerInfoTopMenu,
+                          setPlayerEventInfoList,
+                          setPlayerCharaLoveRateUpdateList,
+                          setPlayerCharaTripLevelUpdateList,
+                          setLoginBonusDebugList,
+                          setDiceDebugList,
+                          setItemDebugList,
+                          setVideoAdDebugList,
+                          setGiftBoxDebugList,
+                          setSugorokuDebugList,
+                          setRoomDebugList,
+                          setTestRoomVisitChara,
+                          setShopDebugList,
+                          setGachaDebugList,
+                          setAlbumDebugList,
+                          setEventDebugList,
+                          setAddEventGimmick,
+                          setCasinoDebugList,
+                          setCharaStoryList,
+                          setGoalStoryList,
+                          setQuizStoryList,
+                          setCollaboStoryList,
+                          setLimitedStoryList,
+                          setOmikujiStoryList,
+                          setEventStoryList,
+                          setMasterCheckList,
+                          setApiList,
+                          setDebugViewList,
+                          setDebugMigrateList,
+                          setMigrateList};
+    for (Page open : pages) {
+        open(*menu());
+        driver.wait(0.05);
+    }
+}
+
+TEST_F(DebugMenuTest, GoalStoriesAreReleasedOnce) {
+    for (int time = 0; time < 2; ++time) {
+        DebugPages::setSugorokuDebugList(*menu());
+        driver.wait(0.7);
+        tap("全都道府県全ストーリー解放");
+        driver.tap("//OK").wait(0.5);
+        std::set<int> destinations;
+        auto rows = allRows<PlayerGoalStoryEntity>();
+        for (const auto& row : rows) {
+            EXPECT_EQ(row.reached_phase, row.max_phase);
+            destinations.insert(row.destination_id);
+        }
+        EXPECT_FALSE(rows.empty());
+        EXPECT_EQ(destinations.size(), rows.size());
+    }
+}
+
+TEST_F(DebugMenuTest, DrawsKeepToTheirChances) {
+    auto* gachas = game()->getGachaSvc();
+    for (const auto& gacha : gachas->getActiveGachaList()) {
+        if (!game()->_playerGachaHistoryMap.has(gacha.id)) game()->_playerGachaHistoryMap.put({.id = gacha.id});
+        DebugPages::setGachaDebugDetailList(*menu(), gacha);
+        driver.wait(0.7);
+        tap("排出アイテム情報");
+        EXPECT_EQ(static_cast<std::size_t>(page()->count()), gachas->getGachaItemInfoList(gacha.id).size());
+        driver.drag({100, 700}, {600, 700}).wait(1);
+        tap("10連ガチャ検証");
+        EXPECT_TRUE(text(0).starts_with("通常枠結果合計：")) << text(0);
+    }
+}
+
+TEST_F(DebugMenuTest, TheSampleGameIsSound) {
+    EXPECT_EQ(MasterCheck::validateMasterFurniture(allRows<FurnitureEntity>()), "");
+    EXPECT_EQ(MasterCheck::validateMasterVisitChara(allRows<VisitCharaEntity>()), "");
+    EXPECT_EQ(MasterCheck::validateGimmickChara(allRows<VisitCharaEntity>()), "");
+    EXPECT_EQ(MasterCheck::validateClothes(allRows<ClothesEntity>()), "");
+
+    FurnitureEntity wrong = allRows<FurnitureEntity>().front();
+    wrong.pos_count_f += 1;
+    EXPECT_NE(MasterCheck::validateMasterFurniture({wrong}).find("ポジション数が"), std::string::npos);
+    wrong.csb_name = "nowhere.csb";
+    EXPECT_NE(MasterCheck::validateMasterFurniture({wrong}).find("nowhere.csb"), std::string::npos);
+}
