@@ -2,9 +2,11 @@
 #include "Csb/Common/CSMaintenanceScene.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
+#include "SceneManager.h"
 #include "Service/AdService.h"
 #include "Service/CommonService.h"
 #include "Service/DataMigrationService.h"
+#include "Service/DebugService.h"
 #include "Service/EventService.h"
 #include "Service/ServerService.h"
 #include "SoundManager.h"
@@ -12,6 +14,7 @@
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
 #include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -25,6 +28,18 @@ constexpr float designWidth = 640;
 
 const Value& valueOf(void* payload) { return *static_cast<Value*>(payload); }
 GameManager* game() { return GameManager::getInstance(); }
+
+// A developer's way into the menu, on every screen.
+void addDebugBtn(SceneWick* scene) {
+    auto* button = make<Text>("DEBUG", 24.f);
+    button->setName("btn_debug");
+    button->setOutline({0, 0, 0}, 3);
+    button->setPosition({50, 1116});
+    button->onTouch([scene](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DebugMenu));
+    });
+    scene->addChild(button, topmost);
+}
 
 }  // namespace
 
@@ -82,6 +97,8 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen("EVENT_CUSTOM_MOVE_SHOP_SCENE", [this, toShop](void*) { moveToNextSceneWithSceneStackInfo(toShop); });
     listen("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE",
            [this, toLoginBonus](void*) { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
+    bool isDebugMenu = SceneManager::getInstance()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
+    if (debugAllowed() && !isDebugMenu && !child("btn_debug")) addDebugBtn(this);
 }
 
 void SceneWick::onExitTransitionDidStart() {

@@ -6,6 +6,7 @@ using namespace engine;
 static constexpr float margin = 10;
 
 static void giveWay(Widget* widget, std::function<void()> action) {
+    widget->setSwallowingTouches(false);  // a drag that begins here scrolls or turns the page
     widget->onTouch([action](Widget* touched, TouchPhase phase) {
         touched->setOpacity(phase == TouchPhase::Began ? 229 : 255);
         if (phase == TouchPhase::Ended && action) action();

@@ -5,6 +5,7 @@
 #include "DataModel/CollaboStoryDetailEntity.h"
 #include "DataModel/DestinationEntity.h"
 #include "DataModel/EventStoryDetailEntity.h"
+#include "DataModel/EventStoryEntity.h"
 #include "DataModel/GoalStoryDetailEntity.h"
 #include "DataModel/GoalStoryEntity.h"
 #include "DataModel/LimitedStoryDetailEntity.h"

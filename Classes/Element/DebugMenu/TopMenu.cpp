@@ -1,4 +1,5 @@
 // The first page, and what it does by itself.
+#include "DataModel/DestinationEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Scene/LogoScene.h"

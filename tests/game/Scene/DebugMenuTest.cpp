@@ -24,8 +24,11 @@ protected:
             if (auto* found = dynamic_cast<DebugMenu*>(child.get())) return found;
         return nullptr;
     }
-    // The latest page, and its entry of that title.
-    DebugPage* page() { return static_cast<DebugPage*>(findAll(menu(), "listView").back()); }
+    // The page that is shown, and its entry of that title.
+    DebugPage* page() {
+        auto* pages = find<PageView>(menu(), "pages");
+        return static_cast<DebugPage*>(pages->item(pages->currentPage()));
+    }
     void tap(const std::string& title) {
         for (int i = 0; i < page()->count(); ++i) {
             if (!find<Text>(page()->item(i), "label")->text().starts_with(title)) continue;
