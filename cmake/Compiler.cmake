@@ -2,7 +2,6 @@ find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile)
 endif()
-add_compile_options(-fpch-preprocess)
 
 find_program(MOLD mold)
 if(MOLD)

@@ -2,6 +2,7 @@
 #include "engine/engine.h"
 #include "server/Lines.h"
 #include "server/Server.h"
+#include <sstream>
 
 // The sample server inside a test. It answers the game's requests without a socket, by the game's own clock, and keeps
 // its state in the test's writable folder.

@@ -152,7 +152,7 @@ std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows)
         if (!check(clothes.plist_name + ".plist", "plistファイルが見つかりません!!") || clothes.special_csb.empty())
             continue;
         check(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
-        check(clothes.special_csb + "_eye.csb", "特殊csbの目パチが見つかりません!!");
+        check(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }
     return report.text;
 }

@@ -2,6 +2,7 @@
 #include "CryptoWick.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TimeUtil.h"
+#include "engine/base/Log.h"
 #include <gmock/gmock.h>
 
 using namespace PWUtils;
