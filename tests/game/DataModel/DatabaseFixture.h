@@ -19,6 +19,7 @@ inline const std::string testKey = "abcdefghijklmnopqrst";
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
+        std::filesystem::remove_all(folder);  // a run that was killed may have left one
         std::filesystem::create_directories(folder);
         engine::setWritablePath(folder + "/");
         setDatabaseKey(testKey);
