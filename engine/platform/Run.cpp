@@ -27,7 +27,7 @@ struct Options {
     std::string script, server, serverData;
     bool seeded = false, headless = false;
     bool dataIsTemporary = false;
-    std::size_t line = 1;  // where the script goes on after a restart
+    std::size_t line = 0;  // where the script goes on after a restart
 };
 
 constexpr const char* usage = R"(Options:
@@ -115,30 +115,44 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     _exit(1);
 }
 
-std::string withoutComment(std::string line) {
-    if (line.starts_with('#')) return "";
-    line.resize(std::min(line.find(" #"), line.size()));
-    line.resize(line.find_last_not_of(" \t\r") + 1);
-    return line;
+struct ScriptLine {
+    std::string place, text;  // "first_turn.txt:3", "tap //btn_start"
+};
+
+// Adds the lines of a script; "play FILE" stands for those of another one beside it. Answers the file that is missing.
+std::string readScript(const std::filesystem::path& file, std::vector<ScriptLine>& lines) {
+    std::ifstream script(file);
+    if (!script) return file;
+    std::string text;
+    for (int number = 1; std::getline(script, text); ++number) {
+        if (text.starts_with('#')) continue;
+        text.resize(std::min(text.find(" #"), text.size()));
+        text.resize(text.find_last_not_of(" \t\r") + 1);
+        if (text.empty()) continue;
+        if (!text.starts_with("play ")) {
+            lines.push_back({file.string() + ":" + std::to_string(number), text});
+            continue;
+        }
+        if (auto missing = readScript(file.parent_path() / text.substr(5), lines); !missing.empty()) return missing;
+    }
+    return "";
 }
 
 int playScript(const Options& options) {
-    std::ifstream script(options.script);
-    auto stop = [&](const std::string& where, const std::string& why) {
-        std::fprintf(stderr, "%s%s: %s\n", options.script.c_str(), where.c_str(), why.c_str());
+    auto stop = [](const std::string& where, const std::string& why) {
+        std::fprintf(stderr, "%s: %s\n", where.c_str(), why.c_str());
         return 1;
     };
-    if (!script) return stop("", "cannot be read");
+    std::vector<ScriptLine> lines;
+    if (auto missing = readScript(options.script, lines); !missing.empty()) return stop(missing, "cannot be read");
     Driver player;
-    std::string text;
-    for (std::size_t line = 1; std::getline(script, text); ++line) {
-        text = withoutComment(text);
-        if (line < options.line || text.empty()) continue;
-        if (text == "restart") restart(options, line + 1);
-        if (!player.run(text)) return stop(":" + std::to_string(line) + ": " + text, player.error());
+    for (std::size_t next = options.line; next < lines.size(); ++next) {
+        const auto& [place, text] = lines[next];
+        if (text == "restart") restart(options, next + 1);
+        if (!player.run(text)) return stop(place + ": " + text, player.error());
     }
     auto missing = takeMissingError();
-    return missing.empty() ? 0 : stop("", "the log never said \"" + missing + "\"");
+    return missing.empty() ? 0 : stop(options.script, "the log never said \"" + missing + "\"");
 }
 
 [[noreturn]] void run(const std::vector<std::string>& words) {

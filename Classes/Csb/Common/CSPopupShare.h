@@ -27,10 +27,10 @@ public:
 
 protected:
     void addBtnEvent() override;
+    virtual void saveToAlbum();
 
 private:
     void saveImage();
-    void saveToAlbum();
     void tellReward();
     void tell(const std::string& message);
 

@@ -30,7 +30,7 @@ void CSTutorial::showNextLine() {
     _guide->setPose(line.pose);
     _guide->setFace(line.face);
     _guide->setTalkingState(true);
-    SoundManager::getInstance()->playVoice(line.voice_path);
+    if (!line.voice_path.empty()) SoundManager::getInstance()->playVoice(line.voice_path);
 }
 
 void CSTutorial::addBtnEvent() {

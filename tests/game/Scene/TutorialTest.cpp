@@ -11,9 +11,8 @@ class TutorialTest : public SampleGame {
 protected:
     TutorialTest() { setStepped(true); }
     int phase() const { return game()->_playerEntity.tutorial_phase; }
-    void open(int phase, SceneType type) {
+    void open(int phase, const SceneStackInfo& screen) {
         game()->_playerEntity.tutorial_phase = phase;
-        const SceneStackInfo screen(type);
         SceneManager::getInstance()->setCurrentSceneStackInfo(screen);
         replaceScene(SceneManager::getInstance()->getScene(screen));
     }
@@ -32,7 +31,7 @@ protected:
 TEST_F(TutorialTest, TheJourneyBeginsWithAStoryAWheelAndAParty) {
     game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
         StorySceneOrigin::StoryType::Prologue, StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);
-    open(Phase::Prologue, SceneType::TutorialStory);
+    open(Phase::Prologue, SceneStackInfo(SceneType::TutorialStory));
     player.wait(1).picture("t02.png").tap("//btn_skip");
     listen("t03");
     EXPECT_EQ(phase(), Phase::Roulette);
@@ -53,7 +52,7 @@ TEST_F(TutorialTest, TheJourneyBeginsWithAStoryAWheelAndAParty) {
 }
 
 TEST_F(TutorialTest, APartyTakesItsFirstStep) {
-    open(Phase::OpenMap, SceneType::TutorialSugoroku);
+    open(Phase::OpenMap, SceneStackInfo(SceneType::TutorialSugoroku));
     listen("t05");
     player.tap("//btn_remainingpsd");
     listen("t06");
@@ -66,5 +65,20 @@ TEST_F(TutorialTest, APartyTakesItsFirstStep) {
     player.wait(4).tap(320, 560);  // the money that lay there
     listen("t09");
     EXPECT_EQ(phase(), Phase::GoHome);
+    EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(TutorialTest, TheShopSellsTheFirstPieceOfFurniture) {
+    open(Phase::BuyFurniture, SceneStackInfo(SceneType::TutorialShop, TransitionPW::Type::White, 1));
+    listen("t11");
+    player.tap(320, 470)
+        .wait(1)
+        .tap(105, 470)
+        .wait(1.5)
+        .picture("t11_buy.png")
+        .tap("//node_btn_Description/btn_buy")
+        .wait(1.5)
+        .picture("t11_bought.png");
+    EXPECT_EQ(phase(), Phase::PlaceFurniture);
     EXPECT_TRUE(player) << player.error();
 }

@@ -1,0 +1,21 @@
+#include "Csb/Tutorial/CSTutorialPopupShare.h"
+#include "Csb/Tutorial/CSTutorial.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int charaId)
+    : CSPopupShare(type, std::move(imagePath)), _tutorial(make<TutorialService>()) {
+    _tutorial->rewindToAlbumTutorial();
+    _tutorial->charaIdInAlbum = charaId;
+}
+
+void CSTutorialPopupShare::saveToAlbum() {
+    CSPopupShare::saveToAlbum();
+    _tutorial->proceedTutorial(TutorialService::SeeOff);
+    if (!isRunning()) return;
+    auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
+    guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };
+    scene()->addChild(guide, topmost);
+    guide->show();
+}
