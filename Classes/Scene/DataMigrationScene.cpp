@@ -87,7 +87,9 @@ void DataMigrationScene::setBusy(bool busy) {
 
 void DataMigrationScene::pushBtnGenerateId() {
     if (game()->getGiftBoxSvc()->isAllReceived()) return generateID();
-    showPopup(makePopup(Popup::Type::ReceiveGifts));
+    showPopup(makePopup(Popup::Type::ReceiveGifts), [this](BtnType type) {
+        if (type == BtnType::ReceiveGifts) onTapMenu(MenuBtn::Gift);
+    });
 }
 
 void DataMigrationScene::generateID() {

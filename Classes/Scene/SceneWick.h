@@ -92,6 +92,6 @@ private:
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;
     CSMenu* _menu = nullptr;
-    int _giftPopupZ = 0;
+    int _giftPopupZ = engine::topmost;
     bool _isMoving = false, _canRetry = true;
 };

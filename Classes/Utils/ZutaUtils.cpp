@@ -82,9 +82,6 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
         bonus.isUnlocked = true;
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
-        // It is on offer, whatever the player has of it.
-        bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
-        bonus.isUnlocked = true;
     } else if (item.item_type == "C") {
         bonus.clothes = rowById<ClothesEntity>(item.param).value_or(ClothesEntity());
         bonus.displayName = bonus.clothes.name;

@@ -67,6 +67,7 @@ protected:
 }  // namespace
 
 TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
+    game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 1;
     driver.tap("//btn_attack").wait(1).tap("//btn_cancel").wait(1);  // not yet
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
     EXPECT_TRUE(driver) << driver.error();
@@ -83,7 +84,7 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
     restart();
     driver.tap("//btn_2dice").wait(0.6).tap("//btn_2").wait(0.6).tap("//btn_attack").wait(0.6);
     driver.drag({320, 800}, {320, 300});
-    while (driver && battle().turnInfoJason.size() < 2) driver.wait(0.1);
+    for (int frame = 0; frame < 600 && battle().turnInfoJason.size() < 2; ++frame) driver.wait(1 / 60.);
     const std::string turn = battle().turnInfoJason;
     const auto bossHp = battle().last_boss_hp;
     driver.wait(0.5);
