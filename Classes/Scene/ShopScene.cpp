@@ -51,6 +51,7 @@ void ShopScene::onEnterTransitionDidFinish() {
         _shop->releaseRectangleAd();
         showPopup(make<CSPopupGachaHistory>());
     });
+    listen("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [this](void*) { _shop->releaseRectangleAd(); });
 }
 
 void ShopScene::showPopup(BasePopup* popup) {
