@@ -80,6 +80,15 @@ void RoomService::popPoster(int roomId, PosterPosType place) {
     game()->savePlayerRoomData();
 }
 
+void RoomService::releasePoster(int posterId) {
+    auto poster = getPosterInfo(posterId);
+    if (!poster || getUnsedCount(*poster) > 0) return;
+    for (const auto& [id, room] : game()->_playerRoomList.rows()) {
+        if (room.poster_1_id == posterId) return popPoster(id, PosterPosType::First);
+        if (room.poster_2_id == posterId) return popPoster(id, PosterPosType::Second);
+    }
+}
+
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = true;
     bool isNewPlace = true;

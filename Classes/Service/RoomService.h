@@ -61,6 +61,7 @@ public:
     void changeBg(int roomId, int bgId);
     void putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace);
     void popPoster(int roomId, PosterPosType place);
+    void releasePoster(int posterId);  // takes it off a wall if the player has no other copy
     void putFurniture(PlayerFurnitureEntity& piece);
     void popFurniture(PlayerFurnitureEntity& piece);
     void removeAllMakeOverItems(int roomId);  // but for the wallpaper

@@ -80,6 +80,7 @@ void BaseChara::showSide(bool mirrored) {
 
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};
+    _face = face;
     if (face == FaceType::Wait) {
         getActionTimeline()->setSpeed(0.5f);
         _blink->startBlink();

@@ -26,6 +26,7 @@ public:
     void changeClothes(int clothesId);  // unknown ones change nothing
 
     void setFace(FaceType face, bool loop = true, Ended ended = {});
+    FaceType getFace() const { return _face; }
     void setShy(bool shy);
     void hideShadow();
     // Small, and with its middle where an effect shows something.
@@ -43,6 +44,7 @@ private:
     void dress(engine::Node* part, const std::string& pictures);
 
     std::string _ownLayout;
+    FaceType _face = FaceType::Wait;
     CMCharaBlink* _blink = nullptr;
     std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;
 };

@@ -29,16 +29,14 @@ bool CSInteriorScene::init() {
     _pages->onTurned = [this] { updatePageText(); };
     frame->addChild(_pages);
 
-    auto* tabs = addPart<CSRoomTab>(this, need(getCsb(), "node_room_tab"));
-    tabs->onChangeTab = [this](ROOM::TAB tab) { showTab(tab); };
-    showTab(tabs->getTab());
+    _tabs = addPart<CSRoomTab>(this, need(getCsb(), "node_room_tab"));
+    _tabs->onChangeTab = [this](ROOM::TAB) { showItems(); };
+    showItems();
     return true;
 }
 
-void CSInteriorScene::showTab(ROOM::TAB tab) {
-    _items = tab == ROOM::TAB::Furniture ? rooms()->getFurnituireListForRoom()
-             : tab == ROOM::TAB::Bg      ? rooms()->getBGListForRoom()
-                                         : rooms()->getPosterListForRoom();
+void CSInteriorScene::showItems() {
+    _items = _tabs->getItems();
     int pages = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;
     _pages->setPages(pages, [this](int page) { return createPage(page); });
     for (int arrow : {1, 2}) getButton(arrow)->setVisible(pages > 1);

@@ -16,10 +16,11 @@ public:
     void updateListViewByDto(const MakeOverItemDTO& item);
 
 private:
-    void showTab(ROOM::TAB tab);
+    void showItems();
     engine::Widget* createPage(int page);
     void updatePageText();
 
+    CSRoomTab* _tabs = nullptr;
     PageRing* _pages = nullptr;
     std::vector<MakeOverItemDTO> _items;
 };

@@ -10,7 +10,7 @@ static float sideMargin() { return (viewSize().width - screen.width) / 2; }
 bool CSRoomCamera::init() {
     BaseCsb::init();
     _panel = need<Widget>(getCsb(), "size");
-    _panel->setTouchEnabled(false);
+    _panel->onTouch([this](Widget*, TouchPhase phase) { onDrag(phase); });
     _size = _smallestSize = _panel->size();
 
     auto addHandle = [this](const char* name, Vec2 corner) {
@@ -33,6 +33,16 @@ bool CSRoomCamera::init() {
     });
     addHandle("btn_scale", {1, 0})->onTouch([this](Widget*, TouchPhase phase) { onTapScale(phase); });
     return true;
+}
+
+void CSRoomCamera::onDrag(TouchPhase phase) {
+    Vec2 way = _panel->touchLocation() - std::exchange(_finger, _panel->touchLocation());
+    if (phase == TouchPhase::Moved) {
+        setPosition(position() + way);
+        if (onMoved) onMoved(getWorldRect(), way.x);
+    } else if (phase != TouchPhase::Began && onReleased) {
+        onReleased();
+    }
 }
 
 void CSRoomCamera::onTapScale(TouchPhase phase) {

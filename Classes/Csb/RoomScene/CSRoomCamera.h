@@ -12,6 +12,10 @@ public:
     std::function<void(const engine::Rect& worldFrame)> onTapCapture;
     std::function<void()> onTapClose;
 
+    // While a finger moves it: where it is with its buttons, and how far it went to the right.
+    std::function<void(const engine::Rect& worldRect, float way)> onMoved;
+    std::function<void()> onReleased;
+
     void setPosition(engine::Vec2 place) override;  // the frame stays on the screen
     engine::Rect getWorldPanelRect() const;
     engine::Rect getWorldRect() const;  // with its buttons
@@ -21,12 +25,14 @@ private:
         engine::Widget* button;
         engine::Vec2 corner, offset;  // of the frame, from 0 to 1, and how far it stands from there
     };
+    void onDrag(engine::TouchPhase phase);
     void onTapScale(engine::TouchPhase phase);
     void changePanelSize(engine::Vec2 dragged);
 
     engine::Widget* _panel = nullptr;
     std::vector<Handle> _handles;
     engine::Size _size, _smallestSize;
+    engine::Vec2 _finger;
 };
 
 // A mark over somebody in the room who can be photographed.

@@ -1,4 +1,6 @@
 #include "Csb/RoomScene/CSRoomTab.h"
+#include "GameManager.h"
+#include "Service/RoomService.h"
 
 // By tab
 static constexpr const char *buttons[] = {"//btn_01", "//btn_02", "//btn_03"}, *looks[] = {"01", "02", "03"};
@@ -18,4 +20,11 @@ bool CSRoomTab::init() {
 void CSRoomTab::setTab(ROOM::TAB tab) {
     _tab = tab;
     playAnimation(looks[static_cast<int>(tab)]);
+}
+
+std::vector<MakeOverItemDTO> CSRoomTab::getItems() const {
+    const RoomService* rooms = GameManager::getInstance()->getRoomSvc();
+    if (_tab == ROOM::TAB::Bg) return rooms->getBGListForRoom();
+    if (_tab == ROOM::TAB::Poster) return rooms->getPosterListForRoom();
+    return rooms->getFurnituireListForRoom();
 }

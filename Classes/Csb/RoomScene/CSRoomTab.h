@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/MakeOverItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 namespace ROOM {
@@ -13,6 +14,7 @@ public:
     std::function<void(ROOM::TAB)> onChangeTab;  // by a tap
     void setTab(ROOM::TAB tab);
     ROOM::TAB getTab() const { return _tab; }
+    std::vector<MakeOverItemDTO> getItems() const;  // what the player owns of that kind
     void setEnabled(bool enabled) { _isEnabled = enabled; }
 
 private:

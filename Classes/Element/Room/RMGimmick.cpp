@@ -112,7 +112,8 @@ void RMGimmick::showGrid(GridType type) {
         _grid = make<GridPanel>(getPanelSize());
         need(getCsb(), "Panel")->addChild(_grid);
     }
-    constexpr Color white{255, 255, 255, 204}, red{255, 0, 0, 204}, faint{255, 255, 255, 128};
+    constexpr Color white{255, 255, 255, 204}, red{255, 0, 0, 204}, faint{255, 255, 255, 128}, reddish{255, 130, 130};
+    getCsb()->setColor(type == GridType::Refused ? reddish : Color{});  // it may hide its cells
     if (type == GridType::None) _grid->hideGrid();
     if (type == GridType::Guide) _grid->showGrid(faint);
     if (type == GridType::Placeable) _grid->playBlinkAnimation(white);

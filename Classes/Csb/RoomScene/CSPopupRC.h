@@ -1,0 +1,43 @@
+#pragma once
+#include "Csb/Common/BaseChara.h"
+#include "Csb/Common/CSCommonShareAlert.h"
+#include "Module/UI/BasePopup.h"
+#include "engine/draw/Particles.h"
+
+// A visitor of the room, seen from near. The player strokes her, sends her away, or shows her to friends.
+class CSPopupRC : public BasePopup {
+public:
+    bool init() override;
+    void hide(std::function<void()> hidden = {}) override;
+    std::function<void()> onClosed;  // however it came to that
+
+    void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
+    BaseChara* getMainChara() const { return _figure; }
+    engine::Node* getGoalPopupBG() const { return engine::need(getCsb(), "Goal_popup_BG"); }
+
+protected:
+    CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
+    void addBtnEvent() override;
+
+    void setFigure(BaseChara* figure);
+    void setName(const std::string& name, engine::Color color, engine::Color light);
+    engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
+
+    virtual void onStroked() { playStrokeAnimation(); }  // once to either side
+    virtual bool isFilledWithLove() const { return false; }
+    void playStrokeAnimation();
+    virtual void kickOut() = 0;
+    void leave();  // she goes, behind a curtain, and the popup with her
+
+private:
+    void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
+    void stroke(engine::Vec2 from, engine::Vec2 to);
+    void smile();
+    void share(CSCommonShareAlert::kShareType network);
+
+    int _roomId;
+    BaseChara* _figure = nullptr;
+    engine::RefPtr<engine::Particles> _trail;
+    engine::Vec2 _last;
+    bool _isTapEnabled = true, _isStroked = false, _isRight = false, _isLeft = false;
+};

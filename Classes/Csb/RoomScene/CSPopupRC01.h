@@ -1,0 +1,58 @@
+#pragma once
+#include "Csb/RoomScene/CSPopupRC.h"
+#include "DataModel/CharaDTO.h"
+#include "DataModel/PresentEntity.h"
+#include <array>
+
+// One of the five hearts that stroking fills.
+class CSPopupRCHeart : public BaseCsb {
+public:
+    explicit CSPopupRCHeart(engine::Node* drawn) : BaseCsb("popup_RC_heart.csb", drawn) {}
+    void playDefault() { gotoStartFrameAndPause("default"); }
+    void playFilled() { gotoStartFrameAndPause("default_02"); }
+    void playKickOut() { gotoEndFrameAndPause("out"); }
+    void playHeartGet(Ended ended) { playAnimation("in", false, std::move(ended)); }
+    void playLoveRateUp(Ended ended = {}) { playAnimation("up", false, std::move(ended)); }
+    void updateUI(engine::Color color);
+};
+
+// One of the travellers on a visit. Each stroke to and fro fills a heart; the fifth makes her love the player more, for
+// which she may bring out presents.
+class CSPopupRC01 : public CSPopupRC {
+public:
+    CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit);
+    bool init() override;
+    void show(std::function<void()> shown = {}) override;
+
+    std::function<void()> onFilledLove, onKickOut;
+    void updateLoveRate();
+    // She hands them over one after the other, and the popup closes.
+    void showPresent(const std::vector<PresentEntity>& presents);
+
+protected:
+    void addBtnEvent() override;
+    void onStroked() override;
+    bool isFilledWithLove() const override { return _heartCount == heartMax; }
+    void kickOut() override;
+
+private:
+    static constexpr int heartMax = 5;
+
+    void updateUIColor();
+    void updateHeartEffect();
+    void addHeartFullEffect();
+    void onHeartWon();
+    void sendHome();
+    void startPresent();
+    void showNextPage();
+    void receivePresent();
+    void startAR();
+
+    CharaType _chara;
+    int _clothesId;
+    bool _isLoveFilled, _isSetVisit, _isShown = false;
+    int _heartCount;
+    std::array<CSPopupRCHeart*, heartMax> _hearts{};
+    std::vector<PresentEntity> _presents;  // the first is the one on its way
+    std::vector<std::string> _pages;       // of what she says about it, the next first
+};

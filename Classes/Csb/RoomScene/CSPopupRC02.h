@@ -1,0 +1,20 @@
+#pragma once
+#include "Csb/Common/CSMoney.h"
+#include "Csb/RoomScene/CSPopupRC.h"
+
+// An uninvited guest, who takes money as long as it stays. Whoever sends it away gets some back.
+class CSPopupRC02 : public CSPopupRC {
+public:
+    CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
+    bool init() override;
+
+    std::function<std::int64_t()> onKickOut;  // the reward that the player got
+    std::function<void()> onUpdateYen;
+
+protected:
+    void kickOut() override;
+
+private:
+    int _subCharaId;
+    CSMoney* _money = nullptr;
+};

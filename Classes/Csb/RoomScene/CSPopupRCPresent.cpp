@@ -1,0 +1,34 @@
+#include "Csb/RoomScene/CSPopupRCPresent.h"
+#include "Csb/Common/SmallParts.h"
+#include "SoundManager.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupRCPresent::init() {
+    BasePopup::init();
+    need<Particles>(getCsb(), "Particle_star")->stop();
+    need<Sprite>(getCsb(), "item_node/IMG")->setPicture(_present.image);
+    need<Text>(getCsb(), "node_text/Text_01")->setText(_present.name);
+    need<Text>(getCsb(), "node_text/Text_02")->setText(_present.description);
+    need(getCsb(), "node_icon_tap")->setVisible(false);
+    return true;
+}
+
+void CSPopupRCPresent::show(std::function<void()> shown) {
+    auto playEffect = [](const char* sound) { return [sound] { SoundManager::getInstance()->playEffect(sound); }; };
+    fireAfterFrameCount(50, playEffect("d0ab912c3d1ec431e223644517892164689aeceb.png"));
+    fireAfterFrameCount(125, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });
+    fireAfterFrameCount(150, playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png"));
+    BasePopup::show([this, shown = std::move(shown)] {
+        need(getCsb(), "node_icon_tap")->setVisible(true);
+        addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"))->show();
+        need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+            if (phase != TouchPhase::Ended) return;
+            if (auto run = std::exchange(onTap, {})) run();
+        });
+        if (shown) shown();
+    });
+}

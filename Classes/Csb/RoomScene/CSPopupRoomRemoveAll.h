@@ -1,0 +1,15 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// Asks before everything in a room is put away.
+class CSPopupRoomRemoveAll : public BasePopup {
+public:
+    CSPopupRoomRemoveAll() : BasePopup("popup_room.csb") {}
+    std::function<void()> onTapOK;
+
+protected:
+    void addBtnEvent() override {
+        addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+        addButton(1, getCsb(), "//btn_ok", [this] { hide(onTapOK); });
+    }
+};

@@ -1,0 +1,23 @@
+#include "Csb/RoomScene/CSRoomCharaCom.h"
+#include "engine/ui/Widget.h"
+
+using namespace engine;
+
+bool CSRoomCharaCom::init() {
+    BaseCsb::init();
+    getCsb()->setVisible(false);
+    need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase) {
+        if (auto run = std::exchange(onTouched, {})) run();
+    });
+    return true;
+}
+
+void CSRoomCharaCom::show() {
+    if (getCsb()->isVisible()) return;
+    getCsb()->setVisible(true);
+    playAnimation("in", false, [this] { playAnimation("wait", true); });
+}
+
+void CSRoomCharaCom::hide() {
+    if (getCsb()->isVisible()) playAnimation("out", false, [this] { getCsb()->setVisible(false); });
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// Somebody who explains why nobody visits a player with too little money. A tap sends her away.
+class CSRoomCharaCom : public BaseCsb {
+public:
+    explicit CSRoomCharaCom(engine::Node* drawn) : BaseCsb("room_chara_com.csb", drawn) {}
+    bool init() override;
+    std::function<void()> onTouched;
+    void show();
+    void hide();
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "Csb/Common/CSMoney.h"
+#include "Csb/Common/CommonButtons.h"
+#include "Csb/RoomScene/CSRoomCharaCom.h"
+#include "Csb/RoomScene/CSRoomPlacementMode.h"
+
+class CSEventBanner;
+
+// What lies over a room: money and cameras above, the ways to other screens below. While the player places things, the
+// drawer takes their place. It tells its scene which button was tapped.
+class CSRoomScene : public BaseCsb {
+public:
+    enum class BtnTag { Map, Shop, Interior, Extension, Placement, PutAway, CameraAll, CameraPano, Return, Camera };
+
+    // A locked room has neither visitors nor what belongs to them.
+    explicit CSRoomScene(bool isLocked) : BaseCsb("room_scene5.csb"), _isLocked(isLocked) {}
+    bool init() override;
+
+    std::function<void(BtnTag)> onTapMenuBtn;
+    std::function<void()> onTapBtnDecrease;  // to those who have been here
+    CSRoomPlacementMode* getDrawer() const { return _drawer; }
+    CSEventBanner* getEventBanner() const { return _banner; }  // null when there is none
+
+    void updateYen() { _money->updateYen(); }
+    void setDecreaseBtnVisible(bool visible);
+    void setCamaraPanoramaButtonVisible(bool visible);
+    void setNoMoneyAnimationVisible(bool visible);
+    void playCharaCameToRoom() { _rooms->playAnimation("come", true); }  // somebody is in another room
+
+    // Each slides the usual buttons away, and brings what belongs to that mode.
+    void showMenu() { leaveFor("menu_in"); }
+    void hideMenu() { comeBackBy("menu_out"); }
+    void showDeployMenu(bool isAnimated, std::function<void()> shown);
+    void hideDeployMenu();
+    void showCameraMenu(std::function<void()> shown) { leaveFor("camera_in", std::move(shown)); }
+    void hideCameraMenu() { comeBackBy("camera_out"); }
+
+private:
+    void initHeader(engine::Node* header);
+    void initFooter(engine::Node* footer);
+    void leaveFor(const std::string& animation, Ended ended = {});
+    void comeBackBy(const std::string& animation);
+    void showNoMoneyAnimation();
+
+    bool _isLocked;
+    CSMoney* _money = nullptr;
+    CSEventBanner* _banner = nullptr;
+    CSBtnDecrease* _history = nullptr;
+    SimpleCsb* _rooms = nullptr;
+    CSRoomPlacementMode* _drawer = nullptr;
+    CSRoomCharaCom* _noMoney = nullptr;
+    bool _isNoMoneyWanted = false, _isUsualMode = true;
+};

@@ -1,0 +1,344 @@
+#include "Element/Room/RoomBG.h"
+#include "DataModel/Rows.h"
+#include "Element/Room/GridView.h"
+#include "Element/Room/RMGimmick.h"
+#include "GameManager.h"
+#include "Service/CommonService.h"
+#include "Service/FurnitureService.h"
+#include "Utils/MathUtil.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/RenderTarget.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/View.h"
+#include "engine/scene/Action.h"
+#include <algorithm>
+
+using namespace engine;
+using PWUtils::TimeUtil::getNow;
+
+static constexpr Size screen{640, 1136};
+static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
+static GameManager* game() { return GameManager::getInstance(); }
+
+bool RoomBG::init() {
+    constexpr float floorHeight = 540, floorBottom = 250, sideMargin = 42;
+    _background = make<SimpleCsb>("room_BG2.csb");
+    _background->gotoEndFrameAndPause("placement_out");
+    auto* wallpaper = need<Sprite>(_background->getCsb(), "BG");
+    wallpaper->setPicture(game()->getRoomSvc()->getCurrentBgEntity(_roomId).image);
+    Size room = wallpaper->size();
+    setSize(room);
+
+    _floor = make<GridView>(Size{room.width, floorHeight}, true);
+    _floor->setPosition({0, floorBottom});
+    _background->addChild(_floor, 1);
+
+    // The room is always drawn in double width; the player can only go where it has been extended.
+    const PlayerRoomEntity* owned = game()->_playerRoomList.find(_roomId);
+    if (!owned || !owned->hasRoomExtended) room.width /= 2;
+    _floor->setItemAddAreaRect({-sideMargin, 0, room.width + 2 * sideMargin, room.height});
+    auto* zoomRoot = make<Node>();
+    zoomRoot->setSize(room);
+    zoomRoot->addChild(_background);
+    addChild(zoomRoot);
+    setContentZoomRoot(zoomRoot);
+    initPoster();
+    setUpdating(true);
+    return true;
+}
+
+// ---- Wallpaper and posters ----
+
+void RoomBG::updateBG() {
+    need<Sprite>(_background->getCsb(), "BG")->setPicture(game()->getRoomSvc()->getCurrentBgEntity(_roomId).image);
+    initPoster();
+}
+
+void RoomBG::initPoster() {
+    constexpr Size frameSize{134, 180};
+    BgEntity bg = game()->getRoomSvc()->getCurrentBgEntity(_roomId);
+    const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
+    for (PosterPosType place : {PosterPosType::First, PosterPosType::Second}) {
+        bool isFirst = place == PosterPosType::First;
+        PosterFrame& frame = _posterFrames[isFirst ? 0 : 1];
+        if (frame.panel) frame.panel->removeFromParent();
+        frame = {make<Panel>()};
+        frame.panel->setSize(frameSize);
+        frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(isFirst ? bg.poster_pos_1 : bg.poster_pos_2));
+        frame.panel->onTouch(
+            [this, place](Widget*, TouchPhase phase) { hold(phase, [=, this] { pickUpPoster(place); }); });
+        frame.panel->setSwallowingTouches(false);
+        _background->addChild(frame.panel);
+        int posterId = !room ? 0 : isFirst ? room->poster_1_id : room->poster_2_id;
+        if (auto poster = rowById<PosterEntity>(posterId)) deployPoster(*poster, place);
+    }
+}
+
+void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
+    bool isFirst = place == PosterPosType::First;
+    PosterFrame& frame = _posterFrames[isFirst ? 0 : 1];
+    frame.panel->removeChild(posterName);
+    frame.posterId = poster.id;
+    auto* picture = make<Sprite>(poster.image);
+    if (!picture) return;
+    picture->setAnchor({0, 0});
+    picture->setRotation(isFirst ? -1.f : 5.f);
+    frame.panel->addChild(picture, 0, posterName);
+}
+
+// ---- Furniture and visitors ----
+
+RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
+    auto furniture = game()->getFurnitureService()->getFurnitureDTO(piece.furniture_id);
+    if (!furniture) return nullptr;
+    auto* gimmick = make<RMGimmick>(furniture->csb_name);
+    gimmick->setTag(piece.id);
+    seatVisitors(gimmick, piece.id);
+    gimmick->setCharaVisible(!_isDeployMode);
+    gimmick->getCollision()->onTouch(
+        [this, id = piece.id](Widget*, TouchPhase phase) { hold(phase, [=, this] { pickUpFurniture(id); }); });
+    gimmick->getCollision()->setTouchEnabled(_isDeployMode);
+    return gimmick;
+}
+
+void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
+    using PWUtils::MathUtil::getRandomReal;
+    auto visits = game()->getRoomSvc()->getVisitCharaDtoList(pieceId);
+    // Those who came together move together.
+    bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
+    float partyDelay = getRandomReal(0.f, 1.f);
+    bool isTutorial = !game()->getCommonSvc()->isMainTutorialFinished();
+    for (const VisitCharaDTO& visit : visits) {
+        // In the tutorial the one visitor stays until the player has met her.
+        bool isHere = isTutorial ? visit.visitAt != 0 && visit.visitAt <= getNow() : visit.isInStay(getNow());
+        if (!isHere) continue;
+        RMGimmickChara* chara = gimmick->addRoomChara(visit, isParty ? partyDelay : getRandomReal(0.f, 2.f));
+        if (!chara) continue;
+        chara->onTapChara = [this](const VisitCharaDTO& tapped) {
+            setOnTouchEndCallOnce([this, tapped] {
+                if (onTapChara) onTapChara(tapped);
+            });
+        };
+    }
+    gimmick->onTapCameraTarget = [this](const VisitCharaDTO& visit, Vec2 place) {
+        setOnTouchEndCallOnce([=, this] {
+            if (onTapCharaTarget) onTapCharaTarget(visit, place);
+        });
+    };
+}
+
+std::vector<RMGimmick*> RoomBG::getPieces() const {
+    std::vector<RMGimmick*> pieces;
+    for (auto& item : _floor->getItems()) pieces.push_back(static_cast<RMGimmick*>(item.get()));
+    return pieces;
+}
+
+RMGimmick* RoomBG::findPiece(int pieceId) const {
+    for (RMGimmick* piece : getPieces())
+        if (piece->tag() == pieceId) return piece;
+    return nullptr;
+}
+
+bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
+    if (RMGimmick* old = findPiece(piece.id)) _floor->removeItem(old);
+    RMGimmick* gimmick = createGimmick(piece);
+    return gimmick && _floor->addItem(gimmick, piece.x, piece.y);
+}
+
+void RoomBG::removeAllItems() {
+    _floor->removeAllItems();
+    initPoster();
+}
+
+void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
+    if (RMGimmick* piece = findPiece(visit.player_furniture_id))
+        for (RMGimmickChara* chara : piece->getCharas())
+            if (chara->getVisit().visit_chara_id == visit.visit_chara_id) return chara->updateVisit(visit);
+}
+
+// ---- Placing ----
+
+void RoomBG::setDeployMode(bool on) {
+    _isDeployMode = on;
+    if (on) doZoomOut();
+    setZoomEnabled(!on);
+    if (on)
+        for (RMGimmick* piece : getPieces()) piece->setCharaVisible(false);
+    _background->playAnimation(on ? "placement_in" : "placement_out", false, [this] {
+        for (RMGimmick* piece : getPieces()) {
+            piece->getCollision()->setTouchEnabled(_isDeployMode);
+            if (!_isDeployMode) piece->setCharaVisible(true);
+        }
+    });
+}
+
+void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
+    setGestureEnabled(!dragged);
+    bool isPoster = dragged == MakeOverItemType::Poster;
+    for (RMGimmick* piece : getPieces()) {
+        piece->showGrid(dragged == MakeOverItemType::Furniture ? RMGimmick::GridType::Guide
+                                                               : RMGimmick::GridType::None);
+        piece->setVisible(!isPoster);
+    }
+    for (auto& [frame, posterId] : _posterFrames) {
+        constexpr int bright = 204;
+        frame->stopAllActions();
+        frame->clearBackground();
+        frame->setOpacity(isPoster ? bright : 255);
+        if (!isPoster) continue;
+        frame->setBackground({});
+        frame->run(repeatForever(sequence({fadeTo(0.5f, 0), fadeTo(0.5f, bright)})));
+    }
+}
+
+// How the dragged node lies in the space of one inside the room.
+static Rect boxWithin(const Node* space, const Node* dragged) {
+    Rect box = dragged->boundingBox();
+    return (space->toWorld().inverse() * dragged->parent()->toWorld()).apply(box);
+}
+
+bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
+    constexpr float aboveDrawer = 40;
+    if (type == MakeOverItemType::Furniture) return _floor->canAddItem(boxWithin(_floor, dragged));
+    if (type == MakeOverItemType::Bg) return boxWithin(_floor, dragged).y > aboveDrawer;
+    Rect box = boxWithin(_background, dragged);
+    return std::ranges::any_of(_posterFrames, [&](auto& frame) { return box.intersects(frame.panel->boundingBox()); });
+}
+
+bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
+    RMGimmick* gimmick = createGimmick(piece);
+    if (!gimmick) return false;
+    Rect box = boxWithin(_floor, dragged);
+    gimmick->setPosition({box.x, box.y});
+    auto cell = _floor->addItem(gimmick);
+    if (!cell) return false;
+    piece.isInUse = true;
+    piece.x = cell->column;
+    piece.y = cell->row;
+    return true;
+}
+
+std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
+    Rect box = boxWithin(_background, dragged);
+    for (PosterPosType place : {PosterPosType::First, PosterPosType::Second}) {
+        if (!box.intersects(_posterFrames[static_cast<std::size_t>(place)].panel->boundingBox())) continue;
+        deployPoster(poster, place);
+        return place;
+    }
+    return std::nullopt;
+}
+
+// Where the middle of its lower edge is.
+static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
+
+std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
+    RMGimmick* piece = findPiece(pieceId);
+    if (!piece) return std::nullopt;
+    float toMiddle = viewSize().width / 2 - worldPlaceOf(piece).x;
+    moveImageByOffset({toMiddle, 0});
+    Vec2 place = worldPlaceOf(piece);
+    _floor->removeItem(piece);
+    return place;
+}
+
+Vec2 RoomBG::setDragPoster(PosterPosType place) {
+    PosterFrame& frame = _posterFrames[static_cast<std::size_t>(place)];
+    frame.panel->removeChild(posterName);
+    if (place == PosterPosType::Second) moveImageByOffset({-screen.width, 0});
+    return worldPlaceOf(frame.panel);
+}
+
+Rect RoomBG::getFloorArea() const {
+    float bottom = _floor->toWorld(Vec2{}).y, top = _floor->toWorld(Vec2{0, _floor->size().height}).y;
+    return {0, bottom, viewSize().width, top - bottom};
+}
+
+// ---- Taking things off their places ----
+
+void RoomBG::hold(TouchPhase phase, std::function<void()> pickUp) {
+    if (phase == TouchPhase::Began && _isDeployMode && getGestureEnabled() && !_pickUp) {
+        _pickUp = std::move(pickUp);
+        _heldFor = 0;
+    }
+    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) _pickUp = {};
+}
+
+void RoomBG::onSwipeMoved(Vec2 delta) {
+    _pickUp = {};
+    RoomGesture::onSwipeMoved(delta);
+}
+
+void RoomBG::update(float seconds) {
+    constexpr float longPress = 0.5f;
+    if (!_pickUp) return;
+    _heldFor += seconds;
+    if (_heldFor > longPress) std::exchange(_pickUp, {})();
+}
+
+void RoomBG::pickUpFurniture(int pieceId) {
+    RMGimmick* piece = findPiece(pieceId);
+    if (!piece) return;
+    Vec2 place = worldPlaceOf(piece);
+    _floor->removeItem(piece);
+    onDragFurniture(pieceId, place);
+}
+
+void RoomBG::pickUpPoster(PosterPosType place) {
+    PosterFrame& frame = _posterFrames[static_cast<std::size_t>(place)];
+    if (!frame.panel->child(posterName)) return;
+    frame.panel->removeChild(posterName);
+    onDragPoster(frame.posterId, worldPlaceOf(frame.panel), place);
+}
+
+// ---- Scrolling at the edges ----
+
+void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy) {
+    constexpr float speed = 600;
+    float left = (viewSize().width - screen.width) / 2, right = left + screen.width;
+    // A finger that only goes up or down keeps the room as it is.
+    if (movedBy == 0) return;
+    int direction = worldBox.right() >= right && movedBy > 0 ? -1 : worldBox.x <= left && movedBy < 0 ? 1 : 0;
+    if (direction == std::exchange(_scrollDirection, direction)) return;
+    if (direction == 0) return unschedule(this, autoScroll);
+    schedule(this, autoScroll, [=, this](float seconds) {
+        moveImageByOffset({speed * seconds * static_cast<float>(direction), 0});
+    });
+}
+
+void RoomBG::stopAutoScroll() {
+    _scrollDirection = 0;
+    unschedule(this, autoScroll);
+}
+
+// ---- Photos ----
+
+void RoomBG::setCharaTouchEnabled(bool enabled) {
+    for (RMGimmick* piece : getPieces()) piece->setCharaTouchEnabled(enabled);
+}
+
+void RoomBG::setCameraTargetIconVisible(bool visible) {
+    for (RMGimmick* piece : getPieces()) piece->setCameraTargetIconVisible(visible);
+}
+
+static void photograph(Node* room, Size size, const Transform& toPhoto, RoomBG::Saved saved) {
+    auto* photo = make<RenderTarget>(size, Color{});
+    photo->draw(room, toPhoto);
+    photo->save(std::to_string(getNow()) + ".jpg", std::move(saved));
+}
+
+void RoomBG::captureAll(Saved saved) {
+    photograph(getContentZoomRoot(), screen, getContentZoomRoot()->toParent(), std::move(saved));
+}
+
+void RoomBG::capturePanorama(Saved saved) {
+    constexpr float half = 0.5f;
+    photograph(_background, _background->getSize() * half, {half, 0, 0, half}, std::move(saved));
+}
+
+void RoomBG::captureFrame(const Rect& worldFrame, Saved saved) {
+    Transform toFrame{1, 0, 0, 1, -worldFrame.x, -worldFrame.y};
+    photograph(getContentZoomRoot(), {worldFrame.width, worldFrame.height}, toFrame * getContentZoomRoot()->toWorld(),
+               std::move(saved));
+}

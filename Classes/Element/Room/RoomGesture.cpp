@@ -1,0 +1,119 @@
+#include "Element/Room/RoomGesture.h"
+#include "engine/base/Frame.h"
+#include "engine/draw/View.h"
+#include "engine/scene/Action.h"
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr Size screen{640, 1136};
+static constexpr float largestScale = 3, zoomSeconds = 0.3f;
+static const std::string inertia = "move_image_inertia";
+
+void RoomGesture::setContentZoomRoot(Node* root) {
+    _zoomRoot = root;
+    initGestureDetector(root);
+}
+
+// ---- Moving ----
+
+void RoomGesture::moveImage(Vec2 place) {
+    _zoomRoot->setPosition(place);
+    Rect shown = _zoomRoot->boundingBox();
+    auto gap = [](float from, float to, float length) { return from > 0 ? -from : std::max(length - to, 0.f); };
+    _zoomRoot->setPosition(place +
+                           Vec2{gap(shown.x, shown.right(), screen.width), gap(shown.y, shown.top(), screen.height)});
+}
+
+Vec2 RoomGesture::getCurrentScrollPos() const {
+    Rect shown = _zoomRoot->boundingBox();
+    return {shown.x, shown.y};
+}
+
+void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrentScrollPos()); }
+
+void RoomGesture::onFingerDown() {
+    _onTap = {};
+    _zoomRoot->stopAllActions();
+    unschedule(_zoomRoot, inertia);
+}
+
+void RoomGesture::onSwipeMoved(Vec2 delta) {
+    _onTap = {};
+    moveImageByOffset(delta);
+}
+
+void RoomGesture::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
+    constexpr float slowest = 800, shortest = 4, framesToStop = 40;
+    if (seconds <= 0 || lastDelta.length() < shortest) return;
+    float speed = way.length() / static_cast<float>(seconds);
+    if (speed < slowest) return;
+    _velocity = Vec2{way.x, -way.y} / way.length() * (speed / framesToStop);
+    schedule(_zoomRoot, inertia, [this](float passed) { glide(passed); });
+}
+
+void RoomGesture::glide(float seconds) {
+    constexpr float slowing = 0.9f;
+    float frames = seconds * 60;
+    moveImageByOffset(_velocity * frames);
+    if (_velocity.length() < 1) unschedule(_zoomRoot, inertia);
+    _velocity = _velocity * std::pow(slowing, frames);
+}
+
+void RoomGesture::onOnceTapped(Vec2) {
+    if (auto run = std::exchange(_onTap, {})) run();
+}
+
+// ---- Zooming ----
+
+void RoomGesture::onDoubleTapped(Vec2 place) {
+    _onTap = {};
+    if (!_zoomEnabled) return;
+    if (_isZoomedIn) return doZoomOut();
+    setCurrentImageAnchorWithoutMove(place);
+    doZoomIn();
+}
+
+void RoomGesture::onPinchBegan(Vec2) {
+    _onTap = {};
+    _scaleAtPinchStart = _zoomRoot->scale();
+}
+
+void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
+    if (!_zoomEnabled) return;
+    float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, largestScale);
+    _isZoomedIn = scale > 1;
+    setCurrentImageAnchorWithoutMove(center);
+    _zoomRoot->setScale(scale);
+    moveImageByOffset({});
+}
+
+void RoomGesture::doZoomIn() {
+    _onTap = {};
+    if (!_zoomEnabled) return;
+    _isZoomedIn = true;
+    _zoomRoot->stopAllActions();
+    _zoomRoot->run(easeCubicInOut(scaleTo(zoomSeconds, largestScale)));
+}
+
+void RoomGesture::doZoomOut() {
+    _onTap = {};
+    if (!_zoomEnabled) return;
+    _isZoomedIn = false;
+    _zoomRoot->stopAllActions();
+    _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, [this, from = _zoomRoot->scale()](float progress) {
+        _zoomRoot->setScale(from + (1 - from) * progress);
+        moveImageByOffset({});
+    })));
+}
+
+// The room then grows around that place of the view. A finger covers what it points at, so a little above counts.
+void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
+    constexpr float fingerTop = 1036;
+    Vec2 point{place.x - (viewSize().width - screen.width) / 2, fingerTop - place.y};
+    Rect shown = _zoomRoot->boundingBox();
+    Vec2 anchor{(point.x - shown.x) / shown.width, (point.y - shown.y) / shown.height};
+    Vec2 moved{(anchor.x - _zoomRoot->anchor().x) * shown.width, (anchor.y - _zoomRoot->anchor().y) * shown.height};
+    _zoomRoot->setAnchor(anchor);
+    moveImageByOffset(moved);
+}

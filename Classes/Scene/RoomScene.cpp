@@ -1,0 +1,352 @@
+#include "Scene/RoomScene.h"
+#include "Csb/Common/CSPopupInterstitialAd.h"
+#include "Csb/Common/CSPopupShare.h"
+#include "Csb/RoomScene/CSPopupRC01.h"
+#include "Csb/RoomScene/CSPopupRC02.h"
+#include "Csb/RoomScene/CSPopupRH.h"
+#include "Csb/RoomScene/CSPopupRoomRemoveAll.h"
+#include "Csb/RoomScene/CSRoomCamera.h"
+#include "SceneManager.h"
+#include "Service/AdService.h"
+#include "Service/AlbumService.h"
+#include "Service/CommonService.h"
+#include "Service/EventService.h"
+#include "Service/FurnitureService.h"
+#include "SoundManager.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/platform/System.h"
+#include "engine/scene/Action.h"
+
+using namespace engine;
+using enum TransitionPW::Type;
+using BtnTag = CSRoomScene::BtnTag;
+
+static const SceneManager::Builder room(SceneType::Room, 1, [](const SceneStackInfo& entry) {
+    return make<RoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
+});
+
+static GameManager* game() { return GameManager::getInstance(); }
+static RoomService* rooms() { return game()->getRoomSvc(); }
+
+enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
+// While the player places things the room stands higher, to make room for the drawer.
+static constexpr float raised = 90;
+
+RoomScene::RoomScene(StartType startType, const MakeOverItemDTO& item)
+    : _startType(startType), _startItem(item), _roomId(game()->_playerEntity.current_room_id) {
+    if (startType == StartType::PlacementWithItem) return;
+    rooms()->updateVisitPlan();
+    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
+}
+
+void RoomScene::initUI() {
+    SceneWick::initUI();
+    initRoomBG();
+    initCSRoomScene();
+    initDragLayer();
+    initMenu(Menu, Popups);
+    if (_startType != StartType::Placement && _startType != StartType::PlacementWithItem) return;
+    showDeployMenu(false);
+    if (_startType == StartType::PlacementWithItem) _drag->offerItem(_startItem);
+}
+
+void RoomScene::initRoomBG() {
+    _room = make<RoomBG>(_roomId);
+    addChild(_room, Ground);
+    _room->onTapChara = [this](const VisitCharaDTO& visit) {
+        visit.isSubChara() ? showSubCharaPopup(visit) : showCharaPopup(visit);
+    };
+    _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) { showCaptureFrame(visit, place); };
+    _room->onDragFurniture = [this](int piece, Vec2 place) { _drag->dragDeployedFurniture(piece, place); };
+    _room->onDragPoster = [this](int poster, Vec2 place, auto side) { _drag->dragDeployedPoster(poster, place, side); };
+    deployRegisterdItem();
+    rooms()->addPlayerClothesIfInStay(_roomId);
+}
+
+void RoomScene::deployRegisterdItem() {
+    for (PlayerFurnitureEntity& piece :
+         game()->getFurnitureService()->getInUsePlayerFurnitureEntityListByRoomId(_roomId))
+        if (!_room->replaceItem(piece)) rooms()->popFurniture(piece);
+}
+
+void RoomScene::initCSRoomScene() {
+    const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
+    _hud = make<CSRoomScene>(rooms()->isRoomLocked(_roomId));
+    _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
+    _hud->onTapBtnDecrease = [this] { showVisitCharaHistoryPopup(); };
+    _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
+    _hud->setCamaraPanoramaButtonVisible(room && room->hasRoomExtended);
+    addChild(_hud, Hud);
+}
+
+void RoomScene::initDragLayer() {
+    _drag = make<RoomDragLayer>(_roomId, _room);
+    _drag->onDragStart = [this] { _hud->getDrawer()->setDragEnabled(false); };
+    _drag->onDragEnd = [this](bool isPlaced) { dragEnd(isPlaced); };
+    _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item) { _drag->dragListItem(item); };
+    addChild(_drag, Dragged);
+}
+
+void RoomScene::initMenu(int z, int giftPopupZ) {
+    SceneWick::initMenu(z, giftPopupZ);
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };
+    if (_startType == StartType::MenuOpen) getMenu()->showMenu();
+}
+
+// ---- Coming and going ----
+
+void RoomScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic("ed1b94f140746916f6be6e3e78b9fe59b62facce.png");
+}
+
+void RoomScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("RoomScene");
+    _hud->setNoMoneyAnimationVisible(game()->_playerEntity.yen < game()->getRoomParam().minimum_chara_visit_money);
+    listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) {
+        rooms()->stopMonitoringOtherRoomVisitChara();
+        _hud->playCharaCameToRoom();
+    });
+    listen("EVENT_CUSTOM_MOVE_TO_AR_SCENE", [this](void*) { moveToScene(SceneType::AR); });
+    rooms()->startMonitoringOtherRoomVisitChara();
+
+    if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
+    if (!_pendingPresents.empty()) return showPresentPopup();
+    if (!game()->getAdSvc()->canShowInterstitial()) return;
+    auto* ad = make<CSPopupInterstitialAd>();
+    addChild(ad, Popups);
+    ad->show();
+}
+
+void RoomScene::onExitTransitionDidStart() {
+    SceneWick::onExitTransitionDidStart();
+    rooms()->stopMonitoringOtherRoomVisitChara();
+}
+
+void RoomScene::onExit() {
+    SceneWick::onExit();
+    if (_isVisitPlanDirty) rooms()->updateVisitPlan();
+}
+
+void RoomScene::onResume() { rooms()->updateVisitPlan(); }
+
+// ---- Buttons ----
+
+void RoomScene::moveToScene(SceneType type, int parameter) {
+    if (SceneManager::getInstance()->canBuild(type))
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, White, parameter));
+}
+
+void RoomScene::moveToBoard() {
+    auto* events = game()->getEventSvc();
+    if (!events->getIsEventMapMode() || !events->isEventMapOpen(events->getOpenEventId()))
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, Cut));
+    events->moveToEventStoryIfNeed(
+        events->getOpenEventId(), SceneType::EventSugoroku, [this] { moveToScene(SceneType::Story); },
+        [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
+}
+
+void RoomScene::onTapMenuBtn(BtnTag button) {
+    switch (button) {
+    case BtnTag::Map: return moveToBoard();
+    case BtnTag::Shop: return moveToScene(SceneType::Shop);
+    case BtnTag::Interior: return moveToScene(SceneType::FurnitureList);
+    case BtnTag::Extension: return moveToScene(SceneType::RoomSelect);
+    case BtnTag::Placement: return showDeployMenu(true);
+    case BtnTag::PutAway: return showRemoveAllPopup();
+    case BtnTag::CameraAll: return capture(&RoomBG::captureAll, CSPopupShare::Type::Room);
+    case BtnTag::CameraPano: return capture(&RoomBG::capturePanorama, CSPopupShare::Type::RoomPanorama);
+    case BtnTag::Return: return goBack();
+    case BtnTag::Camera: return showCameraMenu();
+    }
+}
+
+void RoomScene::goBack() {
+    if (_mode == Mode::Placement) {
+        _drag->dragCancel();
+        hideDeployMenu();
+    } else if (_mode == Mode::Camera) {
+        hideCameraMenu();
+    }
+}
+
+// ---- Placing ----
+
+void RoomScene::showDeployMenu(bool isAnimated) {
+    _mode = Mode::Placement;
+    getMenu()->playAnimation("placement_in");
+    _hud->showDeployMenu(isAnimated, [this, isAnimated] {
+        _room->stopAllActions();
+        if (isAnimated)
+            _room->run(easeIn(moveTo(0.3f, {0, raised}), 2));
+        else
+            _room->setPosition({0, raised});
+        _room->setDeployMode(true);
+    });
+}
+
+void RoomScene::hideDeployMenu() {
+    _mode = Mode::Usual;
+    getMenu()->playAnimation("placement_out");
+    _hud->hideDeployMenu();
+    _room->setDeployMode(false);
+    _room->stopAllActions();
+    _room->run(easeOut(moveTo(0.3f, {}), 2));
+}
+
+void RoomScene::dragEnd(bool isPlaced) {
+    _isVisitPlanDirty = true;
+    _hud->getDrawer()->setDragEnabled(true);
+    _hud->getDrawer()->updateItems();
+    if (!isPlaced) _hud->getDrawer()->slideUpWithMessage();
+}
+
+void RoomScene::showRemoveAllPopup() {
+    auto* popup = make<CSPopupRoomRemoveAll>();
+    popup->onTapOK = [this] {
+        rooms()->removeAllMakeOverItems(_roomId);
+        _room->removeAllItems();
+        dragEnd(false);
+    };
+    addChild(popup, Popups);
+    popup->show();
+}
+
+// ---- Visitors ----
+
+static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
+    return make<CSPopupRC01>(roomId, static_cast<CharaType>(visit.charaId - 1), visit.master.clothes_id,
+                             visit.isLoveFilled, visit.master.set_visit_chara_id > 0);
+}
+
+// Each visitor with presents brings them out, one after the other.
+void RoomScene::showPresentPopup() {
+    if (_pendingPresents.empty()) return;
+    auto [visit, presents] = _pendingPresents.front();
+    _pendingPresents.erase(_pendingPresents.begin());
+    auto* popup = makeCharaPopup(_roomId, visit);
+    popup->onClosed = [this] { showPresentPopup(); };
+    addChild(popup, Popups);
+    popup->showPresent(presents);
+}
+
+void RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
+    auto* popup = makeCharaPopup(_roomId, visit);
+    popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
+    popup->onKickOut = [=, this] {
+        rooms()->kickOutChara(visit);
+        redrawPiece(visit.player_furniture_id);
+    };
+    addChild(popup, Popups);
+    popup->show();
+}
+
+void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
+    rooms()->addLoveRateByStroke(visit);
+    VisitCharaDTO loved = visit;
+    loved.isLoveFilled = true;
+    _room->updateVisitChara(loved);
+    popup->updateLoveRate();
+    popup->setTapEnabled(true);
+    if (auto presents = rooms()->getGivePresentList(visit.charaId); !presents.empty()) popup->showPresent(presents);
+}
+
+void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
+    auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
+    popup->onKickOut = [=, this] {
+        std::int64_t reward = rooms()->kickOutSubChara(visit.player_furniture_id);
+        redrawPiece(visit.player_furniture_id);
+        return reward;
+    };
+    popup->onUpdateYen = [this] { _hud->updateYen(); };
+    addChild(popup, Popups);
+    popup->show();
+}
+
+void RoomScene::redrawPiece(int pieceId) {
+    _isVisitPlanDirty = true;
+    if (auto piece = game()->getFurnitureService()->getPlayerFurnitureEntity(pieceId)) _room->replaceItem(*piece);
+}
+
+void RoomScene::showVisitCharaHistoryPopup() {
+    auto* popup = make<CSPopupRH>(_roomId);
+    addChild(popup, Popups);
+    popup->show();
+    _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
+}
+
+// ---- Photos ----
+
+void RoomScene::showCameraMenu() {
+    _mode = Mode::Camera;
+    getMenu()->playAnimation("placement_in");
+    _room->setCharaTouchEnabled(false);
+    _hud->showCameraMenu([this] { _room->setCameraTargetIconVisible(true); });
+}
+
+void RoomScene::hideCameraMenu() {
+    _mode = Mode::Usual;
+    getMenu()->playAnimation("placement_out");
+    if (_camera) std::exchange(_camera, nullptr)->removeFromParent();
+    _room->setCameraTargetIconVisible(false);
+    _room->setCharaTouchEnabled(true);
+    _hud->hideCameraMenu();
+}
+
+void RoomScene::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
+    if (_camera) return;
+    _room->setCameraTargetIconVisible(false);
+    _camera = make<CSRoomCamera>();
+    _camera->setPosition(place + Vec2{0, _camera->getWorldPanelRect().height / 3});
+    _camera->onMoved = [this](const Rect& frame, float way) { _room->scrollAtEdge(frame, way); };
+    _camera->onReleased = [this] { _room->stopAutoScroll(); };
+    _camera->onTapClose = [this] { removeCaptureFrame(); };
+    _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
+    addChild(_camera, Dragged);
+}
+
+void RoomScene::removeCaptureFrame() {
+    if (_camera) std::exchange(_camera, nullptr)->removeFromParent();
+    if (_mode == Mode::Camera) _room->setCameraTargetIconVisible(true);
+}
+
+static void playShutter() { SoundManager::getInstance()->playEffect("6e31fe45a3c2c01a51b26c87953a1f5af74f8bee.png"); }
+
+static CSPopupShare* showPhoto(SceneWick* scene, CSPopupShare::Type type, bool isSaved, const std::string& path) {
+    if (!isSaved) return showMessageBox("スクリーンショットの取得に失敗しました", ""), nullptr;
+    auto* popup = make<CSPopupShare>(type, path);
+    scene->addChild(popup, Popups);
+    popup->show();
+    return popup;
+}
+
+void RoomScene::capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare::Type type) {
+    playShutter();
+    _room->setCameraTargetIconVisible(false);
+    (_room->*photograph)(whileAlive(this, [=, this](bool isSaved, const std::string& path) {
+        if (_mode == Mode::Camera && !_camera) _room->setCameraTargetIconVisible(true);
+        showPhoto(this, type, isSaved, path);
+    }));
+}
+
+void RoomScene::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
+    playShutter();
+    _room->captureFrame(
+        frame, whileAlive(this, [=, this](bool isSaved, const std::string& path) {
+            removeCaptureFrame();
+            CSPopupShare* popup = showPhoto(this, CSPopupShare::Type::Visitor, isSaved, path);
+            if (!popup) return;
+            popup->onTapSaveAlbum = [=, this] {
+                std::string file = path.substr(path.rfind('/') + 1);
+                long now = PWUtils::TimeUtil::getNow();
+                auto* album = game()->getAlbumSvc();
+                if (visit.isSubChara())
+                    album->saveCaptureSubChara(_roomId, static_cast<SubCharaType>(visit.sub_chara_id - 1), now, file);
+                else
+                    album->saveCaptureChara(_roomId, static_cast<CharaType>(visit.charaId - 1), now, file);
+            };
+        }));
+}
