@@ -94,6 +94,7 @@ void SceneWick::onEnterTransitionDidFinish() {
            [this](void* maintenance) { onGetServerTime(valueOf(maintenance).asBool()); });
     listen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [this](void* code) { showErrorPopup(valueOf(code).asInt()); });
     listen("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", [this](void* banner) { onTapEventBanner(valueOf(banner)); });
+    listen("EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP", [this](void*) { showLevelUpPopupIfNeeded(); });
     listen("EVENT_CUSTOM_MOVE_SHOP_SCENE", [this, toShop](void*) { moveToNextSceneWithSceneStackInfo(toShop); });
     listen("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE",
            [this, toLoginBonus](void*) { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
@@ -111,8 +112,6 @@ void SceneWick::onExit() {
     dropUnusedPictures();
     if (auto* events = GameManager::canCallGMI ? game()->getEventSvc() : nullptr) events->clearCB();
 }
-
-void SceneWick::onResume() {}
 
 void SceneWick::onExecSceneTransition() { game()->getCommonSvc()->onExecSceneTransition(); }
 

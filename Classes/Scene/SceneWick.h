@@ -5,6 +5,7 @@
 #include "engine/base/Value.h"
 #include "engine/scene/Scene.h"
 
+class CSExtraLoginBonusScene;
 class CSMaintenanceScene;
 
 // What all screens of the game share. The screen's content stands in a wrap node, centred on the 640 points of the
@@ -51,6 +52,8 @@ public:
     CSMenu* getMenu() const { return _menu; }  // null on screens without one
 
     // ---- Notices ----
+    // The party in an open dungeon has become stronger.
+    virtual void showLevelUpPopup(std::function<void()> hidden = {});
     // What came on top of a purchase of coins, if anything did.
     void showCoinBonusPopup(int packType);
     // Whether a collaboration began or ended, and the player was told; the game then starts over.
@@ -61,10 +64,15 @@ public:
 
 protected:
     virtual void initUI();
+    // Gives the extra login bonuses that are new and shows them on top of all; null when there are none, or when this
+    // screen is no place for them.
+    CSExtraLoginBonusScene* showExtraLoginBonus();
+    virtual bool canShowExtraLoginBonus() const;
     virtual void onPause() {}
     virtual void onResume();
     virtual void onExecSceneTransition();
     virtual void onTapMenu(MenuBtn button);
+    virtual void showLevelUpPopupIfNeeded();
     // `banner` tells its "tap_action", and the "event_id" that some of them need.
     virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();
@@ -85,6 +93,7 @@ private:
     void retryServerTime();
     bool showCollaboPopup(CSPopupAlert* (SceneWick::*show)(const std::string&));
     bool isMoveInterrupted();
+    void startMoving(const SceneStackInfo& entry);
     void moveUnlessCurrent(const SceneStackInfo& entry);
     void moveToCasino();
     void moveToOpenEvent();

@@ -1,9 +1,12 @@
 // Where the global menu and the banners lead, from any screen.
+#include "Csb/Common/CSPopupLevelUp.h"
+#include "Csb/Common/CSPopupMenuGift.h"
 #include "Csb/Common/CSPopupReview.h"
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/CasinoService.h"
+#include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/GachaService.h"
 #include "Utils/StringUtil.h"
@@ -45,10 +48,13 @@ void SceneWick::onTapMenu(MenuBtn button) {
     if (auto way = ways.find(button); way != ways.end()) return moveUnlessCurrent(way->second);
 
     bool isEvent = game()->getEventSvc()->isLatestEventMapOpen();
-    if (button == MenuBtn::Clothes) {
+    if (button == MenuBtn::Gift) {
+        auto* gifts = make<CSPopupMenuGift>();
+        addChild(gifts, _giftPopupZ);
+        gifts->show();
+    } else if (button == MenuBtn::Clothes) {
         int trigger = game()->getEventSvc()->getIsEventMapMode();
-        if (scenes()->canBuild(SceneType::CharaSelect))
-            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
     } else if (button == MenuBtn::Casino ||
                (button == MenuBtn::Banner && !isEvent && game()->getCasinoSvc()->isInCasinoTerm())) {
         moveToCasino();
@@ -106,6 +112,19 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 }
 
 // ---- Notices ----
+
+void SceneWick::showLevelUpPopupIfNeeded() {
+    int event = game()->getEventSvc()->getOpenEventId();
+    auto* dungeon = game()->getDungeonSvc();
+    if (event != 0 && dungeon->isDungeonMapMode(event) && dungeon->canBringPartyLevelUp(event)) showLevelUpPopup();
+}
+
+void SceneWick::showLevelUpPopup(std::function<void()> hidden) {
+    auto* popup = make<CSPopupLevelUp>(game()->getEventSvc()->getOpenEventId());
+    popup->onHidden = std::move(hidden);
+    addChild(popup, topmost);
+    popup->show();
+}
 
 void SceneWick::showCoinBonusPopup(int packType) {
     auto items = game()->getGachaSvc()->getCoinBonusItemList(packType);

@@ -1,4 +1,5 @@
 // How a screen moves on to the next.
+#include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "GameManager.h"
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
@@ -49,8 +50,18 @@ void SceneWick::moveScene(const SceneStackInfo& entry) {
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
     onExecSceneTransition();
-    if (SceneManager::shouldInterruptInMoveScene(entry.type) && isMoveInterrupted()) return;
-    _isMoving = true;
+    if (SceneManager::shouldInterruptInMoveScene(entry.type)) {
+        if (isMoveInterrupted()) return;
+        if (auto* bonuses = showExtraLoginBonus()) {
+            bonuses->onFinish = [this, entry] { startMoving(entry); };
+            return;
+        }
+    }
+    startMoving(entry);
+}
+
+void SceneWick::startMoving(const SceneStackInfo& entry) {
+    if (std::exchange(_isMoving, true)) return;
     LoadingScene::moveTo(entry);
 }
 
@@ -75,9 +86,36 @@ bool SceneWick::isMoveInterrupted() {
     if (showCollaboPopup()) return true;
     if (game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false))
         return showAlertAndMoveToLogoScene(reloadPrompt), true;
-    if (scenes()->canBuild(SceneType::LoginBonus) && game()->getLoginBonusSvc()->canGetBonus())
-        return startOver(SceneType::LoginBonus), true;
+    if (game()->getLoginBonusSvc()->canGetBonus()) return startOver(SceneType::LoginBonus), true;
     return false;
+}
+
+// ---- Extra login bonuses ----
+
+bool SceneWick::canShowExtraLoginBonus() const { return game()->getCommonSvc()->isMainTutorialFinished(); }
+
+CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
+    if (!canShowExtraLoginBonus()) return nullptr;
+    auto bonuses = game()->getLoginBonusSvc()->getExtraLoginBonusList();
+    if (bonuses.empty()) return nullptr;
+    auto* cards = make<CSExtraLoginBonusScene>(std::move(bonuses));
+    addChild(cards, topmost);
+    cards->show();
+    return cards;
+}
+
+// The cards go behind a white wipe.
+void SceneWick::onResume() {
+    auto* cards = showExtraLoginBonus();
+    if (!cards) return;
+    cards->onFinish = [this, cards] {
+        auto* wipe = make<SimpleCsb>("cut_white.csb");
+        addChild(wipe, topmost);
+        wipe->playAnimation("in", false, [wipe, cards] {
+            cards->removeFromParent();
+            wipe->playAnimation("out", false, [wipe] { wipe->removeFromParent(); });
+        });
+    };
 }
 
 // ---- Notices that start the game over ----

@@ -224,8 +224,7 @@ void TitleScene::moveNextScene() {
 }
 
 void TitleScene::moveNextSceneAfterCollaboMethod() {
-    if (SceneManager::getInstance()->canBuild(SceneType::LoginBonus) && game()->getLoginBonusSvc()->canGetBonus())
-        return moveTo(SceneType::LoginBonus);
+    if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     if (game()->getSugorokuSvc()->isDecidedDestId()) return moveTo(SceneType::Roulette);
     auto* stories = game()->getStoryInvokeSvc();
     if (LimitedStoryEntity story; stories->getLimitedStoryInfo(story, true)) {

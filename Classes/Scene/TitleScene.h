@@ -15,6 +15,7 @@ public:
 
 protected:
     void initUI() override;
+    bool canShowExtraLoginBonus() const override { return false; }
     virtual void moveNextScene();
 
 private:

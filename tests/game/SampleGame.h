@@ -1,5 +1,9 @@
 #pragma once
+#include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DatabaseFixture.h"
+#include "DataModel/ExtraLoginBonusEntity.h"
+#include "DataModel/PlayerExtraLoginBonusEntity.h"
+#include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
@@ -21,6 +25,12 @@ protected:
             EXPECT_TRUE(archive && importMasterArchive(kMasterType(type), *archive)) << url;
         }
         start();
+        // All login bonuses were taken; every way would lead over them.
+        constexpr long never = 99'999'999'999;
+        for (const auto& bonus : allRows<ExtraLoginBonusEntity>())
+            PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
+        game()->_playerEntity.next_login_bonus_earned_at = never;
+        game()->savePlayerData();
     }
     ~SampleGame() override {
         engine::replaceScene(engine::make<engine::Scene>());

@@ -37,6 +37,7 @@ references = {
     "rescue_chara_id": "chara", "rescue_chara_clothes_id": "clothes", "dungeon_clothes_effect.clothes_id": "clothes",
     # Pictures, layouts and voices
     "image": "{}", "image_path": "{}", "image_L": "{}", "event_banner.image_path": "banner_m/{}.png",
+    "gacha_base.image_path": "banner_l/{}.png",
     "banner_image": "banner_l/{}", "banner_image_small": "banner_m/{}", "event_item_image": "{}", "event_topic_image": "{}",
     "exchange_ticket_image": "{}", "exchange_ticket_line_image": "{}", "event_rule_image": "{}", "boss_bg_image": "{}",
     "csb_name": "csb/{}",

@@ -1,4 +1,6 @@
 #include "Csb/Common/CSMenu.h"
+#include "Csb/Common/CSEventBanner.h"
+#include "Csb/Common/CSEventDayBanner.h"
 #include "DataModel/Rows.h"
 #include "SceneManager.h"
 #include "Service/CasinoService.h"
@@ -55,6 +57,8 @@ void CSMenu::initCsb() {
     _banner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
     _casino = addPart<SimpleCsb>(this, need(menu, "node_btn_casino"), "btn_casino.csb");
     _home = addPart<SimpleCsb>(this, need(menu, "node_btn_home"), "btn_home.csb");
+    _otherEvent = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
+    _otherEvent->hide();
 }
 
 void CSMenu::addBtnEvent() {
@@ -128,6 +132,7 @@ void CSMenu::hideMenu() {
         getBtnOpen()->setTouchEnabled(true);
     });
     if (std::exchange(_isBannerShown, false)) _banner->playAnimation("out");
+    _otherEvent->fadeOut();
     if (auto run = onTapClose) run();
 }
 
@@ -138,13 +143,31 @@ void CSMenu::showBanner() {
     bool isEvent = game()->getEventSvc()->isLatestEventMapOpen(), isCasino = game()->getCasinoSvc()->isInCasinoTerm();
     _casino->getCsb()->setVisible(isEvent && isCasino);
     if (isEvent && isCasino && !game()->getCasinoSvc()->hasPlayedCasino()) _casino->playAnimation("wait", true);
+    showOtherEvent(isCasino);
     if (!isEvent && !isCasino) return;
 
-    EventService* events = game()->getEventSvc();
-    setBanner(isEvent ? events->getEventInfo(events->getOpenEventId()).banner_image : "bnl_casino_001.png");
+    if (_days) _days->removeFromParent();
+    Node* days = need(getCsb(), "//node_eve_Day_banner");
+    if (isEvent) {
+        auto event = game()->getEventSvc()->getEventInfo(game()->getEventSvc()->getOpenEventId());
+        _days = addPart<CSEventDayBanner>(this, days, event);
+        setBanner(event.banner_image);
+    } else {
+        auto term = game()->getCasinoSvc()->getCurrTermInfoList().front();
+        _days = addPart<CSEventDayBanner>(this, days, term, "e70707", "FFFFFF", "FFFC00");
+        setBanner("bnl_casino_001.png");
+    }
     _isBannerShown = true;
     _banner->playAnimation("in");
     getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(true);
+}
+
+// While the casino runs, a small banner leads to the event whose rewards can be had.
+void CSMenu::showOtherEvent(bool isCasino) {
+    int event = game()->getEventSvc()->getEventIdDisplayedInMenu();
+    if (!isCasino || event == 0) return _otherEvent->hide();
+    _otherEvent->updateBannerImage("banner_m/" + game()->getEventSvc()->getEventInfo(event).banner_image_small);
+    _otherEvent->show();
 }
 
 // A picture that should have been downloaded and is not there: the game loads everything again at its next start.

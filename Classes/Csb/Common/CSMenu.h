@@ -44,8 +44,11 @@ private:
     void tapped(MenuBtn button);
     void setBanner(const std::string& picture);
     void showBanner();
+    void showOtherEvent(bool isCasino);
 
     engine::Widget* _collision = nullptr;  // around the open menu
     SimpleCsb *_banner = nullptr, *_casino = nullptr, *_home = nullptr;
+    engine::Node* _days = nullptr;  // of the large banner
+    class CSEventBanner* _otherEvent = nullptr;
     bool _isOpen = false, _isBannerShown = false;
 };

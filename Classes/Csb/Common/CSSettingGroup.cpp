@@ -18,7 +18,7 @@ bool CSSettingGroup::init() {
     _rows = make<Node>();
     addChild(_rows);
     _header = make<SimpleCsb>("menu_setting_list_06.csb");
-    _rows->addChild(_header);
+    _rows->addChild(_header, 1);
     return true;
 }
 

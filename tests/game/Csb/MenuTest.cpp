@@ -1,7 +1,9 @@
 #include "Csb/Common/CSMenu.h"
+#include "Csb/Common/CSPopupMenuGift.h"
 #include "SampleGame.h"
-#include "Service/EventService.h"
+#include "Service/GiftBoxService.h"
 #include "Service/NotiService.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -47,5 +49,31 @@ TEST_F(MenuTest, MarksWhatIsNew) {
     EXPECT_TRUE(isMarked("//btn_gift/exclamation"));
     player.tap("//btn_menu").wait(1).tap("//btn_gift");
     EXPECT_FALSE(isMarked("//btn_gift/exclamation"));
+    EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
+    GiftBoxService* gifts = game()->getGiftBoxSvc();
+    gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
+    for (const char* code : {"M", "M", "G"}) {
+        CommonItemEntity item;
+        item.item_type = code;
+        item.param = 500;
+        gifts->addGift(tamberlink::GCoinID::Compensation, item, "");
+    }
+    auto money = game()->_playerEntity.yen;
+    auto* popup = make<CSPopupMenuGift>();
+    scene->addChild(popup);
+    popup->show();
+    auto waiting = [&] { return std::ranges::count(gifts->getGiftDTOList(), false, &GiftDTO::is_received); };
+
+    player.wait(1).tap("//btn_get").wait(1);
+    EXPECT_EQ(game()->_playerEntity.yen, money + 500);
+    EXPECT_EQ(waiting(), 2);
+    player.tap("//btn_GetAll").wait(2);
+    EXPECT_EQ(game()->_playerEntity.yen, money + 1000);
+    EXPECT_EQ(waiting(), 1);  // no server said yes to the coins
+    player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);
+    EXPECT_EQ(waiting(), 1);
     EXPECT_TRUE(player) << player.error();
 }

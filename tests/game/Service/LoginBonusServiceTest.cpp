@@ -93,6 +93,7 @@ class SampleLoginBonusTest : public SampleGame {};
 
 TEST_F(SampleLoginBonusTest, EveryDayBringsSomethingThatThePlayerCanHave) {
     int days = 0;
+    game()->_playerEntity.next_login_bonus_earned_at = 0;
     for (LoginBonusService* bonuses = game()->getLoginBonusSvc(); bonuses->canGetBonus(); ++days) {
         EXPECT_THAT(bonuses->getIntroPhrase(), testing::Not(testing::HasSubstr("%")));
         bonuses->updateLoginStatus();

@@ -1,0 +1,50 @@
+#include "Csb/AnnounceScene/CSMenuInfoScene.h"
+#include "Csb/AnnounceScene/CSPopupMenuInfo.h"
+#include "GameManager.h"
+#include "SoundManager.h"
+#include "Utils/MathUtil.h"
+#include "engine/platform/System.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+bool CSMenuInfoScene::init() {
+    BaseCsb::init();
+    addButton(0, getCsb(), "//btn_Return", [this] { onTapBack(); });
+    addButton(1, getCsb(), "//btn_twitter", [] { openUrl(game()->getWordParam().twitter_url); });
+
+    constexpr float below = 120;
+    _news = game()->getAnnounceSvc()->getAnnounceInfoList();
+    _list = need<ListView>(getCsb(), "ListView");
+    for (const AnnounceDTO& entry : _news) _list->append(makeRow(entry, _list->count() > 0));
+    auto* space = make<Node>();
+    space->setSize({_list->size().width, below});
+    _list->append(space);
+    _list->onSelected = [this](ListView*, int index) { open(index); };
+    return true;
+}
+
+// Pinned to the board by hand: only the first hangs straight.
+Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
+    auto* row = make<SimpleCsb>("menu_list_01.csb");
+    row->setSize(row->getSize());
+    Node* paper = need(row->getCsb(), "btn_01");
+    if (isTilted) paper->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));
+    need<Text>(paper, "Text_01")->setText(entry.title);
+    need<Text>(paper, "Text_02")->setText(entry.list_date);
+    need(paper, "new")->setVisible(entry.isNew);
+    return row;
+}
+
+void CSMenuInfoScene::open(int index) {
+    if (index >= static_cast<int>(_news.size()) || !CSPopupMenuInfo::canShow(_news[index])) return;
+    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+    need(_list->item(index), "//new")->setVisible(false);
+    auto* popup = make<CSPopupMenuInfo>(_news[index], false);
+    popup->onTapEvent = onTapEvent;
+    popup->onTapGacha = onTapGacha;
+    addChild(popup);
+    popup->show();
+    game()->getAnnounceSvc()->setWatched(_news[index].id, _news[index].isNever);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+#include "Service/AnnounceService.h"
+#include "engine/ui/ListView.h"
+
+// The list of the game's news. A tap opens one.
+class CSMenuInfoScene : public BaseCsb {
+public:
+    CSMenuInfoScene() : BaseCsb("menu_info_scene.csb") {}
+    bool init() override;
+    std::function<void()> onTapBack, onTapGacha;
+    std::function<void(int eventId)> onTapEvent;
+
+private:
+    engine::Node* makeRow(const AnnounceDTO& entry, bool isTilted) const;
+    void open(int index);
+
+    std::vector<AnnounceDTO> _news;
+    engine::ListView* _list = nullptr;
+};

@@ -1,0 +1,109 @@
+#include "Csb/AnnounceScene/CSPopupMenuInfo.h"
+#include "Csb/Common/CSEventDayBanner.h"
+#include "Csb/GachaScene/GachaParts.h"
+#include "DataModel/GachaBaseEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/EventService.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+static int nextEventFactor(const AnnounceDTO& news) {
+    return rowById<GachaBaseEntity>(news.id_for_image).value_or(GachaBaseEntity()).next_event_factor_rarity;
+}
+
+static std::string layoutOf(const AnnounceDTO& news) {
+    switch (news.type) {
+    case AnnounceService::EventAndGacha: return "popup_menu_info3.csb";
+    case AnnounceService::Gacha: return nextEventFactor(news) ? "popup_menu_info4_2.csb" : "popup_menu_info4.csb";
+    case AnnounceService::LargeImage: return "popup_menu_info5.csb";
+    default: return "popup_menu_jnfo1.csb";
+    }
+}
+
+bool CSPopupMenuInfo::canShow(const AnnounceDTO& news) {
+    return news.type >= AnnounceService::Information && news.type <= AnnounceService::LargeImage;
+}
+
+CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
+    : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
+
+bool CSPopupMenuInfo::init() {
+    constexpr float roomForNever = 60;
+    BasePopup::init();
+    _window = need(getCsb(), "Goal_popup_BG");
+    _never = addPart<SimpleCsb>(this, need(_window, "node_popup_check"), "popup_check.csb");
+    setNever();
+    if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
+    if (_news.type == AnnounceService::Information) setInfo();
+    if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
+    setBanners();
+    if (!_showNever) {
+        _never->getCsb()->setVisible(false);
+        updateBaseHeight(-roomForNever);
+    }
+    return true;
+}
+
+// ---- What it tells ----
+
+void CSPopupMenuInfo::setInfo() {
+    auto* text = need<Text>(_window, "Text_02");
+    float height = text->size().height;
+    text->setArea({text->size().width, 0});
+    text->setText(_news.description);
+    updateBaseHeight(std::max(0.f, text->size().height - height));
+}
+
+void CSPopupMenuInfo::setBanners() {
+    auto* gacha = find<Sprite>(_window, "banner_gacha");
+    if (gacha && !_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
+    if (auto* event = find<Sprite>(_window, "banner_eve")) {
+        if (!_news.eventBannerPath.empty()) event->setPicture(_news.eventBannerPath);
+        addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"),
+                                  game()->getEventSvc()->getEventInfo(_news.id_for_image));
+    }
+    // Where the button of a gacha leads is told by its news.
+    if (auto* label = find<Sprite>(_window, "btn_gacha/text_1"); label && _news.type == AnnounceService::Gacha) {
+        constexpr const char* labels[] = {"images/btn_text_menu_3.png", "images/btn_text_menu_4.png",
+                                          "images/btn_text_menu_11.png"};
+        if (_news.btn_type >= 1 && _news.btn_type <= 3) label->setPicture(labels[_news.btn_type - 1]);
+    }
+    if (Node* factor = find(_window, "clipping/node_shop_gacha_list3_7"))
+        addPart<CSNextEventFactorAnnouce>(this, factor, nextEventFactor(_news));
+}
+
+// What stands at the foot stays there.
+void CSPopupMenuInfo::updateBaseHeight(float growth) {
+    _window->setSize({_window->size().width, _window->size().height + growth});
+    for (auto& part : _window->children())
+        if (part->name() != "under_item" && part->name() != "node_popup_check") part->setY(part->position().y + growth);
+}
+
+void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : "off"); }
+
+// ---- Buttons ----
+
+void CSPopupMenuInfo::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] {
+        hide([this] {
+            if (auto run = onTapClose) run();
+        });
+    });
+    if (find(getCsb(), "//btn_eve"))
+        addButton(1, getCsb(), "//btn_eve", [this] {
+            if (auto run = onTapEvent) run(_news.id_for_image);
+        });
+    if (find(getCsb(), "//btn_gacha"))
+        addButton(2, getCsb(), "//btn_gacha", [this] {
+            if (auto run = onTapGacha) run();
+        });
+    addButton(3, _never->getCsb(), "//btn_check", [this] {
+        _news.isNever = !_news.isNever;
+        game()->getAnnounceSvc()->setWatched(_news.id, _news.isNever);
+        setNever();
+    });
+}

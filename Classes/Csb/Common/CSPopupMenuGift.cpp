@@ -1,0 +1,83 @@
+#include "Csb/Common/CSPopupMenuGift.h"
+#include "Csb/Common/CSGift.h"
+#include "GameManager.h"
+#include "Service/GiftBoxService.h"
+#include "Service/NotiService.h"
+#include "Utils/StringUtil.h"
+#include <algorithm>
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+enum Key { Close, GetAll };
+
+bool CSPopupMenuGift::init() {
+    constexpr float moment = 0.5f;
+    BasePopup::init();
+    _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
+    _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
+    _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
+    _list->cellSize = [](int) { return Size{590, 180}; };
+    _list->cellAt = [this](int index) { return makeRow(index); };
+    _list->reload();
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")
+        ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます",
+                                            {std::to_string(game()->getCommonParam().save_term)}));
+    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(GetAll, getCsb(), "//btn_GetAll", [this] { receive(_gifts, moment); });
+    updateHeaderUI();
+    return true;
+}
+
+Node* CSPopupMenuGift::makeRow(int index) {
+    constexpr float moment = 0.3f;
+    Node* cell = _list->reusableCell();
+    if (!cell) cell = make<Node>();
+    cell->removeAllChildren();
+    auto* row = make<CSGiftRow>(_gifts[index], index);
+    row->onTapReceive = [this](int tapped) { receive({_gifts[tapped]}, moment); };
+    cell->addChild(row);
+    return cell;
+}
+
+void CSPopupMenuGift::show(std::function<void()> shown) {
+    game()->getNotiSvc()->updateGiftNewStatus(false);
+    BasePopup::show(std::move(shown));
+}
+
+// What was taken out may have brought the party in a dungeon to its next level.
+void CSPopupMenuGift::hide(std::function<void()> hidden) {
+    BasePopup::hide([hidden = std::move(hidden)] {
+        if (hidden) hidden();
+        dispatchEvent("EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP");
+    });
+}
+
+void CSPopupMenuGift::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    for (const char* event : {"EVENT_CUSTOM_UPDATE_GIFTBOX_UI", "SERVER_ON_FAILED_REQUEST"})
+        listen(event, [this](void*) { updateUI(); });
+}
+
+void CSPopupMenuGift::receive(const std::vector<GiftDTO>& gifts, float seconds) {
+    _busy.emplace(this);
+    game()->getGiftBoxSvc()->receiveAllItem(gifts, seconds);
+}
+
+// The gift box alone knows what was received: coins only are when the server has said so.
+void CSPopupMenuGift::updateUI() {
+    _busy.reset();
+    for (GiftDTO& gift : _gifts) {
+        auto row = std::ranges::find(game()->_playerGiftBoxList, gift.id, &PlayerGiftBoxEntity::id);
+        if (row != game()->_playerGiftBoxList.end()) gift.is_received = row->is_received;
+    }
+    updateHeaderUI();
+    for (int index = 0; index < static_cast<int>(_gifts.size()); ++index) _list->refresh(index);
+}
+
+void CSPopupMenuGift::updateHeaderUI() {
+    if (!std::ranges::all_of(_gifts, &GiftDTO::is_received)) return;
+    getButtonWick(GetAll)->lock(true);
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("全て受け取り済みです");
+}

@@ -1,0 +1,69 @@
+#include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
+#include "SoundManager.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+bool CSExtraLoginBonusScene::init() {
+    BaseCsb::init();
+    need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Began) onTapScreen();
+    });
+    addButton(0, getCsb(), "//btn_skip", [this] { onTapSkip(); });
+    const std::string& title = _bonuses.front().balloon_text_image;
+    if (!title.empty()) need<Sprite>(getCsb(), "//goal_eve_text_13")->setPicture(title);
+    return true;
+}
+
+void CSExtraLoginBonusScene::show() {
+    SoundManager::getInstance()->playEffect("f2df9c6079729e56ee668dafb7e132fcfa1d5882.png");
+    playAnimation("in", false, [this] {
+        playAnimation("in_02");
+        _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
+        _card->getBtnNext()->onTap = [this] { finish(); };
+        addChild(_card);
+        showItem();
+    });
+}
+
+void CSExtraLoginBonusScene::showItem() {
+    const ExtraLoginBonusDTO& bonus = _bonuses[_next++];
+    _card->updateUI(bonus.item, bonus.item_desc);
+    _isArriving = true;
+    _card->show([this] { arrived(); });
+}
+
+void CSExtraLoginBonusScene::arrived() {
+    _isArriving = false;
+    if (_next < _bonuses.size()) return;
+    getButton(0)->setVisible(false);
+    _card->getBtnNext()->playAnimation("in");
+}
+
+void CSExtraLoginBonusScene::onTapScreen() {
+    if (!_card) return;
+    gotoEndFrameAndPause("in_02");
+    if (_isArriving) {
+        _card->playAnimation("wait", true);
+        arrived();
+    } else if (_next < _bonuses.size()) {
+        showItem();
+    }
+}
+
+// All of them are in the gift box already.
+void CSExtraLoginBonusScene::onTapSkip() {
+    if (!_card || (!_isArriving && _next == _bonuses.size())) return;
+    gotoEndFrameAndPause("in_02");
+    if (_next < _bonuses.size()) showItem();
+    _next = _bonuses.size();
+    _card->playAnimation("wait", true);
+    arrived();
+}
+
+void CSExtraLoginBonusScene::finish() {
+    if (auto run = onFinish)
+        run();
+    else
+        removeFromParent();
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
+#include "DataModel/ExtraLoginBonusDTO.h"
+
+// Shows the extra login bonuses that were just given, one card after the other, on top of any screen. A tap brings the
+// next card, or hurries the one that is coming; the last one has a button that leads on.
+class CSExtraLoginBonusScene : public BaseCsb {
+public:
+    explicit CSExtraLoginBonusScene(std::vector<ExtraLoginBonusDTO> bonuses)
+        : BaseCsb("login_Limited_scene.csb"), _bonuses(std::move(bonuses)) {}
+    bool init() override;
+    void show();
+    std::function<void()> onFinish;  // empty: it just goes
+
+private:
+    void showItem();
+    void arrived();
+    void onTapScreen();
+    void onTapSkip();
+    void finish();
+
+    std::vector<ExtraLoginBonusDTO> _bonuses;
+    std::size_t _next = 0;
+    CSLoginBonusLimitedItem* _card = nullptr;
+    bool _isArriving = false;
+};

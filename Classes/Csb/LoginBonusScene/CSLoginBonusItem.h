@@ -1,0 +1,18 @@
+#pragma once
+#include "Csb/Common/CSMakeOverItem.h"
+#include "DataModel/LoginBonusItemDTO.h"
+
+// A day of the login bonus: what it brings, and the stamp once that was taken.
+class CSLoginBonusItem : public CSMakeOverItem {
+public:
+    explicit CSLoginBonusItem(LoginBonusItemDTO day, engine::Node* drawn = nullptr)
+        : CSMakeOverItem(drawn), _day(std::move(day)) {}
+    bool init() override;
+    const LoginBonusItemDTO& getItemInfo() const { return _day; }
+    void playGetAnimation(Ended ended);
+    void hideDay() { _label->getCsb()->setVisible(false); }
+
+private:
+    LoginBonusItemDTO _day;
+    SimpleCsb* _label = nullptr;
+};

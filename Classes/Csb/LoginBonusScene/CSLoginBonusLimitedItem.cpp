@@ -1,0 +1,61 @@
+#include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
+#include "Element/Room/RMGimmickSample.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+#include "SoundManager.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSLoginBonusLimitedItem::init() {
+    BaseCsb::init();
+    _next = addPart<CSBtnNext>(this, need(getCsb(), "btm_next"));
+    _next->gotoStartFrameAndPause("in");
+    return true;
+}
+
+void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
+    SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    playAnimation("in", false, [this, shown = std::move(shown)] {
+        playAnimation("wait", true);
+        if (shown) shown();
+    });
+}
+
+Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
+    if (item.item_type == "F") {
+        constexpr Size area{440, 390};
+        auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
+        furniture->setPosition({-area.width / 2, -area.height / 2});
+        return furniture;
+    }
+    if (item.item_type == "C") {
+        auto* figure = make<SGChara>(static_cast<CharaType>(item.clothes.chara_id - 1), item.clothes.id);
+        figure->setPosition({0, -130});
+        return figure;
+    }
+    bool isBg = item.item_type == "B", isPoster = item.item_type == "P";
+    auto* picture = make<Sprite>(isBg       ? item.bg.image
+                                 : isPoster ? item.poster.image
+                                            : ZutaUtils::ItemUtil::getItemImagePath(item.item_type));
+    if (picture && isBg) picture->setScale(0.29f);
+    if (picture && isPoster) picture->setRotation(-1);
+    if (picture && !item.isThing()) picture->setScale(1.8f);
+    return picture;
+}
+
+void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
+    if (_picture) _picture->removeFromParent();
+    _picture = pictureOf(item);
+    if (_picture) need(getCsb(), "//gimmick_node")->addChild(_picture);
+
+    const auto& thing = item.getCommonMakeOverItemEntity();
+    bool isForRoom = item.isThing() && item.item_type != "C";
+    auto* events = GameManager::getInstance()->getEventSvc();
+    need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
+    need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")
+        ->setText(isForRoom ? events->getEventFactorComment(item.type, thing.id, thing.comment) : message);
+}

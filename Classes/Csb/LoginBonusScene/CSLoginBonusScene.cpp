@@ -1,0 +1,122 @@
+#include "Csb/LoginBonusScene/CSLoginBonusScene.h"
+#include "Csb/Common/CharaLooks.h"
+#include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
+#include "GameManager.h"
+#include "Service/GiftBoxService.h"
+#include "Service/LoginBonusService.h"
+#include "Service/SugorokuService.h"
+#include "SoundManager.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/ListView.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+using PhraseType = LoginBonusService::PhraseType;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static LoginBonusService* rules() { return game()->getLoginBonusSvc(); }
+
+bool CSLoginBonusScene::init() {
+    BaseCsb::init();
+    need<Text>(getCsb(), "header/Text_01")->setText(std::to_string(game()->_playerEntity.login_bonus_phase));
+    _next = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
+    _next->gotoStartFrameAndPause("in");
+    _next->onTap = [this] { onTapNext(); };
+    initItemList();
+    _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "login_comment.csb");
+    greet();
+    return true;
+}
+
+// So many days before and after today are enough to look around.
+void CSLoginBonusScene::initItemList() {
+    constexpr int around = 9;
+    auto series = rules()->getLoginBonusItemInfolist();
+    int today = game()->_playerEntity.login_bonus_day, count = static_cast<int>(series.size());
+    auto* list = need<ListView>(getCsb(), "ListView");
+    for (int index = std::max(0, today - around); index < std::min(count, today + around + 1); ++index) {
+        auto* cell = make<CSLoginBonusItem>(series[index]);
+        auto* place = make<Widget>();
+        place->setAnchor({0, 0});
+        place->setSize(cell->size());
+        cell->setPosition({cell->size().width / 2, cell->size().height / 2});
+        place->addChild(cell);
+        list->append(place);
+        if (index == today) _today = cell;
+    }
+    list->arrange();
+    constexpr int lastDays = 2;
+    if (count - today <= lastDays)
+        list->jumpTo(100);
+    else
+        list->jumpToItem(std::max(0, std::min(today, around) - 1));  // yesterday stands first
+
+    auto special = LoginBonusService::getClosestLimitedItemInfo(series);
+    _special = addPart<CSLoginBonusItem>(this, need(getCsb(), "//node_room_furniture"), special);
+    _special->hideDay();
+    setDaysLeft(special.day - today);
+}
+
+void CSLoginBonusScene::setDaysLeft(int days) {
+    _daysLeft = days;
+    need<Text>(getCsb(), "//Text_04")->setText(std::to_string(days));
+}
+
+void CSLoginBonusScene::greet() {
+    auto* leader = make<OutlineGuideChara>(static_cast<int>(game()->getSugorokuSvc()->getLeadCharaType()) + 1);
+    need(getCsb(), "node_eve_chara")->addChild(leader);
+    leader->show();
+    SoundManager::getInstance()->playVoice(rules()->getVoicePath(PhraseType::Intro));
+    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(rules()->getIntroPhrase());
+    _comment->playAnimation("wait", true);
+    playAnimation("wait", true);
+}
+
+// ---- Taking today's item ----
+
+void CSLoginBonusScene::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    auto touches = std::make_unique<TouchListener>();
+    touches->swallows = true;
+    touches->began = [this](Touch&) {
+        if (!std::exchange(_isReceived, true)) receive();
+        return true;
+    };
+    setTouchListener(std::move(touches));
+}
+
+void CSLoginBonusScene::receive() {
+    const LoginBonusItemDTO& special = _special->getItemInfo();
+    bool isForRoom = special.item.isThing() && special.item_type != "C";
+    rules()->updateLoginStatus();
+    gotoStartFrameAndPause("change");
+    SoundManager::getInstance()->playVoice(
+        rules()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
+    _today->playGetAnimation([this, isForRoom] {
+        setDaysLeft(_daysLeft - 1);
+        playAnimation("change");
+        if (_daysLeft == 0)
+            showSpecialItem();
+        else
+            tellWhatIsNext(isForRoom);
+    });
+}
+
+void CSLoginBonusScene::tellWhatIsNext(bool isForRoom) {
+    auto type = isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
+    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(rules()->getGetPhrase(type, _daysLeft));
+    _comment->playAnimation("change", false, [this] {
+        _comment->playAnimation("wait", true);
+        _next->playAnimation("in");
+    });
+}
+
+void CSLoginBonusScene::showSpecialItem() {
+    const LoginBonusItemDTO& today = _today->getItemInfo();
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
+    auto* card = make<CSLoginBonusLimitedItem>();
+    card->updateUI(today.item, PWUtils::StringUtil::fill(message, {std::to_string(today.day)}));
+    card->getBtnNext()->onTap = [this] { onTapNext(); };
+    addChild(card);
+    card->show([card] { card->getBtnNext()->playAnimation("in"); });
+}

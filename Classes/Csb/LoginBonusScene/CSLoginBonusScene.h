@@ -1,0 +1,28 @@
+#pragma once
+#include "Csb/Common/CommonButtons.h"
+#include "Csb/LoginBonusScene/CSLoginBonusItem.h"
+
+class OutlineGuideChara;
+
+// The calendar of the login bonus, with the party's leader beside it. One tap anywhere takes today's item.
+class CSLoginBonusScene : public BaseCsb {
+public:
+    CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+    std::function<void()> onTapNext;
+
+private:
+    void initItemList();
+    void greet();
+    void receive();
+    void tellWhatIsNext(bool isForRoom);
+    void showSpecialItem();
+    void setDaysLeft(int days);
+
+    CSLoginBonusItem *_today = nullptr, *_special = nullptr;
+    SimpleCsb* _comment = nullptr;
+    CSBtnNext* _next = nullptr;
+    int _daysLeft = 0;
+    bool _isReceived = false;
+};

@@ -1,0 +1,103 @@
+#include "Csb/SettingScene/CSSettingScene.h"
+#include "Csb/Common/CSSettingGroup.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "SoundManager.h"
+#include "engine/platform/System.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/ListView.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static PlayerEntity& player() { return game()->_playerEntity; }
+
+static SimpleCsb* makePart(const std::string& layout) {
+    auto* part = make<SimpleCsb>(layout);
+    part->setSize(part->getSize());
+    return part;
+}
+
+bool CSSettingScene::init() {
+    constexpr float below = 100;
+    BaseCsb::init();
+    addButton(0, getCsb(), "header//btn_Return", [this] { onTapBack(); });
+    addButton(1, getCsb(), "header//btn_top", [this] { onTapTop(); });
+    auto* list = need<ListView>(getCsb(), "ListView");
+    auto* space = make<Node>();
+    space->setSize({list->size().width, below});
+    for (Node* part : {makeVolumes(), makeNotifications(), makeQuality(), makeComforts(),
+                       static_cast<Node*>(makePart("menu_setting_list_04.csb")), makeLinks(), space})
+        list->append(part);
+    return true;
+}
+
+Node* CSSettingScene::makeVolumes() {
+    const CommonParamEntity& limits = game()->getCommonParam();
+    struct {
+        const char* bar;
+        float& volume;
+        float most;
+        void (SoundManager::*set)(float);
+    } volumes[] = {
+        {"node_menu_setting_bar01", player().bgm_volume, limits.max_bgm_volume,
+         &SoundManager::setBackgroundMusicVolume},
+        {"node_menu_setting_bar02", player().se_volume, limits.max_se_volume, &SoundManager::setEffectVolume},
+        {"node_menu_setting_bar03", player().voice_volume, limits.max_voice_volume, &SoundManager::setVoiceVolume},
+    };
+    auto* part = makePart("menu_setting_list_01.csb");
+    for (auto& row : volumes) {
+        constexpr float rounding = 0.001f;
+        auto* slider = need<Slider>(part->getCsb(), std::string(row.bar) + "/bar_color");
+        slider->setPercent(row.most > 0 ? static_cast<int>(row.volume / row.most * 100 + rounding) : 0);
+        slider->onChanged = [row](Slider* moved) {
+            row.volume = static_cast<float>(moved->percent()) * row.most * 0.01f;
+            (SoundManager::getInstance()->*row.set)(row.volume);
+        };
+    }
+    return part;
+}
+
+Node* CSSettingScene::makeNotifications() {
+    auto* part = makePart("menu_setting_list_02.csb");
+    std::pair<const char*, bool*> switches[] = {{"node_setting_switch_01", &player().enable_noti_dice},
+                                                {"node_setting_switch_02", &player().enable_noti_new_chara},
+                                                {"node_setting_switch_03", &player().enable_noti_enemy_chara}};
+    for (auto [node, value] : switches) addPart<CSSwitchTandy>(part, need(part->getCsb(), node), value);
+    return part;
+}
+
+// Few pictures a second for slow devices. There is a third quality, which only the support can set.
+Node* CSSettingScene::makeQuality() {
+    auto* part = makePart("menu_setting_list_03.csb");
+    auto* onOff = addPart<SimpleCsb>(part, need(part->getCsb(), "node_setting_switch_01"), "menu_setting_switch.csb");
+    onOff->gotoEndFrameAndPause(player().quality == 1 ? "on" : "off");
+    onOff->addButton(0, onOff->getCsb(), "//btn_01", [onOff] {
+        int& quality = player().quality;
+        if (quality != 0 && quality != 1) return;
+        quality = 1 - quality;
+        onOff->playAnimation(quality == 1 ? "on" : "off");
+    });
+    return part;
+}
+
+Node* CSSettingScene::makeComforts() {
+    auto* group = make<CSSettingGroup>();
+    group->setLabelString("べんり機能");
+    group->addItem("サイコロスキップ", &player().is_auto_dice_mode);
+    group->addItem("バトルオート機能", &player().is_auto_battle_dice_mode);
+    group->addItem("カジノオート機能", &game()->getCasinoSvc()->playerCasino.is_auto_stop_slot);
+    return group;
+}
+
+Node* CSSettingScene::makeLinks() {
+    auto* part = makePart("menu_setting_list_05.csb");
+    const auto& words = game()->getWordParam();
+    part->addButton(0, part->getCsb(), "btn_license", [&words] { openUrl(words.license_url); });
+    part->addButton(1, part->getCsb(), "btn_service", [&words] { openUrl(words.policy_url); });
+    part->addButton(2, part->getCsb(), "btn_Inquiry", [this] { onTapInquiry(); });
+    part->addButton(3, part->getCsb(), "btn_help", [&words] { openUrl(words.help_link); });
+    for (int key = 0; key < 4; ++key) part->getButton(key)->setSwallowingTouches(false);
+    part->getButton(3)->setVisible(game()->getCommonParam().help_visible);
+    return part;
+}

@@ -1,0 +1,44 @@
+#include "Scene/AnnounceScene.h"
+#include "Csb/AnnounceScene/CSMenuInfoScene.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/EventService.h"
+#include "SoundManager.h"
+
+using namespace engine;
+
+static const SceneManager::Builder news(SceneType::Announce, 0,
+                                        [](const SceneStackInfo&) { return make<AnnounceScene>(); });
+
+void AnnounceScene::initUI() {
+    SceneWick::initUI();
+    auto* list = make<CSMenuInfoScene>();
+    list->onTapBack = [this] { moveToBackScene(); };
+    list->onTapGacha = [this] {
+        constexpr int gachas = 0;
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, gachas));
+    };
+    list->onTapEvent = [this](int event) {
+        GameManager::getInstance()->getEventSvc()->moveToEventStoryIfNeed(
+            event, SceneType::EventInfo,
+            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story)); },
+            [this, event] {
+                moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, event));
+            });
+    };
+    addChild(list);
+}
+
+// The music of the home that the player comes from goes on.
+void AnnounceScene::onEnter() {
+    SceneWick::onEnter();
+    bool isFromRoom = SceneManager::getInstance()->getHomeSceneStackInfo().type == SceneType::Room;
+    SoundManager::getInstance()->playBackgroundMusic(isFromRoom ? "ed1b94f140746916f6be6e3e78b9fe59b62facce.png"
+                                                                : "ae8b6efd2f2aac7ea838262d0badc065387676be.png");
+}
+
+void AnnounceScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("AnnounceScene");
+}

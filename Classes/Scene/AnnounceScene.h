@@ -1,0 +1,12 @@
+#pragma once
+#include "Scene/SceneWick.h"
+
+// The game's news.
+class AnnounceScene : public SceneWick {
+public:
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    void initUI() override;
+};

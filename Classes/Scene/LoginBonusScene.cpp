@@ -1,0 +1,52 @@
+#include "Scene/LoginBonusScene.h"
+#include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
+#include "Csb/LoginBonusScene/CSLoginBonusScene.h"
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/PlayerActionLogEntity.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/StoryInvokeService.h"
+#include "Service/SugorokuService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder loginBonus(SceneType::LoginBonus, 0,
+                                              [](const SceneStackInfo&) { return make<LoginBonusScene>(); });
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+void LoginBonusScene::initUI() {
+    SceneWick::initUI();
+    // What the slot machine drew is of interest for a day.
+    constexpr const char* slotDraws = "type = 2";
+    PlayerDAO<PlayerActionLogEntity>::getInstance()->deleteBySentence(slotDraws);
+    auto* calendar = make<CSLoginBonusScene>();
+    calendar->onTapNext = [this] { showExtraBonusIfNeeded(); };
+    addChild(calendar);
+}
+
+void LoginBonusScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("LoginBonusScene");
+    game()->getCommonSvc()->sendLogsInLoginBonusScene();
+}
+
+void LoginBonusScene::showExtraBonusIfNeeded() {
+    if (auto* bonuses = showExtraLoginBonus())
+        bonuses->onFinish = [this] { moveToNextScene(); };
+    else
+        moveToNextScene();
+}
+
+void LoginBonusScene::moveToNextScene() {
+    if (game()->getSugorokuSvc()->isDecidedDestId())
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Roulette));
+    auto* stories = game()->getStoryInvokeSvc();
+    if (LimitedStoryEntity story; stories->getLimitedStoryInfo(story, true)) {
+        stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                         story.id, SceneType::Sugoroku);
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
+    }
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+}

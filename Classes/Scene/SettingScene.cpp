@@ -1,0 +1,61 @@
+#include "Scene/SettingScene.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/SettingScene/CSSettingScene.h"
+#include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/DataMigrationService.h"
+#include "Service/SettingService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder settings(SceneType::Setting, 0,
+                                            [](const SceneStackInfo&) { return make<SettingScene>(); });
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+void SettingScene::initUI() {
+    SceneWick::initUI();
+    auto* list = make<CSSettingScene>();
+    list->onTapBack = [this] { moveToBackScene(); };
+    list->onTapTop = [this] {
+        bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(isPlaying ? SceneType::Title : SceneType::TutorialTitle));
+    };
+    list->onTapInquiry = [this] { askForData(); };
+    addChild(list);
+}
+
+void SettingScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("SettingScene");
+}
+
+// ---- Mail to the support ----
+
+// The player may send a copy of the game's data along; the mail tells where it lies.
+void SettingScene::askForData() {
+    game()->getSettingSvc()->clearCSDataId();
+    auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);
+    question->onTapNo = [this] { openMail(); };
+    question->onTapYes = [this] { sendData(); };
+    addChild(question, 1);
+    question->show();
+}
+
+void SettingScene::sendData() {
+    using Result = DataMigrationService::Result;
+    auto sent = [this](Result result, const std::string& id) {
+        if (result != Result::Success) return showCommunicationAlertPopup();
+        game()->getSettingSvc()->setCSDataId(id);
+        openMail();
+    };
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(this, sent));
+}
+
+void SettingScene::openMail() {
+    std::string title = game()->getSettingSvc()->getInquiryMailTitle();
+    NativeExt::CommonNativeBridge::openMail(title, game()->getSettingSvc()->getInquiryMailBody(),
+                                            game()->getWordParam().inquiry_mail_recipient_address);
+}

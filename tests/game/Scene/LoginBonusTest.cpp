@@ -1,0 +1,53 @@
+#include "SampleGame.h"
+#include "Service/GiftBoxService.h"
+#include "Service/LoginBonusService.h"
+
+using namespace engine;
+
+namespace {
+
+class LoginBonusTest : public SampleGame {
+protected:
+    void open() {
+        game()->_playerEntity.next_login_bonus_earned_at = 0;
+        PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::LoginBonus)));
+        player.wait(1);
+    }
+    std::vector<std::string> gifts() {
+        std::vector<std::string> codes;
+        for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) codes.push_back(gift.type);
+        return codes;
+    }
+    Driver player;
+};
+
+}  // namespace
+
+TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
+    game()->_playerEntity.dest_id = 1;
+    auto before = gifts().size();
+    open();
+    player.see("//Text_04", "7").tap(300, 300).wait(0.2).tap(300, 300).wait(3).see("//Text_04", "6");
+    EXPECT_EQ(gifts().size(), before + 1);
+    EXPECT_EQ(game()->_playerEntity.login_bonus_day, 1);
+    EXPECT_FALSE(game()->getLoginBonusSvc()->canGetBonus());
+
+    // One card for each, and the way on only after the last.
+    player.tap("//btm_next//btn_next").wait(3).see("//comBG_01/Text_01", "銀のサイコロ3個");
+    player.tap(100, 300).wait(2).see("//comBG_01/Text_01", "タンディチケ20枚");
+    EXPECT_EQ(gifts().size(), before + 3);
+    player.tap("//btm_next//btn_next").scene("SugorokuScene");
+    EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
+    game()->_playerEntity.dest_id = 1;
+    game()->_playerEntity.login_bonus_day = 6;
+    open();
+    player.tap(300, 300).wait(3).see("//node_eve_comment_2/comBG_01/Text_01", "キャンプのテント");
+    EXPECT_EQ(game()->_playerEntity.login_bonus_phase, 2);
+    EXPECT_EQ(gifts().front(), "F");
+    player.tap("//btm_next//btn_next").wait(2).see("//btn_skip");
+    EXPECT_TRUE(player) << player.error();
+}
