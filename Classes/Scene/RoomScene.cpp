@@ -124,10 +124,6 @@ void RoomScene::onEnterTransitionDidFinish() {
 void RoomScene::onExitTransitionDidStart() {
     SceneWick::onExitTransitionDidStart();
     rooms()->stopMonitoringOtherRoomVisitChara();
-}
-
-void RoomScene::onExit() {
-    SceneWick::onExit();
     if (_isVisitPlanDirty) rooms()->updateVisitPlan();
 }
 

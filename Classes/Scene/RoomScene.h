@@ -22,7 +22,6 @@ public:
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
-    void onExit() override;
 
 protected:
     void initUI() override;

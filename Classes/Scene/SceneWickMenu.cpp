@@ -2,6 +2,7 @@
 #include "Csb/Common/CSPopupLevelUp.h"
 #include "Csb/Common/CSPopupMenuGift.h"
 #include "Csb/Common/CSPopupReview.h"
+#include "Csb/EventScene/CSPopupLargeImage.h"
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
@@ -11,6 +12,7 @@
 #include "Service/GachaService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/ZutaUtils.h"
+#include "engine/platform/System.h"
 #include <map>
 
 using namespace engine;
@@ -89,7 +91,7 @@ void SceneWick::moveToOpenEvent() {
 // ---- Banners ----
 
 void SceneWick::onTapEventBanner(const Value& banner) {
-    enum Action { ToShop = 0, Standby = 1, ToEvent = 2, ToCasino = 4 };
+    enum Action { ToShop = 0, Standby = 1, ToEvent = 2, ToPicture = 3, ToCasino = 4, ToLink = 5 };
     auto* events = game()->getEventSvc();
     int eventId = banner["event_id"].asInt();
     switch (banner["tap_action"].asInt()) {
@@ -107,7 +109,15 @@ void SceneWick::onTapEventBanner(const Value& banner) {
             events->getOpenEventId(), SceneType::EventSugoroku,
             [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story)); },
             [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
+    case ToPicture: {
+        auto* popup = make<CSPopupLargeImage>(banner["picture"].asText());
+        addChild(popup, topmost);
+        return popup->show();
+    }
     case ToCasino: return moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White));
+    case ToLink:
+        if (auto* alert = setAlertVisible(CSPopupAlert::BtnType::DecideClose, banner["description"].asText()))
+            alert->onTapOkBtn = [link = banner["link"].asText()] { openUrl(link); };
     }
 }
 

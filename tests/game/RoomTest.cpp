@@ -36,6 +36,22 @@ TEST_F(RoomTest, AllFurnitureSeatsThoseWhoComeForIt) {
     }
 }
 
+TEST_F(RoomTest, TheTelevisionIsOnAsLongAsSomebodyWatches) {
+    auto* television = make<RMGimmick>("furniture/television.csb");
+    Node* darkness = need(television, "//HIDE_ANY");
+    EXPECT_TRUE(darkness->isVisible());
+    VisitCharaDTO visit;
+    visit.charaId = 1;
+    visit.master.csb_name = "sit_travel_1.csb";
+    visit.position = 2;
+    television->addRoomChara(visit, 0);
+    EXPECT_FALSE(darkness->isVisible());
+    television->setCharaVisible(false);
+    EXPECT_TRUE(darkness->isVisible());
+    television->setCharaVisible(true);
+    EXPECT_FALSE(darkness->isVisible());
+}
+
 TEST_F(RoomTest, FurnitureStandsOnFreeCellsInsideTheRoom) {
     RefPtr<GridView> floor = make<GridView>(Size{1280, 540}, true);
     floor->setItemAddAreaRect({-42, 0, 1280 + 84, 1136});

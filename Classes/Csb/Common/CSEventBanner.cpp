@@ -113,5 +113,6 @@ void CSEventBanner::onTapEventBtn() {
                       {"event_id", isMenu ? events()->getEventIdDisplayedInMenu() : _current.id_for_image},
                       {"description", _current.description},
                       {"link", _current.link},
+                      {"picture", _current.popup_image_path},
                   }));
 }

@@ -167,10 +167,14 @@ void CSPopupRC01::sendHome() {
 
 void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
     _presents = presents;
-    if (_isShown)
-        startPresent();
-    else
-        show([this] { startPresent(); });
+    if (!_isShown) return show([this] { startPresent(); });
+    setTapEnabled(false);
+    bringNextPresent();
+}
+
+void CSPopupRC01::bringNextPresent() {
+    scheduleOnce(
+        this, "delay_show_next_present", [this] { startPresent(); }, 0.5f);
 }
 
 // What she says, cut where a page of the balloon is full.
@@ -228,9 +232,7 @@ void CSPopupRC01::receivePresent() {
         popup->hide([this] {
             game()->getRoomSvc()->saveRecievedPresent(_presents.front());
             _presents.erase(_presents.begin());
-            if (_presents.empty()) return hide();
-            scheduleOnce(
-                this, "delay_show_next_present", [this] { startPresent(); }, 0.5f);
+            _presents.empty() ? hide() : bringNextPresent();
         });
     };
     addChild(popup, topmost);

@@ -43,6 +43,7 @@ private:
     void addHeartFullEffect();
     void onHeartWon();
     void sendHome();
+    void bringNextPresent();
     void startPresent();
     void showNextPage();
     void receivePresent();

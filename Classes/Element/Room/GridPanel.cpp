@@ -21,8 +21,6 @@ GridPanel::GridPanel(Size area, bool fillsArea, Size cell, float skew)
         }
 }
 
-Size GridPanel::getGridSize() const { return {size().width + _skew * static_cast<float>(_rows), size().height}; }
-
 const GridPanel::GridInfo* GridPanel::getGridInfo(Vec2 point) const {
     for (auto& [place, cell] : _cells)
         if (cell.rect.contains(point)) return &cell;

@@ -16,7 +16,6 @@ public:
     // With `fillsArea`, rows begin further to the left and are longer, so that they cover the area's left edge too.
     explicit GridPanel(engine::Size area, bool fillsArea = false, engine::Size cell = roomCell, float skew = roomSkew);
 
-    engine::Size getGridSize() const;  // what the slanted rows really cover
     const GridInfo* getGridInfo(engine::Vec2 point) const;
     const GridInfo* getGridInfo(int column, int row) const;
 

@@ -2,6 +2,7 @@
 #include "Csb/RoomScene/CSRoomCamera.h"
 #include "Element/Room/GridPanel.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Action.h"
 #include <charconv>
 
 using namespace engine;
@@ -93,6 +94,10 @@ void RMGimmick::setCameraTargetIconVisible(bool visible) {
         getCsb()->addChild(target, topmost);
         _cameraTargets.push_back(target);
     }
+}
+
+void RMGimmick::hop() {
+    getCsb()->run(sequence({easeOut(moveBy(0.08f, {0, 16}), 2), easeIn(moveBy(0.1f, {0, -16}), 2)}));
 }
 
 std::vector<Rect> RMGimmick::getImageRectList() const {

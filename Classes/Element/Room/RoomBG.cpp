@@ -214,6 +214,7 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     gimmick->setPosition({box.x, box.y});
     auto cell = _floor->addItem(gimmick);
     if (!cell) return false;
+    gimmick->hop();
     piece.isInUse = true;
     piece.x = cell->column;
     piece.y = cell->row;

@@ -1,10 +1,13 @@
 #include "Scene/RoomScene.h"
+#include "Csb/RoomScene/CSPopupRC01.h"
 #include "SampleGame.h"
 #include "Service/FurnitureService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
 #include "engine/platform/Driver.h"
+#include "engine/platform/System.h"
 #include "engine/scene/Touch.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -127,6 +130,39 @@ TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeIsGoneAndTheNextPopupStillCloses) {
     ASSERT_FALSE(visitors().empty());
     player.tap("//POS_" + std::to_string(visitors().front().position) + "//collision").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_placement");
+}
+
+TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {
+    enter(RoomScene::StartType::Placement);
+    PresentEntity present;
+    present.image = "room/present_11.png";
+    for (int i = 0; i < 60; ++i) present.comment += "おくりもの" + std::string(i % 9 == 0 ? "¥n" : "");
+    auto* popup = make<CSPopupRC01>(1, CharaType::First, 1, true, false);
+    runningScene()->addChild(popup, topmost);
+    popup->showPresent({present});
+    player.wait(1);
+    std::string read;
+    auto* balloon = need<Text>(popup, "//pre_com/Text_03");
+    while (!find(popup, "//item_node") && player) {
+        EXPECT_LE(balloon->clone()->size().height, 108);
+        read += balloon->text();
+        player.tap(320, 500).wait(0.1);
+    }
+    EXPECT_EQ(std::ranges::count(read, '\n'), 7);
+    std::erase(read, '\n');
+    EXPECT_EQ(read.size(), 60 * std::string("おくりもの").size());
+    player.wait(3).tap(320, 500).wait(2);
+    EXPECT_FALSE(find(runningScene(), "//pre_com")) << "it closes with the last present";
+}
+
+TEST_F(RoomSceneTest, ABannerMayLeadOutOfTheGame) {
+    enter(RoomScene::StartType::Placement);
+    clearSystemRequests();
+    dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER",
+                  Value(Value::Map{{"tap_action", 5}, {"description", "お店へ"}, {"link", "https://example.com/"}}));
+    player.wait(1).see("//Text_01", "お店へ").tap("//btn_decision").wait(1);
+    ASSERT_EQ(systemRequests().size(), 1u);
+    EXPECT_EQ(systemRequests().front().text, "https://example.com/");
 }
 
 }  // namespace
