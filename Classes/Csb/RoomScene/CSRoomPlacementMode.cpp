@@ -53,6 +53,7 @@ void CSRoomPlacementMode::initPageView() {
     auto pages = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);
     _pages->setPages(pages, [this](int page) { return createPage(page); });
     for (int arrow : {0, 1}) getButton(arrow)->setVisible(pages > 1);
+    need(getCsb(), "node/empty")->setVisible(pages == 0);
     updatePageText();
 }
 

@@ -44,7 +44,7 @@ void CSRoomScene::initFooter(Node* footer) {
 void CSRoomScene::setDecreaseBtnVisible(bool visible) { visible && !_isLocked ? _history->show() : _history->hide(); }
 
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
-    getButton(static_cast<int>(BtnTag::CameraPano))->setOpacity(visible ? 255 : 0);
+    need(getCsb(), "footer/panorama")->setVisible(visible);
 }
 
 // ---- Without money ----

@@ -60,31 +60,30 @@ void RoomBG::initPoster() {
     constexpr Size frameSize{134, 180};
     BgEntity bg = game()->getRoomSvc()->getCurrentBgEntity(_roomId);
     const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
-    for (PosterPosType place : {PosterPosType::First, PosterPosType::Second}) {
-        bool isFirst = place == PosterPosType::First;
-        PosterFrame& frame = _posterFrames[isFirst ? 0 : 1];
+    auto init = [&](PosterPosType place, const std::string& position, int posterId) {
+        PosterFrame& frame = frameAt(place);
         if (frame.panel) frame.panel->removeFromParent();
         frame = {make<Panel>()};
         frame.panel->setSize(frameSize);
-        frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(isFirst ? bg.poster_pos_1 : bg.poster_pos_2));
+        frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
         frame.panel->onTouch(
             [this, place](Widget*, TouchPhase phase) { hold(phase, [=, this] { pickUpPoster(place); }); });
         frame.panel->setSwallowingTouches(false);
         _background->addChild(frame.panel);
-        int posterId = !room ? 0 : isFirst ? room->poster_1_id : room->poster_2_id;
         if (auto poster = rowById<PosterEntity>(posterId)) deployPoster(*poster, place);
-    }
+    };
+    init(PosterPosType::First, bg.poster_pos_1, room ? room->poster_1_id : 0);
+    init(PosterPosType::Second, bg.poster_pos_2, room ? room->poster_2_id : 0);
 }
 
 void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
-    bool isFirst = place == PosterPosType::First;
-    PosterFrame& frame = _posterFrames[isFirst ? 0 : 1];
+    PosterFrame& frame = frameAt(place);
     frame.panel->removeChild(posterName);
     frame.posterId = poster.id;
     auto* picture = make<Sprite>(poster.image);
     if (!picture) return;
     picture->setAnchor({0, 0});
-    picture->setRotation(isFirst ? -1.f : 5.f);
+    picture->setRotation(place == PosterPosType::First ? -1.f : 5.f);
     frame.panel->addChild(picture, 0, posterName);
 }
 
@@ -224,7 +223,7 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
 std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
     Rect box = boxWithin(_background, dragged);
     for (PosterPosType place : {PosterPosType::First, PosterPosType::Second}) {
-        if (!box.intersects(_posterFrames[static_cast<std::size_t>(place)].panel->boundingBox())) continue;
+        if (!box.intersects(frameAt(place).panel->boundingBox())) continue;
         deployPoster(poster, place);
         return place;
     }
@@ -245,7 +244,7 @@ std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
 }
 
 Vec2 RoomBG::setDragPoster(PosterPosType place) {
-    PosterFrame& frame = _posterFrames[static_cast<std::size_t>(place)];
+    PosterFrame& frame = frameAt(place);
     frame.panel->removeChild(posterName);
     if (place == PosterPosType::Second) moveImageByOffset({-screen.width, 0});
     return worldPlaceOf(frame.panel);
@@ -287,7 +286,7 @@ void RoomBG::pickUpFurniture(int pieceId) {
 }
 
 void RoomBG::pickUpPoster(PosterPosType place) {
-    PosterFrame& frame = _posterFrames[static_cast<std::size_t>(place)];
+    PosterFrame& frame = frameAt(place);
     if (!frame.panel->child(posterName)) return;
     frame.panel->removeChild(posterName);
     onDragPoster(frame.posterId, worldPlaceOf(frame.panel), place);

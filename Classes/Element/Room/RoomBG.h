@@ -75,6 +75,7 @@ private:
         engine::Panel* panel = nullptr;
         int posterId = 0;
     };
+    PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false;
     std::function<void()> _pickUp;  // what the finger rests on, to take it off its place
