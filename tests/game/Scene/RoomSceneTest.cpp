@@ -1,9 +1,11 @@
 #include "Scene/RoomScene.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "SampleGame.h"
+#include "Service/AlbumService.h"
 #include "Service/FurnitureService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
+#include "engine/io/Files.h"
 #include "engine/platform/Driver.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Touch.h"
@@ -130,6 +132,20 @@ TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeIsGoneAndTheNextPopupStillCloses) {
     ASSERT_FALSE(visitors().empty());
     player.tap("//POS_" + std::to_string(visitors().front().position) + "//collision").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_placement");
+}
+
+TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
+    putBench();
+    game()->getRoomSvc()->updateTutorialVisitPlan();
+    auto chara = static_cast<CharaType>(visitors().front().charaId - 1);
+    enter();
+    player.tap("//btn_camera").wait(1).tap("//btn_select").wait(1);
+    player.tap("//size").tap("//btn_camera").wait(1).tap("//btn_Picture").wait(1);
+    player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_Return").wait(1).see("//btn_placement");
+    start();
+    auto photos = game()->getAlbumSvc()->getCaptureCharaEntityList(chara);
+    ASSERT_EQ(photos.size(), 1u);
+    EXPECT_TRUE(fileExists(writablePath() + photos.front().filePath));
 }
 
 TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {

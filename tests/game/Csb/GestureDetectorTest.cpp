@@ -1,0 +1,84 @@
+#include "Module/UI/GestureDetector.h"
+#include "engine/base/Clock.h"
+#include "engine/engine.h"
+#include <cmath>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// Writes down what the fingers meant.
+struct Fingers : GestureDetector {
+    std::string told;
+    void onOnceTapped(Vec2) override { told += "tap "; }
+    void onDoubleTapped(Vec2) override { told += "double "; }
+    void onSwipeEnded(Vec2, Vec2, double) override { told += "swipe "; }
+    void onPinchBegan(Vec2) override { told += "pinch "; }
+};
+
+class GestureDetectorTest : public testing::Test {
+protected:
+    GestureDetectorTest() {
+        holdDeviceTime(1'700'000'000);
+        RefPtr<Scene> scene = make<Scene>();
+        auto* touched = make<Node>();
+        scene->addChild(touched);
+        fingers.initGestureDetector(touched);
+        replaceScene(scene);
+        wait(0.1f);
+    }
+    ~GestureDetectorTest() override {
+        replaceScene(make<Scene>());
+        wait(0.1f);
+    }
+    static void wait(float seconds) {
+        for (int frame = 0; frame < std::lround(seconds * 100); ++frame) step(0.01f);
+    }
+    // A finger comes down, moves so far to the right, and leaves.
+    static void touch(float way, TouchPhase end = TouchPhase::Ended) {
+        feedTouch(0, TouchPhase::Began, {100, 100});
+        step(0.01f);
+        feedTouch(0, TouchPhase::Moved, {100 + way, 100});
+        step(0.01f);
+        feedTouch(0, end, {100 + way, 100});
+        step(0.01f);
+    }
+
+    Fingers fingers;
+};
+
+TEST_F(GestureDetectorTest, TimeAndWayTellGesturesApart) {
+    struct {
+        const char* what;
+        std::function<void()> touches;
+        const char* told;
+    } cases[] = {
+        {"a short touch", [] { touch(0); }, "tap "},
+        {"nearly a swipe", [] { touch(19); }, "tap "},
+        {"just a swipe", [] { touch(20); }, "swipe "},
+        {"two in time", [] { touch(0), wait(0.22f), touch(0); }, "double "},
+        {"two too slow", [] { touch(0), wait(0.26f), touch(0); }, "tap tap "},
+        {"one right after a swipe", [] { touch(50), touch(0); }, "swipe tap "},
+        {"one that the system took away, and a pause", [] { touch(0, TouchPhase::Cancelled), wait(0.5f); }, "tap "},
+    };
+    for (auto& [what, touches, told] : cases) {
+        fingers.told.clear();
+        touches();
+        wait(1);
+        EXPECT_EQ(fingers.told, told) << what;
+    }
+}
+
+TEST_F(GestureDetectorTest, TheLastOfTwoFingersMeansNothing) {
+    feedTouch(0, TouchPhase::Began, {100, 100});
+    feedTouch(1, TouchPhase::Began, {200, 100});
+    step(0.01f);
+    feedTouch(1, TouchPhase::Ended, {200, 100});
+    feedTouch(0, TouchPhase::Moved, {180, 100});
+    feedTouch(0, TouchPhase::Ended, {180, 100});
+    wait(1);
+    EXPECT_EQ(fingers.told, "pinch ");
+}
+
+}  // namespace
