@@ -66,7 +66,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
 }
 
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
-    if (scenes()->getCurrentSceneStackInfo().type != entry.type && scenes()->canBuild(entry.type))
+    if (scenes()->getCurrentSceneStackInfo().type != entry.type)
         moveToNextSceneWithSceneStackInfo(entry, true);
 }
 

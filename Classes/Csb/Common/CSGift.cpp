@@ -17,8 +17,12 @@ static std::string storyPicture(int story) {
         if (reward.item_type == "S" && reward.param == story) return reward.image_path;
     auto begins = [story](const EventBaseEntity& event) { return event.first_event_story_id == story; };
     if (rowsWhere<EventBaseEntity>(begins).empty()) return "";
-    for (const auto& line : allRows<EventStoryDetailEntity>())
-        if (line.story_id == story && line.bg_id > 0) return "bg_story_" + std::to_string(line.bg_id) + ".jpg";
+    for (const auto& line : allRows<EventStoryDetailEntity>()) {
+        if (line.story_id != story || line.bg_id <= 0) continue;
+        char picture[32];
+        std::snprintf(picture, sizeof picture, "bg_story_%03d.jpg", line.bg_id);
+        return picture;
+    }
     return "";
 }
 

@@ -72,7 +72,11 @@ static Sprite* pictureOf(const MakeOverItemDTO& item) {
 void CSMakeOverItem::setItemImage(const std::string& image) {
     _item = {};
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
-    if (picture) picture->setPosition(need(_collision, "IMG")->position());
+    if (picture) {
+        auto [width, height] = picture->size();
+        picture->setPosition(need(_collision, "IMG")->position());
+        picture->setScale(std::min(1.f, side / std::min(width, height)));  // large ones fill the square
+    }
     setPicture(picture);
 }
 

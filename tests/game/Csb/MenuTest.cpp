@@ -1,6 +1,7 @@
 #include "Csb/Common/CSMenu.h"
 #include "Csb/Common/CSPopupMenuGift.h"
 #include "SampleGame.h"
+#include "Scene/SceneWick.h"
 #include "Service/GiftBoxService.h"
 #include "Service/NotiService.h"
 #include <algorithm>
@@ -75,5 +76,38 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
     EXPECT_EQ(waiting(), 1);  // no server said yes to the coins
     player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);
     EXPECT_EQ(waiting(), 1);
+    EXPECT_TRUE(player) << player.error();
+}
+
+// From the board to each screen and back, where the menu is still open.
+TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
+    game()->_playerEntity.dest_id = 1;
+    Driver player;
+    SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+    SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
+        SceneStackInfo(SceneType::Sugoroku));
+    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+    player.wait(1).tap("//btn_menu").wait(1);
+    for (auto [entry, scene] : {std::pair{"btn_notice", "AnnounceScene"},
+                                {"btn_story", "StoryListScene"},
+                                {"btn_shop", "ShopScene"},
+                                {"btn_clothes", "CharaSelectScene"},
+                                {"btn_album", "AlbumScene"},
+                                {"btn_AR", "ARScene"},
+                                {"btn_ClearingHouse", "ExchangeScene"},
+                                {"btn_Config", "SettingScene"}}) {
+        player.tap("//window/" + std::string(entry)).scene(scene).wait(1);
+        ASSERT_TRUE(player) << player.error();
+        dynamic_cast<SceneWick*>(runningScene())->moveToBackScene();
+        player.scene("SugorokuScene").wait(1);
+        ASSERT_TRUE(player) << player.error();
+    }
+    player.tap("//node_btn_home//btn_home")
+        .scene("RoomScene")
+        .wait(1)
+        .tap("//btn_menu")
+        .wait(1)
+        .tap("//btn_Map")
+        .scene("SugorokuScene");
     EXPECT_TRUE(player) << player.error();
 }
