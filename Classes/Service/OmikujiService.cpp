@@ -1,5 +1,6 @@
 #include "Service/OmikujiService.h"
 #include "DataModel/Rows.h"
+#include "Service/DebugService.h"
 #include "Service/StoryInvokeService.h"
 #include "Utils/Draw.h"
 
@@ -26,7 +27,9 @@ const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeLis
         if (type == OmikujiType::Great) return _destination.prob_great;
         return type == OmikujiType::Middle ? _destination.prob_middle : _destination.prob_small;
     });
-    const auto result = drawn ? *drawn : OmikujiType::Small;
+    auto result = drawn ? *drawn : OmikujiType::Small;
+    if (std::exchange(game()->getDebugSvc()->isDebugOmikujiStory, false))
+        result = OmikujiType(game()->getDebugSvc()->omikujiType);
     std::iter_swap(_slips.begin(), std::find(_slips.begin(), _slips.end(), result));
     return _slips;
 }

@@ -4,6 +4,7 @@
 #include "DataModel/QuizeStoryEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CasinoService.h"
+#include "Service/DebugService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 
@@ -30,6 +31,7 @@ void QuizeService::loadStoryData() {
     const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
     const auto* asking = Draw::weighted(greetings, [](auto& row) { return row.probability; });
     _charaId = asking ? asking->chara_id : 0;
+    if (game()->getDebugSvc()->isDebugQuizStory()) _charaId = game()->getDebugSvc()->debugQuizCharaId;
     begin(Phase::Opening, commonLines("S"));
 }
 
@@ -43,6 +45,8 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     });
     const auto* quiz = Draw::any(quizzes);
     _quizId = quiz ? quiz->id : 0;
+    if (game()->getDebugSvc()->isDebugQuizStory()) _quizId = game()->getDebugSvc()->debugQuizId;
+    game()->getDebugSvc()->clearDebugInfo();
     begin(Phase::Question,
           rowsWhere<QuizeStoryDetailEntity>([this](auto& line) { return line.quize_id == _quizId && line.type == 0; }));
 }

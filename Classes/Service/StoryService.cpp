@@ -10,6 +10,7 @@
 #include "DataModel/Rows.h"
 #include "DataModel/TutorialStoryDetailEntity.h"
 #include "Service/CommonService.h"
+#include "Service/DebugService.h"
 #include "Service/StoryInvokeService.h"
 
 static GameManager* game() { return GameManager::getInstance(); }
@@ -77,6 +78,8 @@ static std::vector<CommonStoryEntity> linesOf(StorySceneOrigin::StoryType type, 
 }
 
 template <> void StoryService<CommonStoryEntity>::loadStoryData() {
+    if (DebugService* debug = game()->getDebugSvc(); debug->isDebugStory())
+        return startLines(std::exchange(debug->debugStoryInfoList, {}));
     auto* invoke = game()->getStoryInvokeSvc();
     const auto type = invoke->getSceneOriginInfo().storyType;
     const int story = invoke->getStoryId();

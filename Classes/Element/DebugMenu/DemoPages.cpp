@@ -1,6 +1,143 @@
 // Furniture, visitors and clothes as the rooms show them.
+#include "Csb/Common/CharaLooks.h"
+#include "Csb/RoomScene/CSPopupRC01.h"
+#include "DataModel/ClothesEntity.h"
+#include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
+#include "Element/Room/RMGimmick.h"
+#include "Service/FurnitureService.h"
+#include "engine/platform/System.h"
+#include <algorithm>
 
-void DebugPages::setGimmickDemoList(DebugMenu&) {}
-void DebugPages::setGimmickCharaDemoList(DebugMenu&) {}
-void DebugPages::setClothesDemoList(DebugMenu&) {}
+using namespace engine;
+using std::to_string;
+
+// The latest rows come first, in ranges of 50; a tap on a row opens what it describes.
+template <class Row>
+static void openRanges(DebugMenu& menu, std::vector<Row> rows, std::string (*describe)(const Row&),
+                       void (*open)(DebugMenu&, const std::string& title, const Row&)) {
+    constexpr std::size_t rangeSize = 50;
+    std::reverse(rows.begin(), rows.end());
+    DebugPage& page = *menu.addListPage();
+    for (std::size_t first = 0; first < rows.size(); first += rangeSize) {
+        std::vector<Row> range(rows.begin() + static_cast<long>(first),
+                               rows.begin() + static_cast<long>(std::min(first + rangeSize, rows.size())));
+        page.tap("id：" + to_string(range.front().id) + " - " + to_string(range.back().id), [=, &menu] {
+            DebugPage& list = *menu.addListPage();
+            for (const Row& row : range)
+                list.tap(describe(row), [=, &menu] { open(menu, describe(row), row); });
+        });
+    }
+}
+
+// A page with one thing on it. `onTap` may be empty.
+static Panel* openStage(DebugMenu& menu, const std::string& title, std::function<void()> onTap = {}) {
+    DebugPage& page = *menu.addListPage();
+    auto* stage = make<Panel>();
+    stage->setSize(page.size());
+    stage->setBackground({255, 255, 255, 180});
+    stage->setSwallowingTouches(false);
+    stage->onTouch([onTap](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && onTap) onTap();
+    });
+    auto* caption = make<Text>(title, 30.f, Color{0, 0, 255});
+    caption->setAnchor({0, 1});
+    caption->setPosition({0, stage->size().height});
+    stage->addChild(caption);
+    page.append(stage);
+    return stage;
+}
+
+static void putInMiddle(Panel* stage, Node* node, float lower) {
+    node->setAnchor({0.5f, 0.5f});
+    node->setPosition({stage->size().width / 2, stage->size().height / 2 - lower});
+    stage->addChild(node);
+}
+
+// ---- Furniture: a tap seats its visitors ----
+
+static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool isVisited) {
+    stage->removeChild("gimmick");
+    auto* gimmick = make<RMGimmick>(furniture.csb_name, true);
+    gimmick->setName("gimmick");
+    const Size size = gimmick->size(), room = stage->size();
+    gimmick->setScale(std::min({1.f, room.width / size.width, room.height / size.height}));
+    gimmick->showGuideGrid();
+    putInMiddle(stage, gimmick, 100);
+    if (!isVisited) return;
+    for (const auto& visitor :
+         GameManager::getInstance()->getFurnitureService()->getSampleFurnitureCharaDtoList(furniture.id))
+        gimmick->addSampleChara(visitor, false);
+    gimmick->setCharaVisible(true);
+}
+
+void DebugPages::setGimmickDemoList(DebugMenu& menu) {
+    openRanges<FurnitureDTO>(
+        menu, GameManager::getInstance()->getFurnitureService()->getFurnitureDtoList(),
+        [](const FurnitureDTO& furniture) {
+            return "id:" + to_string(furniture.id) + " " + furniture.name + "\n" + furniture.csb_name;
+        },
+        [](DebugMenu& menu, const std::string& title, const FurnitureDTO& furniture) {
+            auto stage = std::make_shared<Panel*>();
+            *stage = openStage(menu, title, [stage, furniture] { showGimmick(*stage, furniture, true); });
+            showGimmick(*stage, furniture, false);
+        });
+}
+
+// ---- Visitors: a tap opens the popup in which they are stroked ----
+
+static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
+    auto* popup = make<CSPopupRC01>(1, CharaType(visit.charaId - 1), visit.master.clothes_id, visit.isLoveFilled,
+                                    visit.master.set_visit_chara_id > 0);
+    popup->onFilledLove = [popup] {
+        popup->updateLoveRate();
+        popup->setTapEnabled(true);
+    };
+    menu.scene()->addChild(popup, topmost);
+    popup->show();
+}
+
+static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
+    auto clothes = rowById<ClothesEntity>(row.clothes_id);
+    if (!clothes)
+        return showMessageBox(
+            "clothes_id:" + to_string(row.clothes_id) + "のレコードがclothesテーブルに存在しません",
+            "着替えデータ取得失敗");
+    VisitCharaDTO visit;
+    visit.master = row;
+    visit.charaId = clothes->chara_id;
+    Panel* stage = openStage(menu, title);
+    auto* chara = make<RMGimmickChara>(visit);
+    chara->setScale(2.5f);
+    chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
+    putInMiddle(stage, chara, chara->getSize().height);
+    chara->show();
+}
+
+void DebugPages::setGimmickCharaDemoList(DebugMenu& menu) {
+    openRanges<VisitCharaEntity>(
+        menu, allRows<VisitCharaEntity>(), [](const VisitCharaEntity& visit) { return visit.csb_name; }, showVisitor);
+}
+
+// ---- Clothes: each tap shows the next face ----
+
+static void showClothes(DebugMenu& menu, const std::string& title, const ClothesEntity& clothes) {
+    auto* chara = make<BaseChara>(charaLayout("chara_sd", clothes.chara_id));
+    chara->changeClothes(clothes.id);
+    chara->setFace(BaseChara::FaceType::Wait);
+    Panel* stage = openStage(menu, title, [chara] {
+        constexpr int faces = 4;
+        chara->setFace(BaseChara::FaceType((static_cast<int>(chara->getFace()) + 1) % faces));
+    });
+    putInMiddle(stage, chara, 200);
+}
+
+void DebugPages::setClothesDemoList(DebugMenu& menu) {
+    openRanges<ClothesEntity>(
+        menu, allRows<ClothesEntity>(),
+        [](const ClothesEntity& clothes) {
+            return "clothes_id:" + to_string(clothes.id) + " - chara_id:" + to_string(clothes.chara_id) + "\nplist[" +
+                   clothes.plist_name + "]\n特殊csb[" + clothes.special_csb + "]\n" + clothes.name;
+        },
+        showClothes);
+}

@@ -30,8 +30,10 @@ template <class Row> static std::string nameOf(int id) {
     return row ? row->name : "";
 }
 
-// The story scene plays the lines that lie in the debug service.
-template <class Line> static void play(DebugMenu& menu, int story) {
+// The story scene plays the lines that lie in the debug service, and returns to this menu or to where `type` says.
+template <class Line>
+static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = SceneType::DebugMenu) {
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(type, Param::StoryId, story, returnTo);
     debug().debugStoryInfoList.clear();
     for (const Line& line : rowsWhere<Line>([=](auto& line) { return line.story_id == story; }))
         debug().debugStoryInfoList.push_back(line);
@@ -44,7 +46,7 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     for (const auto& reward : rowsWhere<TripRewardEntity>([=](auto& reward) { return reward.type == story; }))
         page.tap(nameOf<CharaEntity>(reward.chara_id) + " Lv." + to_string(reward.level) +
                      ": story_id: " + to_string(reward.reward_value),
-                 [&menu, id = reward.reward_value] { play<CharaStoryDetailEntity>(menu, id); });
+                 [&menu, id = reward.reward_value] { play<CharaStoryDetailEntity>(menu, id, Story::Chara); });
 }
 
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
@@ -52,11 +54,7 @@ void DebugPages::setGoalStoryList(DebugMenu& menu) {
     for (const auto& story : allRows<GoalStoryEntity>())
         page.tap(nameOf<DestinationEntity>(story.destination_id) + "(" + to_string(story.phase) +
                      "回目) story_id: " + to_string(story.id),
-                 [&menu, story] {
-                     game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Goal, Param::DestinationId,
-                                                                          story.destination_id, SceneType::Sugoroku);
-                     play<GoalStoryDetailEntity>(menu, story.id);
-                 });
+                 [&menu, id = story.id] { play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku); });
 }
 
 void DebugPages::setQuizStoryList(DebugMenu& menu) {
@@ -79,17 +77,13 @@ void DebugPages::setCollaboStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& collaboration : allRows<CollaboBaseEntity>())
         page.tap("collabo_id: " + to_string(collaboration.id),
-                 [&menu, id = collaboration.story_id] { play<CollaboStoryDetailEntity>(menu, id); });
+                 [&menu, id = collaboration.story_id] { play<CollaboStoryDetailEntity>(menu, id, Story::Collaboration); });
 }
 
 void DebugPages::setLimitedStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<LimitedStoryEntity>())
-        page.tap("story_id: " + to_string(story.id), [&menu, id = story.id] {
-            game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Limited, Param::StoryId, id,
-                                                                 SceneType::DebugMenu);
-            play<LimitedStoryDetailEntity>(menu, id);
-        });
+        page.tap("story_id: " + to_string(story.id), [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
@@ -108,13 +102,14 @@ void DebugPages::setEventStoryList(DebugMenu& menu) {
     auto stories = allRows<EventStoryEntity>();
     for (auto story = stories.rbegin(); story != stories.rend(); ++story)
         page.tap("(id: " + to_string(story->story_id) + ") " + story->title,
-                 [&menu, id = story->story_id] { play<EventStoryDetailEntity>(menu, id); });
+                 [&menu, id = story->story_id] { play<EventStoryDetailEntity>(menu, id, Story::Event); });
 }
 
 void DebugPages::playCharaAnimConfirmStory(DebugMenu& menu) {
     debug().debugStoryInfoList.clear();
     debug().loadDebugStoryInfoList();
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Chara, {}, SceneType::DebugMenu);
     moveTo(menu, SceneStackInfo(SceneType::Story));
 }
 
-void DebugPages::playCharaMovieConfirmStory(DebugMenu& menu) { play<CharaStoryDetailEntity>(menu, 1); }
+void DebugPages::playCharaMovieConfirmStory(DebugMenu& menu) { play<CharaStoryDetailEntity>(menu, 1, Story::Chara); }
