@@ -9,8 +9,10 @@
 
 using namespace engine;
 
+// Nobody else gets in.
 static const SceneManager::Builder debugMenu(SceneType::DebugMenu, 0, [](const SceneStackInfo&) -> Scene* {
-    return debugAllowed() ? make<DebugMenuScene>() : nullptr;
+    if (debugAllowed()) return make<DebugMenuScene>();
+    return SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo));
 });
 
 static std::string caption() {

@@ -24,8 +24,7 @@ static void openRanges(DebugMenu& menu, std::vector<Row> rows, std::string (*des
                                rows.begin() + static_cast<long>(std::min(first + rangeSize, rows.size())));
         page.tap("id：" + to_string(range.front().id) + " - " + to_string(range.back().id), [=, &menu] {
             DebugPage& list = *menu.addListPage();
-            for (const Row& row : range)
-                list.tap(describe(row), [=, &menu] { open(menu, describe(row), row); });
+            for (const Row& row : range) list.tap(describe(row), [=, &menu] { open(menu, describe(row), row); });
         });
     }
 }
@@ -100,9 +99,8 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
     if (!clothes)
-        return showMessageBox(
-            "clothes_id:" + to_string(row.clothes_id) + "のレコードがclothesテーブルに存在しません",
-            "着替えデータ取得失敗");
+        return showMessageBox("clothes_id:" + to_string(row.clothes_id) + "のレコードがclothesテーブルに存在しません",
+                              "着替えデータ取得失敗");
     VisitCharaDTO visit;
     visit.master = row;
     visit.charaId = clothes->chara_id;

@@ -76,14 +76,16 @@ void DebugPages::setQuizStoryList(DebugMenu& menu) {
 void DebugPages::setCollaboStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& collaboration : allRows<CollaboBaseEntity>())
-        page.tap("collabo_id: " + to_string(collaboration.id),
-                 [&menu, id = collaboration.story_id] { play<CollaboStoryDetailEntity>(menu, id, Story::Collaboration); });
+        page.tap("collabo_id: " + to_string(collaboration.id), [&menu, id = collaboration.story_id] {
+            play<CollaboStoryDetailEntity>(menu, id, Story::Collaboration);
+        });
 }
 
 void DebugPages::setLimitedStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<LimitedStoryEntity>())
-        page.tap("story_id: " + to_string(story.id), [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
+        page.tap("story_id: " + to_string(story.id),
+                 [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {

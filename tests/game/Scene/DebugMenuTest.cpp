@@ -3,7 +3,7 @@
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/DebugMenu/MasterCheck.h"
 #include "SampleGame.h"
-#include "Scene/DebugMenuScene.h"
+#include "Scene/SceneWick.h"
 #include "Service/DebugService.h"
 #include "Service/GachaService.h"
 #include <set>
@@ -16,7 +16,8 @@ class DebugMenuTest : public SampleGame {
 protected:
     DebugMenuTest() {
         setStepped(true);
-        replaceScene(make<DebugMenuScene>());
+        setenv("GAME_DEBUG", "1", 1);
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DebugMenu)));
         driver.wait(0.5);
     }
     DebugMenu* menu() {
@@ -105,6 +106,27 @@ TEST_F(DebugMenuTest, EveryPageOpens) {
         open(*menu());
         driver.wait(0.05);
     }
+}
+
+TEST_F(DebugMenuTest, ThingsForRoomsCanBeLookedAt) {
+    for (void (*open)(DebugMenu&) :
+         {DebugPages::setGimmickDemoList, DebugPages::setGimmickCharaDemoList, DebugPages::setClothesDemoList}) {
+        open(*menu());
+        driver.wait(0.7);
+        tap("id：");
+        tap("");
+        driver.tap(320, 700).wait(1);
+    }
+    EXPECT_TRUE(driver) << driver.error();
+}
+
+TEST_F(DebugMenuTest, StoriesArePlayedAndReturnHere) {
+    DebugPages::setCharaStoryList(*menu());
+    driver.wait(0.7);
+    tap("");
+    driver.scene("StoryScene").wait(1).tap("//btn_skip").wait(3).scene("DebugMenuScene");
+    EXPECT_TRUE(driver) << driver.error();
+    EXPECT_FALSE(game()->getDebugSvc()->isDebugStory());
 }
 
 TEST_F(DebugMenuTest, GoalStoriesAreReleasedOnce) {
