@@ -19,14 +19,7 @@ void AnnounceScene::initUI() {
         constexpr int gachas = 0;
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, gachas));
     };
-    list->onTapEvent = [this](int event) {
-        GameManager::getInstance()->getEventSvc()->moveToEventStoryIfNeed(
-            event, SceneType::EventInfo,
-            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story)); },
-            [this, event] {
-                moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, event));
-            });
-    };
+    list->onTapEvent = [this](int event) { moveToEventInfo(event); };
     addChild(list);
 }
 

@@ -3,6 +3,7 @@
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "GameManager.h"
+#include "Scene/RoomScene.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
 #include "Service/RoomService.h"
@@ -12,6 +13,7 @@
 using namespace engine;
 
 static GameManager* game() { return GameManager::getInstance(); }
+using RoomStart = RoomScene::StartType;
 static constexpr auto white = TransitionPW::Type::White;
 
 static const SceneManager::Builder furnitureList(SceneType::FurnitureList, 0,
@@ -20,7 +22,9 @@ static const SceneManager::Builder furnitureList(SceneType::FurnitureList, 0,
 void FurnitureListScene::initUI() {
     SceneWick::initUI();
     _list = make<CSInteriorScene>();
-    _list->onTapBackBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, 0)); };
+    _list->onTapBackBtn = [this] {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, RoomStart::Ordinary));
+    };
     _list->onSelect = [this](const MakeOverItemDTO& item) { showMakeOverItemPopup(item); };
     addChild(_list);
 }
@@ -42,7 +46,7 @@ void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {
 void FurnitureListScene::place(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Bg)
         game()->getRoomSvc()->changeBg(game()->_playerEntity.current_room_id, item.bg.id);
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, 1, item));
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, RoomStart::PlacementWithItem, item));
 }
 
 void FurnitureListScene::askToSell(const MakeOverItemDTO& item, CSPopupInterior* popup) {

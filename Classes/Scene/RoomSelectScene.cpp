@@ -3,6 +3,7 @@
 #include "Csb/RoomSelectScene/RoomSelectPopups.h"
 #include "Csb/ShopScene/CSPopupShopDescription.h"
 #include "GameManager.h"
+#include "Scene/RoomScene.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
 #include "Service/RoomService.h"
@@ -61,12 +62,13 @@ void RoomSelectScene::onTapRoom(const RoomDTO& room) {
 }
 
 void RoomSelectScene::moveToRoom() {
-    enum RoomStart { Living, Placing };
+    using Start = RoomScene::StartType;
     constexpr auto white = TransitionPW::Type::White;
     if (_type == Type::Placing)
-        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, Placing, _item));
+        return moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(SceneType::Room, white, Start::PlacementWithItem, _item));
     if (_type == Type::Wallpaper) game()->getRoomSvc()->changeBg(game()->_playerEntity.current_room_id, _item.bg.id);
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, Living));
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, Start::Ordinary));
 }
 
 // ---- The rooms themselves ----

@@ -5,8 +5,10 @@
 #include "engine/base/Value.h"
 #include "engine/scene/Scene.h"
 
+class AnnounceService;
 class CSExtraLoginBonusScene;
 class CSMaintenanceScene;
+struct AnnounceDTO;
 
 // What all screens of the game share. The screen's content stands in a wrap node, centred on the 640 points of the
 // design; whatever is added to the scene lands there. Any screen answers a return from the background and reward
@@ -30,6 +32,7 @@ public:
     void moveToBackScene();
     void moveToHomeScene();
     void moveToGlobalMenuScene();
+    void moveToEventInfo(int eventId);  // with the story that begins it, when the player has not heard it
     // Straight to a screen, unless something more urgent comes first: new master data, a notice, a login bonus.
     void moveScene(const SceneStackInfo& entry);
     virtual void cancelMoveScene() { _isMoving = false; }
@@ -52,6 +55,9 @@ public:
     CSMenu* getMenu() const { return _menu; }  // null on screens without one
 
     // ---- Notices ----
+    // News that pop up by themselves, one after the other; `setWatched` notes each, and `done` comes after the last.
+    void showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
+                           std::function<void()> done = {});
     // The party in an open dungeon has become stronger.
     virtual void showLevelUpPopup(std::function<void()> hidden = {});
     // What came on top of a purchase of coins, if anything did.

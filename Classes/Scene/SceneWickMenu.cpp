@@ -1,4 +1,5 @@
 // Where the global menu and the banners lead, from any screen.
+#include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "Csb/Common/CSPopupLevelUp.h"
 #include "Csb/Common/CSPopupMenuGift.h"
 #include "Csb/Common/CSPopupReview.h"
@@ -121,7 +122,26 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     }
 }
 
+void SceneWick::moveToEventInfo(int eventId) {
+    game()->getEventSvc()->moveToEventStoryIfNeed(
+        eventId, SceneType::EventInfo, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story)); },
+        [this, eventId] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, Cut, eventId)); });
+}
+
 // ---- Notices ----
+
+void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
+                                  std::function<void()> done) {
+    if (queue.empty()) return done ? done() : void();
+    (game()->getAnnounceSvc()->*setWatched)(queue.front().id);
+    auto* popup = make<CSPopupMenuInfo>(queue.front(), true);
+    queue.erase(queue.begin());
+    popup->onTapClose = [=, this] { showAnnouncePopup(queue, setWatched, done); };
+    popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
+    popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0)); };
+    addChild(popup, topmost);
+    popup->show();
+}
 
 void SceneWick::showLevelUpPopupIfNeeded() {
     int event = game()->getEventSvc()->getOpenEventId();

@@ -6,6 +6,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Scene/RoomSelectScene.h"
 #include "SceneManager.h"
+#include "Service/AnnounceService.h"
 #include "Service/CommonService.h"
 #include "Service/EventService.h"
 #include "Service/ShopService.h"
@@ -52,6 +53,8 @@ void ShopScene::onEnterTransitionDidFinish() {
         showPopup(make<CSPopupGachaHistory>());
     });
     listen("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [this](void*) { _shop->releaseRectangleAd(); });
+    auto* news = game()->getAnnounceSvc();
+    showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
 }
 
 void ShopScene::showPopup(BasePopup* popup) {

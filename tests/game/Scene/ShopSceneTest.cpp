@@ -102,3 +102,11 @@ TEST_F(ShopSceneTest, OnlyWhatIsLeftOverCanBeSold) {
     player.see("//btn_tab_premium");  // the last one can only be placed
     EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
 }
+
+TEST_F(ShopSceneTest, WhatWasBoughtIsCarriedIntoARoom) {
+    constexpr int interiorTab = 1;
+    game()->_playerEntity.ticket = 12;
+    open(SceneType::Shop, interiorTab);
+    player.tap(110, 450).wait(0.7).tap("//btn_buy").wait(1).tap("//btn_tab_premium").scene("RoomSelectScene").wait(1);
+    player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");
+}
