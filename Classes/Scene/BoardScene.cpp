@@ -54,6 +54,8 @@ void BoardScene::onEnterTransitionDidFinish() {
 
 void BoardScene::listenToBoard() {
     listen("EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL", [this](void*) { updateDistanceToGoal(); });
+    listen("EVENT_CUSTOM_SHOW_POPUP_RECOVER_DICE_COUNT", [this](void*) { showPopupRecoverDiceCount(); });
+    listen("EVENT_CUSTOM_UPDATE_DICE_RECOVERY_UI", [this](void*) { hud()->updateDiceCount(); });
     listen("EVENT_CUSTOM_ON_DICE_STOP", [this](void* faces) {
         int steps = 0;
         for (int face : *static_cast<std::vector<int>*>(faces)) steps += face;

@@ -16,7 +16,17 @@ public:
     bool isAtRest() const { return _isAtRest; }  // the player may throw, or leave
 
 protected:
-    enum Layer { Ground = 0, Board = 1, Hud = 2, Menu = 3, DiceLayer = 4, Arrows = 6, Effects = 7, Popups = 8, Ads = 10 };
+    enum Layer {
+        Ground = 0,
+        Board = 1,
+        Hud = 2,
+        Menu = 3,
+        DiceLayer = 4,
+        Arrows = 6,
+        Effects = 7,
+        Popups = 8,
+        Ads = 10
+    };
     // What has made the party go: its first walk to a new destination waits for the player's choice, unless AtOnce.
     enum class Start { MayWait, AtOnce };
 
@@ -62,6 +72,11 @@ protected:
     void warpCaravan(std::function<void()> then);
 
 private:
+    // ---- Dice that have run out ----
+    void showPopupRecoverDiceCount();
+    void onVideoAdRewarded() override;
+    void recoverDiceCount();
+
     void initHud();
     void listenToBoard();
 

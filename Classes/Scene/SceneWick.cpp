@@ -1,5 +1,7 @@
 #include "Scene/SceneWick.h"
+#include "Csb/Common/CSLoading.h"
 #include "Csb/Common/CSMaintenanceScene.h"
+#include "Csb/ShopScene/CSPopupShopC.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "SceneManager.h"
@@ -95,6 +97,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [this](void* code) { showErrorPopup(valueOf(code).asInt()); });
     listen("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", [this](void* banner) { onTapEventBanner(valueOf(banner)); });
     listen("EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP", [this](void*) { showLevelUpPopupIfNeeded(); });
+    listen("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [this](void*) { showCoinShop(); });
     listen("EVENT_CUSTOM_MOVE_SHOP_SCENE", [this, toShop](void*) { moveToNextSceneWithSceneStackInfo(toShop); });
     listen("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE",
            [this, toLoginBonus](void*) { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
@@ -200,6 +203,18 @@ void SceneWick::finishMigraion() {
     };
     addChild(alert, topmost, alertName);
     alert->show();
+}
+
+// ---- Coins ----
+
+void SceneWick::showCoinShop() {
+    updateMasterData([this, busy = BusyScreen::cover(this)] {
+        busy->end();
+        auto* shop = make<CSPopupShopC>();
+        shop->onPurchased = [this](int packType) { showCoinBonusPopup(packType); };
+        addChild(shop, topmost);
+        shop->show();
+    });
 }
 
 // ---- Alerts ----

@@ -54,6 +54,10 @@ public:
     virtual void initMenu(int z, int giftPopupZ);
     CSMenu* getMenu() const { return _menu; }  // null on screens without one
 
+    // ---- Coins ----
+    // The shop that sells them, over whatever this screen shows.
+    virtual void showCoinShop();
+
     // ---- Notices ----
     // News that pop up by themselves, one after the other; `setWatched` notes each, and `done` comes after the last.
     void showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),

@@ -1,6 +1,5 @@
 #include "Service/ShopService.h"
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/PlayerDiceEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CasinoService.h"
 #include "Service/CommonService.h"
@@ -134,12 +133,6 @@ struct Goods {
     std::function<void(int count)> earn;
 };
 
-PlayerDiceEntity dice() {
-    PlayerDiceEntity dice;
-    PlayerDAO<PlayerDiceEntity>::getInstance()->getEntityDataById(1, dice);
-    return dice;
-}
-
 void addTickets(int count) {
     game()->getSugorokuSvc()->increaseTicket(count);
     game()->savePlayerData();
@@ -152,9 +145,9 @@ void addMoney(int count) {
 
 using enum ShopItemType;
 const Goods allGoods[] = {
-    {GoldDice, ItemCode::GoldDice, [] { return dice().gold_dice_count; },
+    {GoldDice, ItemCode::GoldDice, [] { return game()->getSugorokuSvc()->getDice().gold_dice_count; },
      [](int count) { game()->getSugorokuSvc()->earnGoldDice(count); }},
-    {SilverDice, ItemCode::SilverDice, [] { return dice().silver_dice_count; },
+    {SilverDice, ItemCode::SilverDice, [] { return game()->getSugorokuSvc()->getDice().silver_dice_count; },
      [](int count) { game()->getSugorokuSvc()->earnSilverDice(count); }},
     {UltraFeverTicket, ItemCode::UltraFeverTicket, [] { return game()->getCasinoSvc()->getUltraFeverTicketCount(); },
      [](int count) { game()->getCasinoSvc()->incUltraFeverTicketCount(count); }},
@@ -200,4 +193,9 @@ std::optional<CoinPurchase> ShopService::purchaseShopItem(const ShopItemDTO& off
     if (!goods) return std::nullopt;
     return CoinPurchase{
         goods->code, offer.detail.amount, {}, [goods, count = offer.detail.amount] { goods->earn(count); }};
+}
+
+CoinPurchase ShopService::purchaseCasinoTickets() {
+    return {.itemCode = ItemCode::MapTickets,
+            .grant = [] { addTickets(game()->getCasinoSvc()->getCasinoParam().coin_ticket); }};
 }

@@ -34,6 +34,7 @@ public:
     std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;
     bool isRegisterdShopItem(ShopItemType type) const;
     std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
+    CoinPurchase purchaseCasinoTickets();  // as many as the casino sells at once
 
     bool useTicket(int count);  // false: the player has fewer
 

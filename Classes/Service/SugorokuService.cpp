@@ -2,7 +2,6 @@
 #include "Service/SugorokuService.h"
 #include "DataModel/CollaboDiceSquareEntity.h"
 #include "DataModel/DiceSquareEntity.h"
-#include "DataModel/PlayerDiceEntity.h"
 #include "DataModel/PlayerEventEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CollaborationService.h"
@@ -62,6 +61,16 @@ void SugorokuService::recoverDiceCount(int count) { fullAt() -= count * limits()
 void SugorokuService::recoverDiceCountMax() {
     fullAt() = getNow();
     game()->savePlayerData();
+}
+
+PlayerDiceEntity SugorokuService::getDice() const {
+    PlayerDiceEntity dice;
+    PlayerDAO<PlayerDiceEntity>::getInstance()->getEntityDataById(1, dice);
+    return dice;
+}
+
+int SugorokuService::getUsableSilverDiceCount() const {
+    return std::clamp(limits().dice_max_count - player().dice_count, 0, getDice().silver_dice_count);
 }
 
 template <class Change> static void changeDice(Change change) {

@@ -6,6 +6,7 @@
 #include "DataModel/EventSquareEntity.h"
 #include "DataModel/LuckySquareEntity.h"
 #include "DataModel/MysterySquareEntity.h"
+#include "DataModel/PlayerDiceEntity.h"
 #include "DataModel/PlayerEventCharaEntity.h"
 #include "DataModel/TripRewardEntity.h"
 #include "Element/Sugoroku/GimmickGID.h"
@@ -39,6 +40,8 @@ public:
     void useSilverDice(int count);
     void earnGoldDice(int count);
     void earnSilverDice(int count);
+    PlayerDiceEntity getDice() const;      // the gold and silver ones
+    int getUsableSilverDiceCount() const;  // for which the stock has room
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;
 
     // ---- Steps, experience and trip levels ----

@@ -25,6 +25,9 @@ protected:
             EXPECT_TRUE(archive && importMasterArchive(kMasterType(type), *archive)) << url;
         }
         start();
+        VersionInfoEntity versions;
+        SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions);
+        for (auto& archive : versionedMasterArchives()) game()->_playerEntity.*archive.stored = versions.*archive.wanted;
         // All login bonuses were taken; every way would lead over them.
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())

@@ -39,7 +39,8 @@ void CSLoadingCircle::onEnterTransitionDidFinish() {
 
 BusyScreen::BusyScreen(Node* scene) : _circle(CSLoadingCircle::create(scene)) { setInputEnabled(false); }
 
-BusyScreen::~BusyScreen() {
+void BusyScreen::end() {
+    if (!_circle) return;
     setInputEnabled(true);
-    _circle->removeFromParent();
+    std::exchange(_circle, nullptr)->removeFromParent();
 }

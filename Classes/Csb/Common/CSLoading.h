@@ -33,7 +33,8 @@ class BusyScreen {
 public:
     explicit BusyScreen(engine::Node* scene);
     BusyScreen(const BusyScreen&) = delete;
-    ~BusyScreen();
+    ~BusyScreen() { end(); }
+    void end();
     static std::shared_ptr<BusyScreen> cover(engine::Node* scene) { return std::make_shared<BusyScreen>(scene); }
 
 private:

@@ -1,0 +1,51 @@
+#include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+static void tellUsed() { dispatchEvent("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT"); }
+
+bool BtnUseDice::init() {
+    using enum CSBtnGacha::BtnType;
+    auto add = [this](Node* drawn, bool hasDice, auto use, auto buy, auto used) {
+        auto* button = addPart<CSBtnGacha>(this, drawn);
+        button->setBtnType(hasDice ? use : buy);
+        button->onTap = [=, this] {
+            if (hasDice) return (this->*used)();
+            dispatchEvent("EVENT_CUSTOM_MOVE_SHOP_SCENE");
+        };
+        return button;
+    };
+    PlayerDiceEntity dice = rules()->getDice();
+    _gold = add(_goldNode, dice.gold_dice_count > 0, UseGoldDie, BuyGoldDie, &BtnUseDice::useGold);
+    _silver = add(_silverNode, dice.silver_dice_count > 0, UseSilverDie, BuySilverDie, &BtnUseDice::useSilver);
+    if (rules()->isMaxDiceCount()) _gold->disableBtn();
+    return true;
+}
+
+void BtnUseDice::clearBtnEvent() {
+    _gold->disableBtn();
+    _silver->disableBtn();
+}
+
+void BtnUseDice::useGold() {
+    auto* popup = make<CSPopupSelect>(GameManager::getInstance()->getSugorokuParam().gold_recovery_comment);
+    popup->onTapYes = [] {
+        rules()->useGoldDice();
+        tellUsed();
+    };
+    scene()->addChild(popup, topmost);
+    popup->show();
+}
+
+void BtnUseDice::useSilver() {
+    auto* popup = make<CSPopupSilverDice>();
+    popup->onUsed = tellUsed;
+    scene()->addChild(popup, topmost);
+    popup->show();
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "Csb/Common/CSBtnGacha.h"
+
+// The two buttons for the dice that bring others back, on nodes that the popup lends them: a gold one fills the stock,
+// silver ones a part of it. Who has none is led to the shop. "EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT" tells when
+// one was used.
+class BtnUseDice : public engine::Node {
+public:
+    BtnUseDice(engine::Node* gold, engine::Node* silver) : _goldNode(gold), _silverNode(silver) {}
+    bool init() override;
+    void clearBtnEvent();
+
+private:
+    void useGold();
+    void useSilver();
+
+    engine::RefPtr<engine::Node> _goldNode, _silverNode;
+    CSBtnGacha *_gold = nullptr, *_silver = nullptr;
+};

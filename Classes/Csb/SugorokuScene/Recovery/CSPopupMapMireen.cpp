@@ -1,0 +1,118 @@
+#include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
+#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/Common/RealChara.h"
+#include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "Service/CommonService.h"
+#include "Service/ShopService.h"
+#include "Service/SugorokuService.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+using PWUtils::StringUtil::replaceWord;
+
+enum Key { CloseKey, VideoKey };
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+CSPopupMapMireen::CSPopupMapMireen(Kind kind, ServerService::StageId stage)
+    : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
+      _stage(stage) {}
+
+bool CSPopupMapMireen::init() {
+    BasePopup::init();
+    _window = need(getCsb(), "Goal_popup_BG");
+    game()->getCommonSvc()->recoverVideoCountIfPossible();
+    addButton(VideoKey, getCsb(), "//btn_BG2",
+              [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
+    if (isForDice()) {
+        _dice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
+        addChild(_dice);
+        updateDiceCount();
+    } else {
+        _tickets = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
+        _tickets->onTap = [this] { buyTickets(); };
+        updateTicketPrice();
+        game()->getCoinSvc()->getCoinAmountFromServer(_stage, {});
+    }
+    bool isLater = !isForDice() && !game()->getCasinoSvc()->canShowVideoInCasino();
+    if (!game()->getAdSvc()->canRecoverByVideo())
+        showState(NoneLeft);
+    else
+        showState(isLater ? Later : Offer);
+    return true;
+}
+
+void CSPopupMapMireen::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT", [this](void*) { updateCharaRecoverUI(); });
+    if (_tickets) listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateTicketPrice(); });
+}
+
+void CSPopupMapMireen::addBtnEvent() {
+    addButton(CloseKey, getCsb(), "//btn_close", [this] { hide(); });
+}
+
+void CSPopupMapMireen::showState(State state) {
+    auto rows =
+        rowsWhere<CharaAnimEntity>([this](auto& row) { return row.video_reward_type == static_cast<int>(_kind); });
+    if (state != Offer) getButtonWick(VideoKey)->lock();
+    if (state >= static_cast<int>(rows.size())) return;
+    const CharaAnimEntity& row = rows[state];
+
+    if (_chara) _chara->removeFromParent();
+    auto* chara = make<OutlineRealChara>(StoryCharaSeqDTO(row.chara_id, row.clothes_id));
+    chara->setAnim(row.anim, true);
+    chara->setPose(row.pose);
+    chara->setFace(row.face);
+    need(_window, "clipping/node_chara")->addChild(chara);
+    _chara = chara;
+
+    std::string message = replaceWord(row.message, "\\n", "\n");
+    message = replaceWord(message, "{count}", std::to_string(game()->_playerEntity.available_video_count));
+    message = replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
+    need<Text>(_window, "BG_comment/Text_01")->setText(message);
+}
+
+void CSPopupMapMireen::updateDiceCount() {
+    PlayerDiceEntity dice = game()->getSugorokuSvc()->getDice();
+    need<Text>(_window, "line_1/Text_02")->setText("×" + std::to_string(dice.gold_dice_count));
+    need<Text>(_window, "line_2/Text_03")->setText("×" + std::to_string(dice.silver_dice_count));
+}
+
+void CSPopupMapMireen::updateCharaRecoverUI() {
+    post(whileAlive(this, [this] {
+        showState(Done);
+        if (_dice) {
+            _dice->clearBtnEvent();
+            updateDiceCount();
+        }
+        if (_tickets) _tickets->disableBtn();
+        dispatchEvent("EVENT_CUSTOM_UPDATE_DICE_RECOVERY_UI");
+    }));
+}
+
+// ---- Tickets ----
+
+void CSPopupMapMireen::updateTicketPrice() {
+    using enum CSBtnGacha::BtnType;
+    CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
+    bool isKnown = game()->getCoinSvc()->isCoinCountCached();
+    _tickets->setBtnType(isKnown ? Pay : Waiting);
+    _tickets->setText("チケット" + std::to_string(casino.coin_ticket) + "枚");
+    if (isKnown) _tickets->setAddupSalePrice(casino.coin_for_ticket);
+}
+
+void CSPopupMapMireen::buyTickets() {
+    int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);
+    popup->prepare = [] { return game()->getShopSvc()->purchaseCasinoTickets(); };
+    popup->onUseCoin = [](CoinType) { dispatchEvent("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT"); };
+    scene()->addChild(popup, z());
+    popup->show();
+}

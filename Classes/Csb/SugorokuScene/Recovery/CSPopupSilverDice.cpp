@@ -1,0 +1,42 @@
+#include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+using namespace engine;
+
+static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+
+bool CSPopupSilverDice::init() {
+    BasePopup::init();
+    _most = rules()->getUsableSilverDiceCount();
+    int owned = rules()->getDice().silver_dice_count;
+    need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01")->setText("×" + std::to_string(owned));
+    return true;
+}
+
+void CSPopupSilverDice::addBtnEvent() {
+    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(Minus, getCsb(), "//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(0);
+    addButton(Plus, getCsb(), "//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(0);
+    addButton(Use, getCsb(), "//btn_BG", [this] {
+        rules()->useSilverDice(_count);
+        hide(onUsed);
+    });
+    setCount(std::min(1, _most));
+}
+
+void CSPopupSilverDice::setCount(int count) {
+    _count = std::clamp(count, 0, _most);
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(std::to_string(_count));
+    auto enable = [this](Key key, bool enabled) {
+        if (enabled)
+            getButtonWick(key)->unlock();
+        else
+            getButtonWick(key)->lock();
+    };
+    enable(Minus, _count > 0);
+    enable(Plus, _count < _most);
+    enable(Use, _count > 0);
+}

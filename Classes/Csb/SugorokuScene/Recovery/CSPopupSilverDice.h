@@ -1,0 +1,20 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+// The player chooses how many silver dice to use: no more than the stock has room for.
+class CSPopupSilverDice : public BasePopup {
+public:
+    CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}
+    bool init() override;
+
+    std::function<void()> onUsed;  // some were, and the popup has left
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    enum Key { Close, Minus, Plus, Use };
+    void setCount(int count);
+
+    int _count = 0, _most = 0;
+};

@@ -1,0 +1,47 @@
+#include "Csb/ShopScene/CSPopupShopC.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "SampleGame.h"
+#include "Scene/SceneWick.h"
+#include "Service/CoinService.h"
+#include "engine/scene/Touch.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+namespace shop = NativeExt::InAppPurchaseBridge;
+
+// The store answers late, with its own prices; it fails once, and sells the second time.
+TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
+    setStepped(true);
+    holdDeviceTime(deviceTime());  // from here on it moves with the frames
+    SampleServer server;
+    Driver driver;
+    game()->getServerSvc()->initUserData();
+    auto* scene = make<SceneWick>();
+    replaceScene(scene);
+    driver.wait(1);
+    auto open = [&] {
+        dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM");
+        driver.wait(1);
+    };
+    open();
+    driver.see("//Text_price", "120円");
+    shop::execGetPricesCB({{"game.sample.coin.sale.01", "￥1,100"}});
+    driver.see("//Text_price", "1100円");
+
+    driver.tap(490, 232).wait(1).tap("//btn_R//btn").wait(1);
+    EXPECT_FALSE(isInputEnabled());
+    shop::execFailedCB();
+    driver.wait(1);
+    EXPECT_TRUE(isInputEnabled());
+    EXPECT_FALSE(find(scene, "//btn_buy_02"));
+
+    open();
+    driver.tap(490, 232).wait(1).tap("//btn_R//btn").wait(1);
+    std::string receipt = "{\"orderId\":\"1\",\"productId\":\"game.sample.coin.sale.01\"}";
+    shop::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
+    driver.wait(1);
+    EXPECT_TRUE(isInputEnabled());
+    EXPECT_EQ(game()->getCoinSvc()->getPCoinCount(), 25);
+    EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
+    EXPECT_TRUE(driver) << driver.error();
+}

@@ -1,0 +1,46 @@
+#include "SampleGame.h"
+#include "Service/AdService.h"
+#include "Service/SugorokuService.h"
+
+using namespace engine;
+
+// Without dice the leader offers help: silver dice bring back some, a gold one all, and a video a few.
+TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
+    setStepped(true);
+    PlayerEntity& player = game()->_playerEntity;
+    player.tutorial_phase = 14;
+    player.dest_id = 1;
+    auto* rules = game()->getSugorokuSvc();
+    int most = game()->getSugorokuParam().dice_max_count;
+    rules->earnGoldDice(1);
+    rules->earnSilverDice(3);
+    auto runOut = [&] {
+        rules->updateDiceCountRecoveryTime();
+        while (player.dice_count > 0) rules->decreaseDiceCount();
+    };
+    runOut();
+
+    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+    Driver driver;
+    driver.wait(4).tap("//btn_heal").wait(1).see("//line_2/Text_03", "×3");
+    driver.tap("//node_btn_gacha_2//btn_next").wait(1).tap("//btn_plus").wait(0.2).see("//Goal_popup_BG/Text_02", "2");
+    driver.tap("//btn_BG").wait(2);
+    EXPECT_EQ(player.dice_count, std::min(most, 2 * game()->getSugorokuParam().silver_dice_recovery_count));
+    EXPECT_EQ(rules->getDice().silver_dice_count, 1);
+    driver.see("//line_2/Text_03", "×1").tap("//btn_close").wait(1);
+
+    runOut();
+    driver.wait(2).tap("//btn_heal").wait(1).tap("//node_btn_gacha_1//btn_next").wait(1).tap("//btn_R//btn").wait(3);
+    EXPECT_EQ(player.dice_count, most);
+    driver.tap("//btn_close").wait(1);
+
+    runOut();
+    driver.wait(2).tap("//btn_heal").wait(1);
+    int videos = player.available_video_count;
+    game()->getAdSvc()->setIsReceivedVideoReward(false);
+    dispatchEvent("admobVideoOnRewarded");
+    driver.wait(2);
+    EXPECT_EQ(player.dice_count, game()->getCommonParam().recover_video_count);
+    EXPECT_EQ(player.available_video_count, videos - 1);
+    EXPECT_TRUE(driver) << driver.error();
+}
