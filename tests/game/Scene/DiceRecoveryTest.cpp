@@ -7,6 +7,7 @@ using namespace engine;
 // Without dice the leader offers help: silver dice bring back some, a gold one all, and a video a few.
 TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     setStepped(true);
+    holdDeviceTime(deviceTime());  // from here on it moves with the frames
     PlayerEntity& player = game()->_playerEntity;
     player.tutorial_phase = 14;
     player.dest_id = 1;
