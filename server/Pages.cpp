@@ -27,9 +27,9 @@ const std::vector<Page> pages{
 };
 
 const std::vector<Page> ads{
-    {"doughnut", "ドーナツ日和", "ひとくちで、しあわせの輪。焼きたてドーナツは商店街の角で。", "icon_heart.png"},
-    {"post", "旅先から手紙を", "切手一枚で、思い出をお届け。ゆうびん屋さんからのお知らせです。", "icon_mail.png"},
-    {"photo", "写真館ひだまり", "旅のとくべつな一枚を、きれいに残しませんか。", "icon_camera.png"},
+    {"doughnut", "ドーナツ日和", "ひとくちで、しあわせの輪。焼きたてドーナツは商店街の角で。", "ad_doughnut.png"},
+    {"post", "旅先から手紙を", "切手一枚で、思い出をお届け。ゆうびん屋さんからのお知らせです。", "ad_post.png"},
+    {"photo", "写真館ひだまり", "旅のとくべつな一枚を、きれいに残しませんか。", "ad_photo.png"},
 };
 
 std::optional<std::string> write(const std::vector<Page>& list, const std::string& name) {

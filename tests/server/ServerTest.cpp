@@ -226,7 +226,7 @@ TEST_F(ServerTest, MisbehavesWhenItIsTold) {
 }
 
 TEST_F(ServerTest, AnAdNamesPicturesAndPagesThatExist) {
-    writeFile(assets + "icon_mail.png", "picture");
+    writeFile(assets + "ad_post.png", "picture");
     auto ad = json("/yie/ld/nad?apiv=1.0.0&zoneid=10")["10"];
     const auto path = [](const picojson::value& url) { return url.to_str().substr(std::strlen("https://host:1")); };
     EXPECT_EQ(ask(path(ad.get("icon").get("url"))).text(), "picture");
