@@ -22,7 +22,6 @@ static const std::map<CSBtnGacha::BtnType, const char*> looks{
     {TenDrawsWithBonus, "07_bonus"},
     {Pay, "17"},
     {PayMore, "15"},
-    {DailyDraw, "08_today"},
     {DrawnToday, "off"},
 };
 

@@ -6,21 +6,20 @@ class CSBtnGacha : public BaseCsb {
 public:
     // What a tap is for. Each has its own look in the layout.
     enum class BtnType {
-        BuyCoins = 0,  // the player has too few
-        Buy = 1,
-        UseGoldDie = 5,
-        UseSilverDie = 6,
-        BuyGoldDie = 7,
-        BuySilverDie = 8,
-        Waiting = 9,  // for the counts of coins; it cannot be tapped
-        PaidDraw = 11,
-        Draw = 13,
-        TenDraws = 14,
-        Pay = 15,  // with both kinds of coins; setText() says for what
-        PayMore = 16,
-        DailyDraw = 17,
-        DrawnToday = 18,  // it cannot be tapped
-        TenDrawsWithBonus = 19,
+        Waiting,   // for the counts of coins; it cannot be tapped
+        BuyCoins,  // the player has too few
+        Buy,
+        Pay,      // with both kinds of coins; setText() says for what
+        PayMore,  // than there is; the coin shop comes first
+        Draw,
+        PaidDraw,
+        TenDraws,
+        TenDrawsWithBonus,
+        DrawnToday,  // it cannot be tapped
+        UseGoldDie,
+        UseSilverDie,
+        BuyGoldDie,
+        BuySilverDie,
     };
 
     explicit CSBtnGacha(engine::Node* drawn) : CSBtnGacha("btn_gacha.csb", drawn) {}
@@ -35,10 +34,4 @@ public:
 
 protected:
     CSBtnGacha(std::string file, engine::Node* drawn) : BaseCsb(std::move(file), drawn) {}
-};
-
-// The same, small enough for three of them side by side.
-class CSBtnGachaSmall : public CSBtnGacha {
-public:
-    explicit CSBtnGachaSmall(engine::Node* drawn) : CSBtnGacha("btn_gacha2.csb", drawn) {}
 };

@@ -1,43 +1,72 @@
 #include "Csb/GachaScene/BtnUseCoin.h"
-#include "Csb/GachaScene/DrawPopup.h"
+#include "Csb/Common/CSPopupCoinUse.h"
 #include "GameManager.h"
+#include "Scene/SceneWick.h"
 
 using namespace engine;
 
-using enum CSBtnGacha::BtnType;
+using Kind = GachaDraw::Kind;
 
-static CoinService* coins() { return GameManager::getInstance()->getCoinSvc(); }
 static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
 
-BtnUseCoin::BtnUseCoin(const GachaBaseEntity& gacha, Node* once, Node* ten)
-    : _gacha(gacha), _onceNode(once), _tenNode(ten) {}
+namespace {
+
+struct Offer {
+    CSPopupCoinUse::Type type;
+    int price;
+    std::string text;
+};
+
+Offer offerOf(const GachaBaseEntity& gacha, Kind kind) {
+    using enum CSPopupCoinUse::Type;
+    if (kind == Kind::Ten) return {TenDraws, gacha.coin_10, "１０回まわす"};
+    if (kind == Kind::Step) {
+        auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
+        return {StepDraw, step.price_of_coin, std::to_string(step.gacha_count_at_once) + "回まわす"};
+    }
+    if (kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha))
+        return {PaidDraw, gacha.daily_coin, "１日１回おトク"};
+    return {Draw, gacha.coin, kind == Kind::Daily ? "１日１回おトク" : "１回まわす"};
+}
+
+}  // namespace
 
 bool BtnUseCoin::init() {
-    using Kind = GachaDraw::Kind;
-    auto add = [this](Node* drawn, int price, Kind kind) {
-        CSBtnGacha* button = addButton(drawn);
-        button->setBtnType(Waiting);
-        button->setSalePrice(price);
-        button->onTap = [this, kind] { askForDraw(this, _gacha, kind, popupZ); };
-        return button;
-    };
-    _once = add(_onceNode, _gacha.coin, Kind::Single);
-    _ten = add(_tenNode, _gacha.coin_10, Kind::Ten);
+    CSBtnGacha::init();
+    setBtnType(BtnType::Waiting);
+    setSalePrice(offerOf(_gacha, _kind).price);
+    onTap = [this] { pay(); };
     updateCoinCount();
     return true;
 }
 
 void BtnUseCoin::onEnterTransitionDidFinish() {
-    Node::onEnterTransitionDidFinish();
+    CSBtnGacha::onEnterTransitionDidFinish();
     listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateCoinCount(); });
 }
 
-CSBtnGacha* BtnUseCoin::addButton(Node* drawn) { return addPart<CSBtnGacha>(this, drawn); }
-CSBtnGacha* BtnUseCoinSmall::addButton(Node* drawn) { return addPart<CSBtnGachaSmall>(this, drawn); }
-
 void BtnUseCoin::updateCoinCount() {
-    if (!coins()->isCoinCountCached()) return;
-    bool hasBonus = !gachas()->getGacha10BonusInfo(_gacha.id).empty();
-    _once->setBtnType(Draw);
-    _ten->setBtnType(hasBonus ? TenDrawsWithBonus : TenDraws);
+    using enum CSBtnGacha::BtnType;
+    if (!GameManager::getInstance()->getCoinSvc()->isCoinCountCached()) return;
+    if (_kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id)) return setBtnType(DrawnToday);
+    Offer offer = offerOf(_gacha, _kind);
+    if (_kind == Kind::Ten)
+        setBtnType(gachas()->getGacha10BonusInfo(_gacha.id).empty() ? TenDraws : TenDrawsWithBonus);
+    else
+        setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : Draw);
+    setText(offer.text);
+}
+
+void BtnUseCoin::pay() {
+    Offer offer = offerOf(_gacha, _kind);
+    auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
+    popup->setText(offer.text);
+    popup->prepare = [id = _gacha.id, kind = _kind] { return gachas()->drawGacha(id, kind); };
+    popup->onUseCoin = [popup](CoinType coins) {
+        gachas()->lastDraw.coinType = coins;
+        if (auto* scene = dynamic_cast<SceneWick*>(popup->scene()))
+            scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+    };
+    scene()->addChild(popup, topmost);
+    popup->show();
 }

@@ -1,33 +1,32 @@
 #pragma once
 #include "Csb/Common/CSBtnGacha.h"
-#include "DataModel/GachaBaseEntity.h"
+#include "Service/GachaService.h"
 
-// The two buttons that draw from a gacha, on nodes that the screen lends them: once, and ten times. They wait until the
-// counts of the player's coins are known.
-class BtnUseCoin : public engine::Node {
+// A button that draws from a gacha, with the price of that draw. It waits until the counts of the player's coins are
+// known, and for the next day when the draw is to be had once a day. The draw is paid for in a popup; then the machine
+// of the gacha's own scene plays it out.
+class BtnUseCoin : public CSBtnGacha {
 public:
-    BtnUseCoin(const GachaBaseEntity& gacha, engine::Node* once, engine::Node* ten);
+    BtnUseCoin(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
+        : BtnUseCoin("btn_gacha.csb", gacha, kind, drawn) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    int popupZ = engine::topmost;  // where the question to pay is shown
-
 protected:
-    virtual CSBtnGacha* addButton(engine::Node* drawn);
+    BtnUseCoin(std::string file, const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
+        : CSBtnGacha(std::move(file), drawn), _gacha(gacha), _kind(kind) {}
 
 private:
     void updateCoinCount();
+    void pay();
 
-    const GachaBaseEntity _gacha;
-    engine::RefPtr<engine::Node> _onceNode, _tenNode;
-    CSBtnGacha *_once = nullptr, *_ten = nullptr;
+    GachaBaseEntity _gacha;
+    GachaDraw::Kind _kind;
 };
 
-// The same in the list of gachas, where there is less room.
+// The same, small enough for three of them side by side.
 class BtnUseCoinSmall : public BtnUseCoin {
 public:
-    using BtnUseCoin::BtnUseCoin;
-
-protected:
-    CSBtnGacha* addButton(engine::Node* drawn) override;
+    BtnUseCoinSmall(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
+        : BtnUseCoin("btn_gacha2.csb", gacha, kind, drawn) {}
 };

@@ -1,6 +1,7 @@
 #include "Csb/ShopScene/CSShopScene.h"
 #include "Csb/Common/CSMakeOverItem.h"
 #include "Csb/ShopScene/CSShopCharaCom.h"
+#include "Csb/ShopScene/CSShopGachaList.h"
 #include "Csb/ShopScene/CSShopItem.h"
 #include "Element/Ad/CSShopItemInfeed.h"
 #include "GameManager.h"
@@ -87,6 +88,8 @@ void CSShopScene::setTab(ListType type) {
 void CSShopScene::setGachaView() {
     auto gachas = game()->getGachaSvc()->getActiveGachaList();
     game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);
+    for (auto& gacha : gachas) _list->append(make<CSShopGachaList>(gacha));
+    addSpace(100);  // behind the banner
 }
 
 void CSShopScene::setInteriorView() {

@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/GachaItemDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// All things of a draw side by side. A tap on one shows it in detail.
+class CSGacha10Final : public BaseCsb {
+public:
+    explicit CSGacha10Final(std::vector<GachaItemDTO> items)
+        : BaseCsb("gacha3_10ren_final.csb"), _items(std::move(items)) {}
+    bool init() override;
+    void show(Ended shown);
+
+    std::function<void(const MakeOverItemDTO&)> onSelect;
+
+private:
+    std::vector<engine::Vec2> places() const;
+
+    std::vector<GachaItemDTO> _items;
+};

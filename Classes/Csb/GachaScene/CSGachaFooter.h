@@ -1,0 +1,16 @@
+#pragma once
+#include "Csb/Common/CommonButtons.h"
+#include "Service/GachaService.h"
+
+// Below what was drawn: the player's coins, the buttons to draw again, and the way back to the shop.
+class CSGachaFooter : public BaseCsb {
+public:
+    explicit CSGachaFooter(const GachaDraw& draw) : BaseCsb("gacha_footer.csb"), _draw(draw) {}
+    bool init() override;
+    void show() { playAnimation("in"); }
+
+    std::function<void()> onReturn;
+
+private:
+    const GachaDraw& _draw;
+};

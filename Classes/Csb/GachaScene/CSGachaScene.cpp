@@ -1,0 +1,139 @@
+#include "Csb/GachaScene/CSGachaScene.h"
+#include "Csb/GachaScene/CSGacha10Final.h"
+#include "Csb/GachaScene/CSGachaFooter.h"
+#include "SoundManager.h"
+#include "Utils/MathUtil.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Widget.h"
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* machineComes = "7fe2f9ea009f482fc8565f9603c054f2b925ee63.png";
+constexpr const char* handleTurns = "225d34fea475bfe7dc4c63e59444d3c9cc8c79ec.png";
+constexpr const char* capsuleRolls = "87a720859fa3edf7b0ac2af9abfab6e2787e3627.png";
+constexpr const char* capsuleOpens = "a458211164aabdfc6422fae395a535b0f20a2a4a.png";
+constexpr const char* prizeShows = "91fbccc8e2ca8542e5fda8c22889bb9df0a9c3b5.png";
+
+enum Key { SwitchKey, SkipKey };
+
+}  // namespace
+
+bool CSGachaScene::init() {
+    BaseCsb::init();
+    _switch = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
+    initMachine();
+    _card = make<CSGacha>();
+    _card->setVisible(false);
+    need(getCsb(), "node_card")->addChild(_card);
+    need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Began && std::exchange(_canGoOn, false)) showNext();
+    });
+    need(getCsb(), "btn_skip")->setVisible(false);
+    return true;
+}
+
+// A capsule for each thing, up to six, in whatever colours; the coins that were paid; and a sign when something of the
+// highest rarity is about to come.
+void CSGachaScene::initMachine() {
+    constexpr int colours = 5;
+    constexpr std::size_t mostBalls = 6;
+    for (std::size_t i = 0; i < std::min(_draw.items.size(), mostBalls); ++i) {
+        Node* place = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
+        std::string picture = "images/gacha_ball_0" + std::to_string(PWUtils::MathUtil::getRandomInteger(1, colours));
+        need<Sprite>(place, "ball/ball_IMG1")->setPicture(picture + "_1.png");
+        need<Sprite>(place, "ball/ball_IMG2")->setPicture(picture + "_2.png");
+        _balls.push_back(addPart<SimpleCsb>(this, place, "gacha_ball.csb"));
+    }
+    constexpr int highest = 3;
+    auto isBest = [](const GachaItemDTO& item) { return item.getRarity() == highest; };
+    need(getCsb(), "all/omen")->setVisible(std::ranges::any_of(_draw.items, isBest));
+
+    bool isFree = _draw.coinType == CoinType::Free;
+    for (Node* coin : findMatching(getCsb(), "coin_[0-9]")) {
+        static_cast<Sprite*>(coin)->setPicture(isFree ? "images/gacha_coin_G.png" : "images/gacha_coin.png");
+        coin->setVisible(!isSingle() || coin->name() == "coin_0");
+    }
+}
+
+void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(SoundManager::getInstance()->playEffect(sound)); }
+
+void CSGachaScene::show() {
+    playEffect(machineComes);
+    playAnimation("in", false, [this] {
+        playAnimation("wait", true);
+        _switch->playAnimation("wait", true);
+        addButton(SwitchKey, getCsb(), "//btn_switch", [this] { turnSwitch(); })->setPushSE("");
+        addButton(SkipKey, getCsb(), "btn_skip", [this] { skip(); });
+    });
+}
+
+void CSGachaScene::turnSwitch() {
+    constexpr int untilCapsule = 297, betweenCapsules = 3;
+    getButton(SwitchKey)->setTouchEnabled(false);
+    need(getCsb(), "btn_skip")->setVisible(true);
+    playEffect(handleTurns);
+    fireAfterFrameCount(untilCapsule, [this] { playEffect(capsuleRolls); });
+    for (int frame = untilCapsule; SimpleCsb * ball : _balls) {
+        fireAfterFrameCount(frame, [ball] { ball->playAnimation("in"); });
+        frame += betweenCapsules;
+    }
+    _switch->playAnimation("in");
+    playAnimation("gacha", false, [this] { showNext(); });
+}
+
+void CSGachaScene::showNext() {
+    constexpr int untilPrize = 110;
+    if (_shownCount == _draw.items.size()) return finish();
+    std::string count = std::to_string(_shownCount + 1) + "/" + std::to_string(_draw.items.size());
+    _card->updateUI(_draw.items[_shownCount++], isSingle() ? "" : count);
+    playEffect(capsuleOpens);
+    fireAfterFrameCount(untilPrize, [this] { playEffect(prizeShows); });
+    _card->show([this] {
+        if (isSingle()) return finish();
+        _canGoOn = true;
+        _card->setTapVisible(true);
+    });
+}
+
+void CSGachaScene::skip() {
+    clearAllSpecificFrameEvents();
+    for (int sound : _sounds) SoundManager::getInstance()->stopEffect(sound);
+    if (!_shownCount) playEffect(capsuleOpens);
+    gotoEndFrameAndPause("gacha");
+    if (isSingle()) {
+        if (!_shownCount++) _card->updateUI(_draw.items[0], "");
+        _card->skipEffect();
+    }
+    finish();
+}
+
+void CSGachaScene::finish() {
+    if (_footer) return;
+    _canGoOn = false;
+    need(getCsb(), "btn_skip")->setVisible(false);
+    _footer = make<CSGachaFooter>(_draw);
+    _footer->onReturn = [this] { onReturn(); };
+    addChild(_footer, 1);
+    if (isSingle()) {
+        _card->getComment()->onDeploy = [this] { onDeploy(_draw.items[0]); };
+        _card->getComment()->onSell = [this] { onSell(_draw.items[0]); };
+        updateItem();
+        _footer->show();
+        return onFinished();
+    }
+    _card->removeFromParent();
+    auto* all = make<CSGacha10Final>(_draw.items);
+    all->onSelect = [this](const MakeOverItemDTO& item) { onSelect(item); };
+    need(getCsb(), "node_card")->addChild(all);
+    all->show([this] {
+        _footer->show();
+        onFinished();
+    });
+}
+
+void CSGachaScene::updateItem() {
+    if (isSingle()) _card->getComment()->showButtons(_draw.items[0]);
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/GachaBaseEntity.h"
+#include "DataModel/MakeOverItemDTO.h"
+#include "Module/UI/BasePopup.h"
+
+// One thing that a gacha gives, with the buttons to draw for it.
+class CSPopupShopGacha : public BasePopup {
+public:
+    CSPopupShopGacha(const GachaBaseEntity& gacha, const MakeOverItemDTO& item)
+        : BasePopup("popup_shop_Gacha_item.csb"), _gacha(gacha), _item(item) {}
+    bool init() override;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    GachaBaseEntity _gacha;
+    MakeOverItemDTO _item;
+};

@@ -1,0 +1,74 @@
+#include "Scene/GachaScene.h"
+#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/CSPopupBonus.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "Csb/ShopScene/CSShopScene.h"
+#include "GameManager.h"
+#include "Scene/RoomSelectScene.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+#include "Service/ShopService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder gacha(SceneType::Gacha, 0, [](const SceneStackInfo&) { return make<GachaScene>(); });
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+void GachaScene::initUI() {
+    SceneWick::initUI();
+    auto* gachas = game()->getGachaSvc();
+    _screen = make<CSGachaScene>(gachas->lastDraw);
+    _screen->onFinished = [this] { showBonuses(); };
+    _screen->onReturn = [this] {
+        SceneManager::getInstance()->popSceneStackInfo();  // the shop, with the tab on which it was entered
+        moveScene(SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha));
+    };
+    _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
+    _screen->onDeploy = [this](const MakeOverItemDTO& item) { deploy(item); };
+    _screen->onSell = [this](const MakeOverItemDTO& item) { askToSell(item, [this] { _screen->updateItem(); }); };
+    addChild(_screen);
+    gachas->resetNonpurchasableDisplayCount(gachas->lastDraw.gachaId);
+}
+
+void GachaScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("GachaScene");
+    _screen->show();
+}
+
+// What came on top of the draw lies in the gift box.
+void GachaScene::showBonuses() {
+    auto& bonuses = game()->getGachaSvc()->lastDraw.bonuses;
+    if (bonuses.empty()) return;
+    auto* popup = make<CSPopupBonus>("", bonuses);
+    addChild(popup, topmost);
+    popup->show();
+}
+
+void GachaScene::showInterior(const MakeOverItemDTO& item) {
+    auto* popup = make<CSPopupInterior>(item);
+    popup->onDecide = [this, item] { deploy(item); };
+    popup->onTapSell = [this, popup, item] {
+        askToSell(item, whileAlive(popup, [popup, item] { popup->updateDTO(item); }));
+    };
+    addChild(popup, 1);
+    popup->show();
+}
+
+void GachaScene::deploy(const MakeOverItemDTO& item) {
+    using Type = RoomSelectScene::Type;
+    Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
+}
+
+void GachaScene::askToSell(const MakeOverItemDTO& item, std::function<void()> sold) {
+    auto* popup = make<CSPopupSelect>("\nで売却しますか？");
+    popup->setSalePrice(item.getCommonMakeOverItemEntity().earnings);
+    popup->onTapYes = [this, item, sold] {
+        game()->getShopSvc()->sell(item, [sold, busy = BusyScreen::cover(this)](int) { sold(); });
+    };
+    addChild(popup, topmost);
+    popup->show();
+}
