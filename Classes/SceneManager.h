@@ -28,6 +28,7 @@ public:
     void pushCurrentSceneStackInfo(bool isMenuOpen);
     // Passes over screens that cannot be returned to; home when nothing is left.
     SceneStackInfo popSceneStackInfo();
+    SceneType getPrevSceneType() const { return _stack.empty() ? SceneType::None : _stack.back().type; }
     void removeAllSceneStack() { _stack.clear(); }
 
     // ---- Home, and the global menu ----

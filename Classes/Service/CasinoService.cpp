@@ -4,6 +4,7 @@
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 #include <algorithm>
 #include <limits>
@@ -129,7 +130,15 @@ void CasinoService::setCasinoChara() {
 }
 
 CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
-    return rowById<CasinoCharaEntity>(playerCasino.casino_chara_id).value_or(CasinoCharaEntity());
+    if (auto host = rowById<CasinoCharaEntity>(playerCasino.casino_chara_id)) return *host;
+    auto hosts = allRows<CasinoCharaEntity>();  // the one who had this shift is gone
+    return hosts.empty() ? CasinoCharaEntity() : hosts.front();
+}
+
+std::string CasinoService::withSlotPrice(const std::string& text) const {
+    using PWUtils::StringUtil::replaceWord;
+    auto price = getSlotCostInfo().value_or(CasinoCostEntity());
+    return replaceWord(replaceWord(text, "{cost}", std::to_string(price.cost)), "{fill}", std::to_string(price.fill));
 }
 
 std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {

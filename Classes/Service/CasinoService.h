@@ -53,7 +53,8 @@ public:
 
     // ---- The slot machine between two visits ----
     std::array<ReelInfo, 3> reelInfoList;
-    bool isRotatingSlot = false;
+    bool isRotatingSlot() const;
+    void layOutReels();  // other pictures, which show the lottery's result on the pay line
     PictureEntity getPictureInfo(PicType picture) const;
 
     // ---- The video that earns tickets ----
@@ -64,6 +65,7 @@ public:
     // ---- The host ----
     void setCasinoChara();  // somebody else may have the next shift, but nobody leaves during a game
     CasinoCharaEntity getCasinoCharaInfo() const;
+    std::string withSlotPrice(const std::string& text) const;  // what the host says, with {cost} and {fill}
     std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // how the host takes it
 
     // ---- Stories ----

@@ -3,10 +3,12 @@
 #include "JavaMachine.h"
 #include "Native/AWSNativeBridge.h"
 #include "Native/AdNativeBridge.h"
+#include "Native/CameraViewBridge.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/LobiNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Native/ShareNativeBridge.h"
+#include "engine/draw/Image.h"
 #include "engine/engine.h"
 #include <gmock/gmock.h>
 
@@ -48,6 +50,26 @@ TEST_F(JavaMachine, AVideoPlaysAMomentAndPays) {
     AdNativeBridge::showAdstirVideoDice();
     run(3);
     EXPECT_THAT(codes, testing::ElementsAre(100, 102, 105, 104, 100));
+}
+
+TEST_F(JavaMachine, TheCameraPutsTheFiguresBeforeAStillScene) {
+    const engine::Size ground{100, 160}, figure{40, 40};
+    engine::setSearchPaths({engine::writablePath()});
+    auto save = [](const std::string& name, engine::Size size, std::uint8_t shade) {
+        std::string path = engine::writablePath() + name;
+        auto bytes = static_cast<std::size_t>(size.width * size.height) * 4;
+        engine::writeFile(path, engine::encodePng(size, engine::Pixels(bytes, shade)));
+        return path;
+    };
+    save("bg_story_013.jpg", ground, 255);
+    std::string pose = save("pose.png", figure, 255);
+    int closed = 0;
+    CameraViewBridge::createCamera("", {{1, {pose}}, {3, {pose, pose}}}, "", [&](int) { ++closed; });
+    run(3);
+    EXPECT_EQ(closed, 1);
+    auto photo = engine::readPlainFile(engine::writablePath() + "ar_photo.png");
+    ASSERT_TRUE(photo);
+    EXPECT_EQ(engine::imageSize(*photo), ground);
 }
 
 TEST_F(JavaMachine, UploadsAndRankingsAreKept) {

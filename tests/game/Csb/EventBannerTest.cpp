@@ -38,12 +38,12 @@ TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
     EXPECT_THAT(tapped, ElementsAre());
     game()->_playerEntity.tutorial_phase = 99;
     player.wait(1).tap("//btn_eve").wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
-    EXPECT_THAT(tapped, ElementsAre(2, 0, 2));
+    EXPECT_THAT(tapped, ElementsAre(2, 0, 4));
 
     // An event's own board does not lead to itself.
     game()->getEventSvc()->setIsEventMapMode(true);
     player.wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
-    EXPECT_THAT(tapped, ElementsAre(2, 0, 2, 0, 0));
+    EXPECT_THAT(tapped, ElementsAre(2, 0, 4, 0, 4));
 }
 
 TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {

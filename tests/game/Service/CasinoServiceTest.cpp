@@ -164,3 +164,22 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
     EXPECT_FALSE(casino()->exchangeItem(offers[1]));  // too few medals
     EXPECT_EQ(offers[1].playerExchangeItem.available_count_left, 1);
 }
+
+TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
+    startGame();
+    constexpr int skulls = static_cast<int>(PicType::Skull);
+    struct {
+        Result result;
+        std::size_t different;
+        int skulls;
+    } cases[] = {{Result::Hit3, 1, 0},     {Result::Hit666, 1, 0}, {Result::SkullAll, 1, 3}, {Result::NopeAll, 3, 0},
+                 {Result::NopePart, 2, 0}, {Result::Skull1, 3, 1}, {Result::Skull2, 2, 2}};
+    for (auto& [result, different, skullCount] : cases) {
+        slot()->result = result;
+        casino()->layOutReels();
+        std::multiset<int> line;
+        for (auto& reel : casino()->reelInfoList) line.insert(static_cast<int>(reel.picture));
+        EXPECT_EQ(std::set<int>(line.begin(), line.end()).size(), different) << static_cast<int>(result);
+        EXPECT_EQ(line.count(skulls), skullCount) << static_cast<int>(result);
+    }
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// Offers tickets for a video. Between two of them it counts the minutes.
+class CSBtnTV : public BaseCsb {
+public:
+    explicit CSBtnTV(engine::Node* drawn) : BaseCsb("btn_TV.csb", drawn) {}
+    bool init() override;
+
+private:
+    void updateTimeLeft();
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The casino's lobby. The host greets the player and tells what a game costs; from here it goes to the slot machine,
+// the rules and the exchange.
+class CSCasinoScene : public BaseCsb {
+public:
+    CSCasinoScene() : BaseCsb("casino_scene.csb") {}
+    bool init() override;
+    void show(Ended shown);
+    void hide(Ended hidden);
+    void updateTicketCount();
+
+    std::function<void()> onTapReturn, onTapExchange, onTapRule;
+    std::function<void(bool hasPaid)> onTapPlay;
+
+private:
+    void initHost();
+    void play();
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+#include "Service/CasinoService.h"
+
+// One reel of the slot machine. Turning, it is a blurred strip; it stops with a small bounce.
+class CSSlotReel : public BaseCsb {
+public:
+    explicit CSSlotReel(engine::Node* drawn) : BaseCsb("slot_reel.csb", drawn) {}
+    bool init() override;
+    void showPictures(const ReelInfo& reel);
+    void start();
+    void keepTurning() { playAnimation("reel_loop", true); }
+    void stop();
+
+    static std::string pictureOf(PicType picture, const char* look = "");
+
+private:
+    void fillStrip();
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
+#include "Scene/SceneWick.h"
+
+// What the casino's lobby and its slot machine have in common: tickets can be had for videos and for coins.
+class CasinoBaseScene : public SceneWick {
+public:
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    void onVideoAdRewarded() override;
+    void onVideoAdFinished() override;
+    void showPopupRecoverTickets(ServerService::StageId stage);
+    virtual void updateCurrTicketCount() = 0;
+
+private:
+    void onTapTV();
+    void earnTickets();
+    void showRewardCompletePopup();
+
+    int _videoTries = 0;
+};

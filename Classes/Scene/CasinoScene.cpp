@@ -1,0 +1,66 @@
+#include "Csb/CasinoScene/CSCasinoScene.h"
+#include "Csb/EventScene/CSPopupLargeImage.h"
+#include "GameManager.h"
+#include "Scene/CasinoBaseScene.h"
+#include "SceneManager.h"
+#include "Service/CasinoService.h"
+#include "Service/CommonService.h"
+#include "SoundManager.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+// The casino's lobby. Tickets buy games at the slot machine.
+class CasinoScene : public CasinoBaseScene {
+public:
+    void onEnter() override {
+        CasinoBaseScene::onEnter();
+        SoundManager::getInstance()->playBackgroundMusic("16c0e6e234504d9facd62938c4ddec9c754e4493.png");
+    }
+    void onEnterTransitionDidFinish() override {
+        CasinoBaseScene::onEnterTransitionDidFinish();
+        game()->getCommonSvc()->setCurrScreenName("CasinoScene");
+        _lobby->show([this] {
+            if (game()->getCasinoSvc()->hasPlayedCasino()) return;
+            showRulePopup();
+            game()->getCasinoSvc()->setCasinoPlayedFlagIfNeeded();
+        });
+    }
+
+protected:
+    void initUI() override {
+        CasinoBaseScene::initUI();
+        game()->getCasinoSvc()->setCasinoChara();
+        _lobby = make<CSCasinoScene>();
+        _lobby->onTapReturn = [this] {
+            // The lobby may have been opened on top of the slot machine.
+            if (SceneManager::getInstance()->getPrevSceneType() == SceneType::Slot)
+                moveToHomeScene();
+            else
+                moveToBackScene();
+        };
+        _lobby->onTapExchange = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Exchange)); };
+        _lobby->onTapRule = [this] { showRulePopup(); };
+        _lobby->onTapPlay = [this](bool hasPaid) { moveToSlotScene(hasPaid); };
+        addChild(_lobby);
+    }
+    void updateCurrTicketCount() override { _lobby->updateTicketCount(); }
+
+private:
+    void showRulePopup() {
+        auto* popup = make<CSPopupLargeImage>("casino_rule_001.png");
+        addChild(popup, 1);
+        popup->show();
+    }
+    void moveToSlotScene(bool hasPaid) {
+        if (!hasPaid) return showPopupRecoverTickets(ServerService::StageId::CasinoRecovery);
+        SoundManager::getInstance()->playVoice(game()->getCasinoSvc()->getCasinoCharaInfo().voice_to_visit_slot);
+        _lobby->hide([this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Slot)); });
+    }
+
+    CSCasinoScene* _lobby = nullptr;
+};
+
+static const SceneManager::Builder lobby(SceneType::Casino, 0,
+                                         [](const SceneStackInfo&) { return make<CasinoScene>(); });

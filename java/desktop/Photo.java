@@ -1,0 +1,47 @@
+package desktop;
+
+import java.awt.Graphics2D;
+import java.awt.RenderingHints;
+import java.awt.image.BufferedImage;
+import java.io.IOException;
+import java.nio.file.Path;
+import java.util.ArrayList;
+import java.util.List;
+import java.util.regex.Matcher;
+import java.util.regex.Pattern;
+import javax.imageio.ImageIO;
+
+/** The photo of the AR camera. A desktop has no camera, so the figures stand side by side before a still scene. */
+public final class Photo {
+    private static final Pattern FIRST_POSE = Pattern.compile("\"pathList\":\\[\"((?:[^\"\\\\]|\\\\.)*)\"");
+
+    /** @param pictures for each figure the files of its poses, as the game writes them: {"list":[{"pathList":["..."]}]} */
+    public static void take(String pictures, String stamp, Path scene, Path photo) throws IOException {
+        BufferedImage ground = ImageIO.read(scene.toFile());
+        BufferedImage image = new BufferedImage(ground.getWidth(), ground.getHeight(), BufferedImage.TYPE_INT_RGB);
+        Graphics2D canvas = image.createGraphics();
+        canvas.setRenderingHint(RenderingHints.KEY_INTERPOLATION, RenderingHints.VALUE_INTERPOLATION_BICUBIC);
+        canvas.drawImage(ground, 0, 0, null);
+
+        List<BufferedImage> figures = new ArrayList<>();
+        for (Matcher pose = FIRST_POSE.matcher(pictures); pose.find();)
+            figures.add(ImageIO.read(Path.of(pose.group(1).replace("\\/", "/")).toFile()));
+        int perRow = figures.size() < 4 ? figures.size() : (figures.size() + 1) / 2;
+        for (int i = 0; i < figures.size(); i++) {
+            BufferedImage figure = figures.get(i);
+            int row = i / perRow, inRow = Math.min(perRow, figures.size() - row * perRow);
+            int height = image.getHeight() * 4 / 10, width = figure.getWidth() * height / figure.getHeight();
+            int middle = image.getWidth() * (2 * (i % perRow) + 1) / (2 * inRow), feet = image.getHeight() * (8 + row * 2) / 11;
+            canvas.drawImage(figure, middle - width / 2, feet - height * 3 / 4, width, height, null);
+        }
+        if (!stamp.isEmpty()) {
+            BufferedImage mark = ImageIO.read(Path.of(stamp).toFile());
+            int width = image.getWidth() / 3;
+            canvas.drawImage(mark, image.getWidth() - width - 12, 12, width, mark.getHeight() * width / mark.getWidth(), null);
+        }
+        canvas.dispose();
+        ImageIO.write(image, "png", photo.toFile());
+    }
+
+    private Photo() {}
+}
