@@ -60,7 +60,7 @@ TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
     using enum SceneType;
     auto* scenes = SceneManager::getInstance();
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(SceneStackInfo(Sugoroku));
-    for (SceneType type : {Sugoroku, Casino, Gacha, Story}) {
+    for (SceneType type : {Sugoroku, Slot, Gacha, Story}) {
         scenes->setCurrentSceneStackInfo(SceneStackInfo(type));
         scenes->pushCurrentSceneStackInfo(false);
     }
