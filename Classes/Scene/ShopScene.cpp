@@ -47,7 +47,6 @@ void ShopScene::onEnterTransitionDidFinish() {
     on("EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM", &ShopScene::showShopItemPopup);
     on("EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC", &ShopScene::onTapClosePurchasePopup);
     on("EVENT_CUSTOM_ON_DECIDE_PURCHASE_ITEM", &ShopScene::onTapPurchaseItem);
-    on("EVENT_CUSTOM_START_GACHA_EFFECT", &ShopScene::startGachaEffect);
     listen("EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY", [this](void*) {
         _shop->releaseRectangleAd();
         showPopup(make<CSPopupGachaHistory>());
@@ -107,10 +106,4 @@ void ShopScene::showShopItemPopup(const ShopItemDTO& offer) {
     auto* popup = make<CSPopupShopItem>(offer);
     popup->onCompletePurchase = [this] { _shop->updateHeaderCountText(); };
     showPopup(popup);
-}
-
-// ---- Gachas ----
-
-void ShopScene::startGachaEffect(const GachaBaseEntity& gacha) {
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha, TransitionPW::Type::White, gacha));
 }

@@ -27,7 +27,6 @@ protected:
 private:
     void onTapPurchaseItem(const MakeOverItemDTO& item);
     void showShopItemPopup(const ShopItemDTO& offer);
-    void startGachaEffect(const GachaBaseEntity& gacha);
     void showPopup(BasePopup* popup);
 
     ListType _firstTab;

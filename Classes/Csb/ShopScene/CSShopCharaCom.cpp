@@ -26,12 +26,6 @@ void CSShopCharaCom::show() {
     });
 }
 
-void CSShopCharaCom::hide() {
-    clearAllSpecificFrameEvents();
-    getCsb()->setVisible(false);
-    stopAnimation();
-}
-
 void CSShopSoldOut::showComment(const std::string& comment) {
     auto* keeper = addPart<CSShopCharaCom>(this, need(getCsb(), "node_shop_chara_com"));
     if (!comment.empty()) keeper->setComment(comment);

@@ -10,7 +10,6 @@ public:
     void setComment(const std::string& comment);
     void setHintVisible(bool visible);  // a sign that it is a hint
     void show();
-    void hide();
 };
 
 // Stands in an empty list: all is sold.
