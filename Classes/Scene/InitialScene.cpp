@@ -19,10 +19,7 @@ void InitialScene::initUI() {
             showAlertAndMoveToLogoScene(game->getWordParam().init_user_data_failed_text);
             return;
         }
-        // There is no tutorial yet: whoever starts has finished it.
-        constexpr int finished = 14;
-        game->_playerEntity.tutorial_phase = finished;
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Title));
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialTitle));
     };
     addChild(popup);
     popup->show();

@@ -55,7 +55,10 @@ void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Ground);
     _room->onTapChara = [this](const VisitCharaDTO& visit) {
-        visit.isSubChara() ? showSubCharaPopup(visit) : showCharaPopup(visit);
+        if (visit.isSubChara())
+            showSubCharaPopup(visit);
+        else
+            showCharaPopup(visit);
     };
     _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) { showCaptureFrame(visit, place); };
     _room->onDragFurniture = [this](int piece, Vec2 place) { _drag->dragDeployedFurniture(piece, place); };
@@ -229,7 +232,7 @@ void RoomScene::showPresentPopup() {
     popup->showPresent(presents);
 }
 
-void RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
+CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = makeCharaPopup(_roomId, visit);
     popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
     popup->onKickOut = [=, this] {
@@ -238,6 +241,7 @@ void RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     };
     addChild(popup, Popups);
     popup->show();
+    return popup;
 }
 
 void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {

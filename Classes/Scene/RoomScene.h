@@ -34,7 +34,7 @@ protected:
     // ---- What the player does; the tutorial adds to these ----
     virtual void onTapMenuBtn(CSRoomScene::BtnTag button);
     virtual void dragEnd(bool isPlaced);
-    virtual void showCharaPopup(const VisitCharaDTO& visit);
+    virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // furniture where it was left, with those who are there now
     void showDeployMenu(bool isAnimated);

@@ -33,17 +33,21 @@ protected:
         popup->show();
     }
 
-    // A new hand takes the place of the last one. It stands on what it points at, in front of everything there.
-    CSTutorialHand* showHand(engine::Node* target) {
+    // A new hand takes the place of the last one. It stands on the middle of what it points at, in front of everything
+    // in `layer`.
+    CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         removeHand();
         _hand = engine::make<CSTutorialHand>();
-        _hand->setPosition(target->position());
-        target->parent()->addChild(_hand, engine::topmost);
+        const engine::Size size = target->size();
+        _hand->setPosition(layer->fromWorld(target->toWorld({size.width / 2, size.height / 2})));
+        layer->addChild(_hand, engine::topmost);
         return _hand;
     }
+    CSTutorialHand* showHand(engine::Node* target) { return showHand(target, target->parent()); }
     // A hand that taps it again and again, and comes from where there is room.
-    CSTutorialHand* pointAt(engine::Node* target) {
-        showHand(target);
+    CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
+    CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
+        showHand(target, layer);
         const engine::Vec2 place = target->toWorld({});
         const engine::Size screen = engine::viewSize();
         if (place.y < screen.height / 3)

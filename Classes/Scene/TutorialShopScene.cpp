@@ -47,8 +47,9 @@ private:
         const auto items = getShop()->getPurchaseItems();
         auto wanted = std::ranges::find_if(items, [this](auto* item) { return isForSale(item->getDTO()); });
         if (wanted == items.end()) return;
-        (*wanted)->parent()->setZ(topmost);  // the hand reaches over the next ones
-        pointAt(*wanted);
+        Node* cell = (*wanted)->parent();
+        cell->setZ(topmost);  // the hand reaches over the next ones
+        pointAt((*wanted)->getCsb(), cell);
     }
 };
 

@@ -30,6 +30,7 @@ public:
     void updateBG();  // wallpaper and posters
     bool replaceItem(const PlayerFurnitureEntity& piece);
     void removeAllItems();
+    std::vector<RMGimmick*> getPieces() const;
     void updateVisitChara(const VisitCharaDTO& visit);
 
     // ---- Placing. What is dragged is a node in front of the room, with the anchor in the middle of its lower edge
@@ -62,7 +63,6 @@ private:
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);
     void seatVisitors(RMGimmick* gimmick, int pieceId);
     RMGimmick* findPiece(int pieceId) const;
-    std::vector<RMGimmick*> getPieces() const;
     void hold(engine::TouchPhase phase, std::function<void()> pickUp);
     void pickUpFurniture(int pieceId);
     void pickUpPoster(PosterPosType place);

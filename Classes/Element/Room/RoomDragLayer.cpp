@@ -6,6 +6,7 @@
 #include "Service/FurnitureService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Action.h"
+#include <algorithm>
 #include <cmath>
 
 using namespace engine;
@@ -18,7 +19,7 @@ bool RoomDragLayer::init() {
     listener->began = [this](Touch& touch) {
         if (_touch && !_touch->isOver()) return false;
         _touch = &touch;
-        if (_dragged && _hold == Hold::Waiting && _dragged->boundingBox().contains(getFinger())) {
+        if (_dragged && _hold == Hold::Waiting && isUnderFinger()) {
             _grip = _dragged->position() - getFinger();
             _hold = Hold::Carried;
         }
@@ -126,6 +127,13 @@ void RoomDragLayer::dragStart(Node* dragged, MakeOverItemType type, Vec2 place, 
     _room->setDragState(type);
     setUpdating(true);
     if (onDragStart) onDragStart();
+}
+
+// Furniture is higher than the cells on which it stands.
+bool RoomDragLayer::isUnderFinger() const {
+    if (_type != MakeOverItemType::Furniture) return _dragged->boundingBox().contains(getFinger());
+    auto seen = static_cast<RMGimmick*>(_dragged)->getImageRectList();
+    return std::ranges::any_of(seen, [this](const Rect& rect) { return rect.contains(_touch->location()); });
 }
 
 // ---- Carrying it ----

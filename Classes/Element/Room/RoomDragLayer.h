@@ -38,6 +38,7 @@ private:
     void returnHome(bool toDrawer);
     void dragEnd(bool isPlaced);
     void store(bool isPlaced);
+    bool isUnderFinger() const;
     engine::Vec2 getFinger() const { return fromWorld(_touch->location()); }
 
     int _roomId;

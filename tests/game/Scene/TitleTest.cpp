@@ -68,10 +68,10 @@ TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
     credentials.user_id = "u1";
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
     show(SceneType::Initial);
-    EXPECT_TRUE(driver.wait(1).tap("//btn_start").scene("TitleScene")) << driver.error();
+    EXPECT_TRUE(driver.wait(1).tap("//btn_start").scene("TutorialTitleScene")) << driver.error();
     PlayerEntity stored;
     PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, stored);
-    EXPECT_EQ(stored.tutorial_phase, 14);
+    EXPECT_EQ(stored.tutorial_phase, 1);
 }
 
 TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {

@@ -1,5 +1,7 @@
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/PlayerPurchaseEntity.h"
 #include "SampleGame.h"
-#include "Service/StoryInvokeService.h"
+#include "Service/FurnitureService.h"
 #include "Service/TutorialService.h"
 
 using namespace engine;
@@ -9,76 +11,91 @@ namespace {
 
 class TutorialTest : public SampleGame {
 protected:
-    TutorialTest() { setStepped(true); }
-    int phase() const { return game()->_playerEntity.tutorial_phase; }
-    void open(int phase, const SceneStackInfo& screen) {
-        game()->_playerEntity.tutorial_phase = phase;
-        SceneManager::getInstance()->setCurrentSceneStackInfo(screen);
-        replaceScene(SceneManager::getInstance()->getScene(screen));
+    TutorialTest() {
+        setStepped(true);
+        PlayerPurchaseEntity credentials;
+        credentials.user_id = "u1";
+        PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
     }
-    // Until the guide has nothing more to say.
-    void listen(const std::string& file) {
-        player.see("//comBG_01").wait(0.8).picture(file + ".png");
-        for (int line = 0; line < 6 && find(runningScene(), "//Clipping/chara_node"); ++line)
-            player.tap(320, 560).wait(0.6);
-        player.wait(1.2).picture(file + "_hand.png");
+    static int phase() { return game()->_playerEntity.tutorial_phase; }
+
+    // The app is killed and started again.
+    void restart() {
+        replaceScene(make<Scene>());
+        step(0);
+        step(0);
+        start();
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::TutorialTitle)));
+        player.wait(0.1).tap(320, 500).wait(0.5).tap("//btn_start");
+    }
+    // Until the guide has nothing more to say in this phase.
+    Driver& listen() {
+        const int now = phase();
+        player.see("//comBG_01").wait(0.6);
+        while (player && phase() == now && find(runningScene(), "//comBG_01")) player.tap(320, 560).wait(0.8);
+        return player.wait(0.5);
+    }
+    Driver& tapWhereTheHandPoints() {
+        const Vec2 finger = need(runningScene(), "//Dice_flick_1")->toWorld({});
+        return player.tap(finger.x, viewSize().height - finger.y);
+    }
+    // What a new player does in the present phase, up to the next one.
+    void play() {
+        switch (phase()) {
+        case Phase::Prologue: player.scene("TutorialStoryScene").wait(1).tap("//btn_skip").wait(1); break;
+        case Phase::Roulette: listen().tap(320, 524).wait(2).tap(320, 524).wait(8); break;
+        case Phase::CharaSelect:
+            listen().tap(430, 1084).wait(1).scene("TutorialCharaSelectScene");  // not without another order
+            player.drag({530, 950}, {110, 680}, 1).wait(1).tap("//btn_decision").wait(1);
+            break;
+        case Phase::ThrowDice:
+            listen().tap("//btn_Dise_01").wait(1).drag({320, 800}, {330, 500}).see("//comBG_01");
+            break;
+        case Phase::Walk:
+            listen();
+            // A tap closes what lay on the square.
+            for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
+            break;
+        case Phase::BuyFurniture:
+            listen().tap(320, 470).wait(1);  // not for sale
+            tapWhereTheHandPoints().wait(2).tap("//node_btn_Description/btn_buy").wait(1);
+            break;
+        case Phase::PlaceFurniture: listen().drag({320, 490}, {420, 560}).wait(1).tap("//btn_Return").wait(2); break;
+        case Phase::MeetVisitor:
+            listen();
+            tapWhereTheHandPoints().wait(1);
+            for (int heart = 0; heart < 5; ++heart)
+                player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560}).wait(0.6);
+            player.wait(2);
+            break;
+        default: listen(); tapWhereTheHandPoints().wait(1);
+        }
     }
     Driver player;
 };
 
 }  // namespace
 
-TEST_F(TutorialTest, TheJourneyBeginsWithAStoryAWheelAndAParty) {
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-        StorySceneOrigin::StoryType::Prologue, StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);
-    open(Phase::Prologue, SceneStackInfo(SceneType::TutorialStory));
-    player.wait(1).picture("t02.png").tap("//btn_skip");
-    listen("t03");
-    EXPECT_EQ(phase(), Phase::Roulette);
-    player.tap(320, 524).wait(2).tap(320, 524).wait(8).picture("t03_next.png");
-    EXPECT_EQ(phase(), Phase::CharaSelect);
-    player.tap("//btn_next");
-    listen("t04");
-    // Without a new order there is no way on.
-    player.tap(430, 1084)
-        .wait(1)
-        .scene("TutorialCharaSelectScene")
-        .drag({530, 950}, {110, 680}, 1)
-        .wait(1)
-        .picture("t04_moved.png");
-    player.tap("//btn_decision").wait(3).scene("TutorialSugorokuScene");
-    EXPECT_EQ(phase(), Phase::OpenMap);
-    EXPECT_TRUE(player) << player.error();
+TEST_F(TutorialTest, WhoeverLeavesInEveryPhaseStillFinishes) {
+    for (int last = phase(); last < Phase::SeeOff; last = phase()) {
+        restart();
+        play();
+        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_GT(phase(), last);
+    }
+    EXPECT_EQ(game()->getFurnitureService()->getInUsePlayerFurnitureEntityListByRoomId(1).size(), 1u);
 }
 
-TEST_F(TutorialTest, APartyTakesItsFirstStep) {
-    open(Phase::OpenMap, SceneStackInfo(SceneType::TutorialSugoroku));
-    listen("t05");
-    player.tap("//btn_remainingpsd");
-    listen("t06");
-    EXPECT_EQ(phase(), Phase::Map);
-    player.tap("//btn_Return");
-    listen("t07");
-    EXPECT_EQ(phase(), Phase::ThrowDice);
-    player.tap("//btn_Dise_01").wait(1).drag({320, 800}, {330, 500}).wait(4);
-    listen("t08");
-    player.wait(4).tap(320, 560);  // the money that lay there
-    listen("t09");
-    EXPECT_EQ(phase(), Phase::GoHome);
-    EXPECT_TRUE(player) << player.error();
-}
-
-TEST_F(TutorialTest, TheShopSellsTheFirstPieceOfFurniture) {
-    open(Phase::BuyFurniture, SceneStackInfo(SceneType::TutorialShop, TransitionPW::Type::White, 1));
-    listen("t11");
-    player.tap(320, 470)
-        .wait(1)
-        .tap(105, 470)
-        .wait(1.5)
-        .picture("t11_buy.png")
-        .tap("//node_btn_Description/btn_buy")
-        .wait(1.5)
-        .picture("t11_bought.png");
-    EXPECT_EQ(phase(), Phase::PlaceFurniture);
-    EXPECT_TRUE(player) << player.error();
+TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
+    restart();
+    for (int last = 0; last < Phase::SeeOff; last = phase()) {
+        if (last == Phase::CharaSelect) player.tap("//btn_next");
+        if (last == Phase::PlaceFurniture) player.tap("//node_btn_Description/btn_tab_premium");
+        play();
+        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_GT(phase(), last);
+    }
+    listen();
+    tapWhereTheHandPoints();
+    EXPECT_TRUE(player.scene("LoginBonusScene")) << player.error();
 }

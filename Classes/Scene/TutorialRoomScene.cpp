@@ -1,0 +1,113 @@
+#include "Csb/RoomScene/CSPopupRC01.h"
+#include "Element/Room/RMGimmick.h"
+#include "GameManager.h"
+#include "Scene/RoomScene.h"
+#include "Scene/TutorialScene.h"
+#include "SceneManager.h"
+
+using namespace engine;
+using Phase = TutorialService::Phase;
+using BtnTag = CSRoomScene::BtnTag;
+
+static RoomService* rooms() { return GameManager::getInstance()->getRoomSvc(); }
+
+// The first room of a new player is empty. She goes to buy something, puts it down, and at once somebody comes to sit
+// on it, to be stroked. With that friend the tutorial ends.
+class TutorialRoomScene : public TutorialScene<RoomScene> {
+public:
+    using TutorialScene::TutorialScene;
+
+protected:
+    void initUI() override {
+        RoomScene::initUI();
+        lockButtons();
+    }
+    void listenToSteps() override {
+        listen("SHOP", [this](void*) { open(BtnTag::Shop); });
+        listen("MOVE_FURNITURE", [this](void*) { showDrag(); });
+        listen("VISIT_CHARA", [this](void*) { pointAtVisitor(); });
+        listen("RAISE_LOVE_RATE", [this](void*) {
+            _friend->getButton(0)->setEnabled(true);
+            pointAt(_friend->getButton(0));
+        });
+    }
+    void showTutorialPopup(bool isAlternative) override {
+        lockButtons();
+        TutorialScene::showTutorialPopup(isAlternative);
+    }
+
+    void onTapMenuBtn(BtnTag button) override {
+        if (button == BtnTag::Shop && tutorial()->proceedTutorial(Phase::OpenShop))
+            moveToNextSceneWithSceneStackInfo(
+                SceneStackInfo(SceneType::TutorialShop, TransitionPW::Type::White, interiorTab));
+        if (button == BtnTag::Return && tutorial()->getPhase() == Phase::PlaceFurniture) finishPlacing();
+    }
+
+    // ---- The first piece of furniture ----
+    void dragEnd(bool isPlaced) override {
+        RoomScene::dragEnd(isPlaced);
+        if (isPlaced && hand()) open(BtnTag::Return);
+    }
+
+    // ---- The first friend ----
+    CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit) override {
+        _friend = RoomScene::showCharaPopup(visit);
+        _friend->onClosed = [this] {
+            if (!showCollaboPopupAfterTutorial())
+                moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus));
+        };
+        showHand(_friend->getMainChara()->getCollision(), _friend->getGoalPopupBG())->playAnimation("04", true);
+        return _friend;
+    }
+    void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) override {
+        RoomScene::onFilledLove(popup, visit);
+        removeHand();
+        if (tutorial()->proceedTutorial(Phase::MeetVisitor)) dispatchEvent("SHOW_POPUP");
+    }
+
+private:
+    static constexpr int interiorTab = 1, firstRoom = 1;
+
+    ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(static_cast<int>(tag)); }
+
+    void lockButtons() {
+        getMenu()->clearBtnFunc();
+        for (auto tag : {BtnTag::Map, BtnTag::Shop, BtnTag::Interior, BtnTag::Extension, BtnTag::Placement,
+                         BtnTag::PutAway, BtnTag::Return})
+            button(tag)->lock();
+    }
+    void open(BtnTag tag) {
+        button(tag)->unlock();
+        pointAt(button(tag)->getButton());
+    }
+
+    void showDrag() {
+        Node* furniture = getDragLayer()->getDragged();
+        if (!furniture) return open(BtnTag::Return);  // it stands in the room already
+        auto* dragging = showHand(furniture);
+        dragging->playDragAnimation(1, 1, {160, 0});
+        dragging->showHoldIcon();
+    }
+    void finishPlacing() {
+        removeHand();
+        getDragLayer()->dragCancel();
+        hideDeployMenu();
+        rooms()->updateTutorialVisitPlan();
+        rooms()->updateVisitCharaNotifiedIfIsStay(firstRoom);
+        deployRegisterdItem();
+        getMenu()->playAnimation("placement_out", false, [this] {
+            if (tutorial()->proceedTutorial(Phase::PlaceFurniture)) dispatchEvent("SHOW_POPUP");
+        });
+    }
+    void pointAtVisitor() {
+        for (RMGimmick* piece : getRoom()->getPieces())
+            if (!piece->getCharas().empty())
+                return void(pointAt(piece->getCharas().front()->getCollision(), getWrapNode()));
+    }
+
+    CSPopupRC01* _friend = nullptr;
+};
+
+static const SceneManager::Builder room(SceneType::TutorialRoom, 1, [](const SceneStackInfo& entry) {
+    return make<TutorialRoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
+});
