@@ -1,6 +1,7 @@
 package desktop;
 
 import java.awt.Graphics2D;
+import java.awt.Rectangle;
 import java.awt.RenderingHints;
 import java.awt.image.BufferedImage;
 import java.io.IOException;
@@ -25,14 +26,14 @@ public final class Photo {
 
         List<BufferedImage> figures = new ArrayList<>();
         for (Matcher pose = FIRST_POSE.matcher(pictures); pose.find();)
-            figures.add(ImageIO.read(Path.of(pose.group(1).replace("\\/", "/")).toFile()));
+            figures.add(trimmed(ImageIO.read(Path.of(pose.group(1).replace("\\/", "/")).toFile())));
         int perRow = figures.size() < 4 ? figures.size() : (figures.size() + 1) / 2;
         for (int i = 0; i < figures.size(); i++) {
             BufferedImage figure = figures.get(i);
             int row = i / perRow, inRow = Math.min(perRow, figures.size() - row * perRow);
-            int height = image.getHeight() * 4 / 10, width = figure.getWidth() * height / figure.getHeight();
-            int middle = image.getWidth() * (2 * (i % perRow) + 1) / (2 * inRow), feet = image.getHeight() * (8 + row * 2) / 11;
-            canvas.drawImage(figure, middle - width / 2, feet - height * 3 / 4, width, height, null);
+            int height = image.getHeight() * 3 / 10, width = figure.getWidth() * height / figure.getHeight();
+            int middle = image.getWidth() * (2 * (i % perRow) + 1) / (2 * inRow), feet = image.getHeight() * (15 + row * 4) / 20;
+            canvas.drawImage(figure, middle - width / 2, feet - height, width, height, null);
         }
         if (!stamp.isEmpty()) {
             BufferedImage mark = ImageIO.read(Path.of(stamp).toFile());
@@ -41,6 +42,15 @@ public final class Photo {
         }
         canvas.dispose();
         ImageIO.write(image, "png", photo.toFile());
+    }
+
+    /** Without its clear edges. */
+    private static BufferedImage trimmed(BufferedImage figure) {
+        Rectangle seen = new Rectangle();
+        for (int y = 0; y < figure.getHeight(); y++)
+            for (int x = 0; x < figure.getWidth(); x++)
+                if (figure.getRGB(x, y) >>> 24 != 0) seen = seen.isEmpty() ? new Rectangle(x, y, 1, 1) : seen.union(new Rectangle(x, y, 1, 1));
+        return seen.isEmpty() ? figure : figure.getSubimage(seen.x, seen.y, seen.width, seen.height);
     }
 
     private Photo() {}

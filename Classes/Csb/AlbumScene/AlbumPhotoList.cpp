@@ -2,7 +2,6 @@
 #include "Csb/Common/CSPopupAlert.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/Common/CSPopupShare.h"
-#include "Csb/Common/SmallParts.h"
 #include "GameManager.h"
 #include "Service/AlbumService.h"
 #include "engine/base/Frame.h"
@@ -42,15 +41,17 @@ bool AlbumPhotoList::init() {
     addButton(2, getCsb(), "btn_dustBOX", [this] { onTapDustBox(); });
     setDeleteMode(false);
     if (items.empty() || game()->_playerEntity.is_finished_album_tutorial) return true;
-    _hand = addPart<CSIconTap>(this, need(bin, "hand"));
-    _hand->getCsb()->setVisible(true);
-    _hand->show();
+    _hand = make<CSTutorialHand>();
+    _hand->turnOver();
+    _hand->setPosition({bin->size().width / 2, bin->size().height / 2});
+    bin->addChild(_hand);
+    _hand->playTapAnimation();
     return true;
 }
 
 void AlbumPhotoList::onExit() {
     need(getCsb(), "btn_dustBOX")->setVisible(false);
-    need(getCsb(), "btn_dustBOX/hand")->setVisible(false);
+    if (_hand) _hand->removeFromParent();
     AlbumListBase::onExit();
 }
 
@@ -81,7 +82,8 @@ void AlbumPhotoList::onTapDustBox() {
 }
 
 void AlbumPhotoList::showTutorialPopup() {
-    std::exchange(_hand, nullptr)->hide();
+    _hand->removeFromParent();
+    _hand = nullptr;
     game()->_playerEntity.is_finished_album_tutorial = true;
     game()->savePlayerData();
     setDeleteMode(true);

@@ -1,9 +1,9 @@
 #pragma once
 #include "Csb/AlbumScene/AlbumListBase.h"
 #include "Csb/AlbumScene/CSAlbumListItem.h"
+#include "Csb/Tutorial/CSTutorialHand.h"
 
 struct AlbumPhoto;
-class CSIconTap;
 
 // The photos that were taken of somebody in the player's rooms. A tap opens one to share it; the bin beside them lets
 // the player throw some away. The first time, a hand points there.
@@ -23,6 +23,6 @@ private:
 
     int _chara;
     bool _canDelete = false, _isAsking = false;
-    CSIconTap* _hand = nullptr;  // while it points to the bin
+    engine::RefPtr<CSTutorialHand> _hand;  // while it points to the bin
     std::vector<CSAlbumListItem*> _photos;
 };
