@@ -2,6 +2,7 @@
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
 #include "Service/CasinoService.h"
+#include "Service/CommonService.h"
 #include "Service/StoryInvokeService.h"
 #include <algorithm>
 #include <map>
@@ -112,6 +113,10 @@ SceneStackInfo SceneManager::getGlobalMenuSceneStackInfo() const {
 
 bool SceneManager::shouldInterruptInMoveScene(SceneType type) {
     return isOneOf(type, {Sugoroku, Room, Shop, StoryList, Album, Announce, EventSugoroku, EventInfo, DungeonSugoroku});
+}
+
+SceneStackInfo SceneManager::getTitleSceneStackInfo() {
+    return SceneStackInfo(GameManager::getInstance()->getCommonSvc()->isMainTutorialFinished() ? Title : TutorialTitle);
 }
 
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {

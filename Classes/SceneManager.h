@@ -42,6 +42,8 @@ public:
 
     // Whether something more urgent, such as a login bonus, may come before that screen.
     static bool shouldInterruptInMoveScene(SceneType type);
+    // The title; as long as the tutorial is not finished, the one that goes on with it.
+    static SceneStackInfo getTitleSceneStackInfo();
     // The slot machine that is being played, the casino, or first of all its introduction.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
 

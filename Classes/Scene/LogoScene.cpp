@@ -205,8 +205,6 @@ void LogoScene::initAdSettings() {
 
 void LogoScene::moveToNextScene() {
     bool isNew = game()->_playerEntity.tutorial_phase == 0;
-    bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(isNew       ? SceneType::Initial
-                                                     : isPlaying ? SceneType::Title
-                                                                 : SceneType::TutorialTitle));
+    moveToNextSceneWithSceneStackInfo(isNew ? SceneStackInfo(SceneType::Initial)
+                                            : SceneManager::getTitleSceneStackInfo());
 }

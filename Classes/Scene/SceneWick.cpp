@@ -197,10 +197,7 @@ void SceneWick::finishMigraion() {
     auto* alert = make<CSPopupAlert>();
     alert->setBtnType(CSPopupAlert::BtnType::Ok);
     alert->setMessage(game()->getWordParam().migration_finished_v2);
-    alert->onTapOkBtn = [this] {
-        bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(isPlaying ? SceneType::Title : SceneType::TutorialTitle));
-    };
+    alert->onTapOkBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
     addChild(alert, topmost, alertName);
     alert->show();
 }

@@ -67,8 +67,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
 }
 
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
-    if (scenes()->getCurrentSceneStackInfo().type != entry.type)
-        moveToNextSceneWithSceneStackInfo(entry, true);
+    if (scenes()->getCurrentSceneStackInfo().type != entry.type) moveToNextSceneWithSceneStackInfo(entry, true);
 }
 
 void SceneWick::moveToCasino() {

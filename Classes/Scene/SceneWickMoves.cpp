@@ -16,12 +16,12 @@ using namespace engine;
 static GameManager* game() { return GameManager::getInstance(); }
 static SceneManager* scenes() { return SceneManager::getInstance(); }
 
-static void startOver(SceneType type) {
-    replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(SceneStackInfo(type))));
+static void startOver(const SceneStackInfo& entry) {
+    replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(entry)));
 }
 
-void SceneWick::moveToLogoScene() { startOver(SceneType::Logo); }
-void SceneWick::moveToTitleScene() { startOver(SceneType::Title); }
+void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo)); }
+void SceneWick::moveToTitleScene() { startOver(SceneManager::getTitleSceneStackInfo()); }
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
     if (_isMoving) return;
@@ -86,7 +86,7 @@ bool SceneWick::isMoveInterrupted() {
     if (showCollaboPopup()) return true;
     if (game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false))
         return showAlertAndMoveToLogoScene(reloadPrompt), true;
-    if (game()->getLoginBonusSvc()->canGetBonus()) return startOver(SceneType::LoginBonus), true;
+    if (game()->getLoginBonusSvc()->canGetBonus()) return startOver(SceneStackInfo(SceneType::LoginBonus)), true;
     return false;
 }
 

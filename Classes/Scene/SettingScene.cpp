@@ -19,10 +19,7 @@ void SettingScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSSettingScene>();
     list->onTapBack = [this] { moveToBackScene(); };
-    list->onTapTop = [this] {
-        bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(isPlaying ? SceneType::Title : SceneType::TutorialTitle));
-    };
+    list->onTapTop = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
     list->onTapInquiry = [this] { askForData(); };
     addChild(list);
 }

@@ -2,7 +2,7 @@
 #include "SoundManager.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Shapes.h"
-#include "engine/ui/Panel.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -127,5 +127,11 @@ CSPopupQuizePic::CSPopupQuizePic(QuizeService* quiz)
     : BasePopupAnswer(pictureLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
 
 void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choice) {
-    need<Panel>(place, std::string("pic_") + letters[index])->setBackgroundPicture(choice);
+    Node* frame = need(place, std::string("pic_") + letters[index]);
+    auto* picture = make<Sprite>(choice);
+    if (!picture) return;
+    picture->setScale(
+        std::min(frame->size().width / picture->size().width, frame->size().height / picture->size().height));
+    picture->setPosition({frame->size().width / 2, frame->size().height / 2});
+    frame->addChild(picture);
 }
