@@ -49,8 +49,11 @@ void CSPopupShopC::updatePrices() {
     NativeExt::InAppPurchaseBridge::getProductPrice(
         whileAlive(this, [this](const NativeExt::InAppPurchaseBridge::Prices& prices) {
             for (CSPopupShopCList* row : _rows) {
-                auto price = prices.find(row->getCoinInfo().product_id);
-                if (price != prices.end()) row->updatePrice(replaceWord(replaceWord(price->second, "￥", ""), ",", ""));
+                auto found = prices.find(row->getCoinInfo().product_id);
+                if (found == prices.end()) continue;
+                std::string price = found->second;
+                for (const char* sign : {"￥", "¥", ","}) price = replaceWord(price, sign, "");
+                row->updatePrice(price);
             }
         }));
 }

@@ -38,12 +38,12 @@ bool CSPopupShopCListBonus::init() {
     auto* ground = need(getCsb(), "BG");
     float extra = lineHeight * static_cast<float>(_items.size() - 1);
     ground->setSize({ground->size().width, ground->size().height + extra});
-    Vec2 place{ground->size().width / 2, ground->size().height};
+    Vec2 place{ground->size().width / 2, ground->size().height - getCsb()->size().height / 2};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);
-        place.y -= lineHeight;
         line->setPosition(place);
         ground->addChild(line);
+        place.y -= lineHeight;
     }
     setSize({getCsb()->size().width, getCsb()->size().height + extra});
     return true;
