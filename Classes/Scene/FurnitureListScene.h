@@ -13,7 +13,6 @@ protected:
 private:
     void showMakeOverItemPopup(const MakeOverItemDTO& item);
     void place(const MakeOverItemDTO& item);
-    void askToSell(const MakeOverItemDTO& item, class CSPopupInterior* popup);
 
     CSInteriorScene* _list = nullptr;
 };

@@ -1,14 +1,12 @@
 #include "Scene/GachaScene.h"
-#include "Csb/Common/CSLoading.h"
 #include "Csb/Common/CSPopupBonus.h"
-#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/ItemSale.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "Csb/ShopScene/CSShopScene.h"
 #include "GameManager.h"
 #include "Scene/RoomSelectScene.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
-#include "Service/ShopService.h"
 
 using namespace engine;
 
@@ -27,7 +25,9 @@ void GachaScene::initUI() {
     };
     _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
     _screen->onDeploy = [this](const MakeOverItemDTO& item) { deploy(item); };
-    _screen->onSell = [this](const MakeOverItemDTO& item) { askToSell(item, [this] { _screen->updateItem(); }); };
+    _screen->onSell = [this](const MakeOverItemDTO& item) {
+        askToSell(this, item, whileAlive(this, [this](auto&) { _screen->updateItem(); }));
+    };
     addChild(_screen);
     gachas->resetNonpurchasableDisplayCount(gachas->lastDraw.gachaId);
 }
@@ -51,7 +51,7 @@ void GachaScene::showInterior(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupInterior>(item);
     popup->onDecide = [this, item] { deploy(item); };
     popup->onTapSell = [this, popup, item] {
-        askToSell(item, whileAlive(popup, [popup, item] { popup->updateDTO(item); }));
+        askToSell(this, item, whileAlive(popup, [popup](const MakeOverItemDTO& left) { popup->updateDTO(left); }));
     };
     addChild(popup, 1);
     popup->show();
@@ -61,14 +61,4 @@ void GachaScene::deploy(const MakeOverItemDTO& item) {
     using Type = RoomSelectScene::Type;
     Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
-}
-
-void GachaScene::askToSell(const MakeOverItemDTO& item, std::function<void()> sold) {
-    auto* popup = make<CSPopupSelect>("\nで売却しますか？");
-    popup->setSalePrice(item.getCommonMakeOverItemEntity().earnings);
-    popup->onTapYes = [this, item, sold] {
-        game()->getShopSvc()->sell(item, [sold, busy = BusyScreen::cover(this)](int) { sold(); });
-    };
-    addChild(popup, topmost);
-    popup->show();
 }

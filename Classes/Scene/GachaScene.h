@@ -15,7 +15,6 @@ private:
     void showBonuses();
     void showInterior(const MakeOverItemDTO& item);
     void deploy(const MakeOverItemDTO& item);
-    void askToSell(const MakeOverItemDTO& item, std::function<void()> sold);
 
     CSGachaScene* _screen = nullptr;
 };

@@ -2,6 +2,8 @@
 #include "DataModel/PlayerGachaItemHistoryEntity.h"
 #include "SampleGame.h"
 #include "Service/GachaService.h"
+#include "Service/RoomService.h"
+#include "Service/ShopService.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
 
@@ -50,13 +52,20 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
     player.wait(3).tap("//btn_close").wait(1).tap("//btn_cancel").scene("ShopScene");
 }
 
-// From the odds in the shop over one of the things to the draw for it, and on to the room with what was drawn.
+// From the odds in the shop over one of the things to the draw for it; what the player had already is sold, and the
+// other one goes to a room.
 TEST_F(GachaSceneTest, ADrawThatIsSkippedEndsAtItsCard) {
+    for (auto& item : gachas()->getGachaItemInfoList(6))
+        game()->getShopSvc()->earn(item.type, item.getCommonMakeOverItemEntity().id);
     player.drag({320, 950}, {320, 350}, 1).wait(1).tap("//btn_Detail").wait(1);
     player.tap(90, 300).wait(1);
     pay("//node_btn_gacha_1//btn_next");
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(1);
-    player.see("//comBG_01/Text_01", gachas()->lastDraw.items[0].getCommonMakeOverItemEntity().name);
+    const GachaItemDTO& item = gachas()->lastDraw.items[0];
+    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
+    player.see("//comBG_01/Text_01", thing.name).tap("//btn_sell").wait(1).tap("//btn_R//btn").wait(1);
+    EXPECT_EQ(game()->getRoomSvc()->getTotalCount(item), 1);
+    EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 470 + thing.earnings);
     player.tap("//btn_tab_premium").scene("RoomSelectScene");
 }
 
