@@ -19,5 +19,4 @@ StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
     this->clothesId = clothesId;
     name = *known;
     csbName = file + std::string(".csb");
-    imageName = file + std::string(".png");
 }

@@ -9,6 +9,5 @@ struct StoryCharaSeqDTO {
     int charaId = 0;  // 1 to 6: the party; above: NpcEntity of this number - 6; 0: nobody
     int clothesId = 0;
     std::string name;
-    std::string csbName;    // the layout of the figure
-    std::string imageName;  // the same as a picture
+    std::string csbName;  // the layout of the figure
 };

@@ -123,22 +123,6 @@ void Resource::addDefaultSearchPath(const std::string& root) {
         engine::addSearchPath(root + folder);
 }
 
-// ---- Story characters ----
-
-struct Build {
-    float height, fromTop;
-};
-
-static Build buildOf(int storyChara) {
-    constexpr Build builds[] = {{452, 72}, {452, 75}, {452, 74},  {430, 92},  {452, 72}, {445, 82},
-                                {510, 34}, {465, 65}, {362, 142}, {390, 130}, {440, 98}, {356, 146},
-                                {475, 60}, {468, 74}, {440, 76},  {566, 33}};
-    return builds[storyChara >= 1 && storyChara <= 16 ? storyChara - 1 : 0];
-}
-
-float CharaUtil::getStoryCharaDefaultHeight(int storyChara) { return buildOf(storyChara).height; }
-float CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(int storyChara) { return buildOf(storyChara).fromTop; }
-
 // ---- The server ----
 
 int ServerUtil::getServerItemId(const MakeOverItemDTO& item) {

@@ -44,12 +44,6 @@ namespace Resource {
 void addDefaultSearchPath(const std::string& root);  // "" or a folder with its "/"
 }
 
-// Story characters, 1 to 16.
-namespace CharaUtil {
-float getStoryCharaDefaultHeight(int storyChara);
-float getStoryCharaDefaultOffsetHeightFromTop(int storyChara);
-}  // namespace CharaUtil
-
 namespace ServerUtil {
 // The number by which the game's server knows a thing for a room.
 int getServerItemId(const MakeOverItemDTO& item);

@@ -81,9 +81,7 @@ void CSAlbumCharaScene::changeClothes(int clothesId) {
 void CSAlbumCharaScene::pose() {
     if (_poses.empty()) return;
     const AlbumCharaDetail2ndEntity& pose = _poses[_pose++ % _poses.size()];
-    _figure->setAnim(pose.anim, true);
-    _figure->setPose(pose.pose);
-    _figure->setFace(pose.face);
+    _figure->act(pose);
 }
 
 void CSAlbumCharaScene::speak() {

@@ -28,9 +28,7 @@ void CSCasinoScene::initHost() {
     CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     CasinoCostEntity price = casino()->getSlotCostInfo().value_or(CasinoCostEntity());
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
-    figure->setAnim(host.anim, true);
-    figure->setPose(host.pose);
-    figure->setFace(host.face);
+    figure->act(host);
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
     need<Text>(getCsb(), "slot_SpeechBalloon_BG/Text_01")->setText(casino()->withSlotPrice(host.message_slot));
     need<Text>(getCsb(), "casino_game/btn_play/Text_02")->setText(std::to_string(price.cost));

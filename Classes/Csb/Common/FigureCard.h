@@ -9,8 +9,9 @@ class FigureCard : public BaseCsb {
 public:
     enum class Look { Plain, Locked, Selected, Placeholder };
 
-    explicit FigureCard(const ARImageDTO& who, std::string file = "album_001_clothes_real_list.csb")
-        : BaseCsb(std::move(file)), _who(who) {}
+    explicit FigureCard(const ARImageDTO& who, engine::Node* drawn = nullptr)
+        : BaseCsb("album_001_clothes_real_list.csb", drawn), _who(who) {}
+    FigureCard(const ARImageDTO& who, std::string file) : BaseCsb(std::move(file)), _who(who) {}
     bool init() override;
     void setWho(const ARImageDTO& who);  // an empty one leaves the card blank
     void setLook(Look look);

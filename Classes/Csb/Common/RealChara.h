@@ -17,6 +17,12 @@ public:
     virtual void setPose(int pose);
     virtual void setFace(int face);  // 1 is the plain one
     virtual void setTalkingState(bool talking);
+    // As the columns anim, pose and face of any row say.
+    template <class Row> void act(const Row& row) {
+        setAnim(row.anim, true);
+        setPose(row.pose);
+        setFace(row.face);
+    }
 
 private:
     void initCsb();

@@ -64,18 +64,14 @@ void CSSlotScene::updateUltraFeverBtn() {
 void CSSlotScene::initHost() {
     CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
-    _host->setAnim(host.anim, true);
-    _host->setPose(host.pose);
-    _host->setFace(host.face);
+    _host->act(host);
     need(getCsb(), "slot_base_chara_node")->addChild(_host);
 }
 
 void CSSlotScene::playCharaAnim(Result result) {
     auto reaction = casino()->getSlotCharaAnim(result);
     if (!reaction) return;
-    _host->setAnim(reaction->anim, true);
-    _host->setPose(reaction->pose);
-    _host->setFace(reaction->face);
+    _host->act(*reaction);
     SoundManager::getInstance()->playVoice(reaction->voice);
 }
 

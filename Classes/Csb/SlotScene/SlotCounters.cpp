@@ -70,7 +70,7 @@ bool CSMedalCount::init() {
     automatic->getCsb()->setVisible(false);
     automatic->playAnimation(player().is_auto_stop_slot ? "on" : "off");
     need<Widget>(automatic->getCsb(), "Panel")->onTouch([this, automatic](Widget*, TouchPhase phase) {
-        if (phase != TouchPhase::Ended || !isSwitchEnabled) return;
+        if (phase != TouchPhase::Ended) return;
         bool isOn = player().is_auto_stop_slot = !player().is_auto_stop_slot;
         automatic->playAnimation(isOn ? "on" : "off");
         if (onSwitched) onSwitched(isOn);

@@ -36,7 +36,6 @@ public:
     bool init() override;
     void updateCount(std::int64_t change);  // that has happened
     void showSwitch();
-    bool isSwitchEnabled = true;
     std::function<void(bool isAutomatic)> onSwitched;
 
 private:

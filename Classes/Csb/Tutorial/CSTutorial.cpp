@@ -26,9 +26,7 @@ void CSTutorial::addGuide() {
 void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_next++];
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
-    _guide->setAnim(line.anim, true);
-    _guide->setPose(line.pose);
-    _guide->setFace(line.face);
+    _guide->act(line);
     _guide->setTalkingState(true);
     if (!line.voice_path.empty()) SoundManager::getInstance()->playVoice(line.voice_path);
 }

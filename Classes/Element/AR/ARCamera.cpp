@@ -97,9 +97,7 @@ void ARCamera::addShots(int place, const ARImageDTO& who) {
             add(
                 [=]() -> Node* {
                     auto* figure = make<OutlineRealChara>(who.storyCharaSeq);
-                    figure->setAnim(pose.anim, true);
-                    figure->setPose(pose.pose);
-                    figure->setFace(pose.face);
+                    figure->act(pose);
                     figure->setScale(scale);
                     return figure;
                 },

@@ -67,9 +67,7 @@ void CSPopupMapMireen::showState(State state) {
 
     if (_chara) _chara->removeFromParent();
     auto* chara = make<OutlineRealChara>(StoryCharaSeqDTO(row.chara_id, row.clothes_id));
-    chara->setAnim(row.anim, true);
-    chara->setPose(row.pose);
-    chara->setFace(row.face);
+    chara->act(row);
     need(_window, "clipping/node_chara")->addChild(chara);
     _chara = chara;
 
