@@ -127,6 +127,7 @@ public:
     const CommonParamEntity& getCommonParam() const { return _commonParam; }
     const WordParamEntity& getWordParam() const { return _wordParam; }
     const SugorokuParamEntity& getSugorokuParam() const { return _sugorokuParam; }
+    void setSugorokuParam(const SugorokuParamEntity& param) { _sugorokuParam = param; }  // for this run
     const RoomParamEntity& getRoomParam() const { return _roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return _dungeonParam; }
     CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;

@@ -74,6 +74,12 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
         {"所持金", number(player().yen, "円"), [](int way) { game()->increaseYen(way * 1000, true); }},
         {"チケット", number(player().ticket, "枚"),
          [](int way) { player().ticket = std::max(player().ticket + way * 100, 0); }},
+        {"経験値係数を", [] { return to_string(game()->getSugorokuParam().trip_exp_factor); },
+         [](int way) {
+             auto param = game()->getSugorokuParam();
+             param.trip_exp_factor += way * 10;
+             game()->setSugorokuParam(param);
+         }},
     };
     for (const auto& [name, value, change] : amounts) {
         page.tap(std::string("タップで") + name + "増やす: ", value, [change] { change(1); });
