@@ -4,41 +4,37 @@
 
 using namespace engine;
 
-static constexpr Size cell{150, 176};
+// How far the middle of that part lies from the middle of all.
+static float center(int part, int count) { return static_cast<float>(part) - static_cast<float>(count - 1) / 2; }
 
 bool CSGacha10Final::init() {
     BaseCsb::init();
-    Node* panel = need(getCsb(), "Panel");
-    auto place = places();
-    for (std::size_t i = 0; i < _items.size(); ++i) {
-        constexpr float scale = 0.85f, interval = 0.07f;
-        auto* item = make<CSMakeOverItem>();
-        item->setDTO(_items[i]);
-        item->setNewVisible(_items[i].isNewItem);
-        item->onSelect = [this](const MakeOverItemDTO& thing) { onSelect(thing); };
-        item->setPosition(place[i]);
-        item->setScale(0);
-        float wait = interval * static_cast<float>(i);
-        item->run(sequence({delay(wait), scaleTo(0.12f, scale * 1.2f), scaleTo(0.1f, scale)}));
-        panel->addChild(item);
+    int count = static_cast<int>(_items.size());
+    bool areFew = count <= 6;
+    const int most = areFew ? 3 : 4, rows = (count + most - 1) / most;  // as even as the rows can be
+    for (int row = 0; row < rows; ++row) {
+        int first = count * row / rows, end = count * (row + 1) / rows;
+        for (int i = first; i < end; ++i)
+            addItem(i, {center(i - first, end - first), -center(row, rows)}, areFew ? 1.1f : 0.85f);
     }
     return true;
 }
 
-// In rows of up to four around the middle of the panel, as even as they can be.
-std::vector<Vec2> CSGacha10Final::places() const {
-    Size area = need(getCsb(), "Panel")->size();
-    int count = static_cast<int>(_items.size()), rows = (count + 3) / 4;
-    std::vector<Vec2> places;
-    for (int row = 0; row < rows; ++row) {
-        int inRow = count * (row + 1) / rows - count * row / rows;
-        for (int i = 0; i < inRow; ++i) {
-            float column = static_cast<float>(i) - static_cast<float>(inRow - 1) / 2;
-            float line = static_cast<float>(row) - static_cast<float>(rows - 1) / 2;
-            places.push_back({area.width / 2 + column * cell.width, area.height / 2 - line * cell.height});
-        }
-    }
-    return places;
+// Around the middle of the panel; one pops up after the other.
+void CSGacha10Final::addItem(int index, Vec2 cell, float scale) {
+    constexpr Size cellSize{176, 207};
+    constexpr float interval = 0.07f;
+    Node* panel = need(getCsb(), "Panel");
+    auto* item = make<CSMakeOverItem>();
+    item->setDTO(_items[index]);
+    item->setNewVisible(_items[index].isNewItem);
+    item->onSelect = [this](const MakeOverItemDTO& thing) { onSelect(thing); };
+    item->setPosition({panel->size().width / 2 + cell.x * cellSize.width * scale,
+                       panel->size().height / 2 + cell.y * cellSize.height * scale});
+    item->setScale(0);
+    item->run(
+        sequence({delay(interval * static_cast<float>(index)), scaleTo(0.12f, scale * 1.2f), scaleTo(0.1f, scale)}));
+    panel->addChild(item);
 }
 
 void CSGacha10Final::show(Ended shown) {

@@ -13,7 +13,7 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
-    std::vector<engine::Vec2> places() const;
+    void addItem(int index, engine::Vec2 cell, float scale);
 
     std::vector<GachaItemDTO> _items;
 };

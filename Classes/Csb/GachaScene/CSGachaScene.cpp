@@ -86,6 +86,7 @@ void CSGachaScene::turnSwitch() {
 
 void CSGachaScene::showNext() {
     constexpr int untilPrize = 110;
+    clearAllSpecificFrameEvents();  // quick fingers are not followed by the last fanfare
     if (_shownCount == _draw.items.size()) return finish();
     std::string count = std::to_string(_shownCount + 1) + "/" + std::to_string(_draw.items.size());
     _card->updateUI(_draw.items[_shownCount++], isSingle() ? "" : count);
