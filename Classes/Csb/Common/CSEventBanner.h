@@ -15,7 +15,6 @@ public:
     // Shows the next banner, and goes on by itself from then. False: there is none, and the place stays empty.
     bool updateBannerImage();
     void updateBannerImage(const std::string& picture);
-    const EventBannerEntity& getCurrBannerInfo() const { return _current; }
 
     void show();
     void hide();  // only the menu's

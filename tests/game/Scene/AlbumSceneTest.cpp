@@ -8,7 +8,6 @@
 #include "engine/draw/Image.h"
 #include "engine/platform/Java.h"
 #include <algorithm>
-#include <cstdlib>
 
 using namespace engine;
 
@@ -24,9 +23,6 @@ protected:
         replaceScene(SceneManager::getInstance()->getScene(entry));
         player.wait(1);
     }
-    void picture(const char* name) {
-        if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/" + name + ".png");
-    }
     static std::size_t photos() { return game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(); }
     Driver player;
 };
@@ -36,15 +32,11 @@ protected:
 TEST_F(AlbumSceneTest, ACostumeIsChosenOnSomebodysPageAndKept) {
     game()->getAlbumSvc()->updateRealClothes(1, 2);
     open(SceneType::Album);
-    picture("album");
     player.tap(115, 250).scene("AlbumCharaScene").wait(1);
-    picture("page");
     player.tap("//chara").wait(0.6).tap("//btn_voice").wait(0.6).tap("//btn_clothes_real").wait(1);
-    picture("costumes");
     player.tap(115, 870).wait(1);
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
     player.tap(320, 870).wait(1);  // one of a story that is still ahead
-    picture("locked");
     player.tap("//btn_close").wait(1);
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
 }
@@ -57,13 +49,10 @@ TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
     received.present_id = 11;
     PlayerDAO<PlayerPresentEntity>::getInstance()->addRecord(received);
     open(SceneType::AlbumDetail, 1, 0);
-    picture("clothes");
     player.tap(118, 800).wait(0.5);
     EXPECT_EQ(game()->getPlayerCharaInfo(1).clothes_id, 31);
     player.tap("//btn_present").wait(1);
-    picture("presents");
     player.tap(110, 320).wait(1);
-    picture("present");
     player.see("//Goal_popup_BG/Text_01", "赤いビー玉").tap("//btn_close").wait(1);
     player.tap(320, 320).wait(0.6);  // still ahead
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
@@ -76,15 +65,12 @@ TEST_F(AlbumSceneTest, PhotosCloseUpWhenOneIsThrownAway) {
         game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1000000000 + i, file);
     }
     open(SceneType::AlbumDetail, 1, 2);
-    picture("photos");
     player.tap("//btn_dustBOX").wait(1).tap("//btn_ok").wait(1);
     EXPECT_TRUE(game()->_playerEntity.is_finished_album_tutorial);
     player.tap("//btn_dustBOX").wait(0.6).tap(110, 320).wait(1);
-    picture("question");
     player.tap("//btn_R").wait(1.5);
     EXPECT_EQ(photos(), 12u);
     EXPECT_FALSE(fileExists(writablePath() + "1000000013.jpg"));
-    picture("deleted");
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->count(), 1);
     player.tap("//btn_dustBOX").wait(0.6).tap(110, 320).wait(1).see("//btn_twitter");
 }
@@ -105,7 +91,6 @@ TEST_F(AlbumSceneTest, TheCameraGetsEveryPoseOfWhoWasChosen) {
         };
         EXPECT_EQ(opacityAt(0, 0), 0);
         EXPECT_EQ(opacityAt(size.width / 2, size.height / 2), 255);
-        if (const char* folder = std::getenv("PICTURES")) writeFile(std::string(folder) + "/pose.png", file);
         return JavaValue();
     });
     for (const char* permission : {"requestCameraPermission", "requestStoragePermission"})
@@ -114,15 +99,11 @@ TEST_F(AlbumSceneTest, TheCameraGetsEveryPoseOfWhoWasChosen) {
             return JavaValue();
         });
     open(SceneType::AR);
-    picture("ar");
     player.tap(118, 350).scene("ARSelectScene").wait(1);
-    picture("people");
     player.tap(115, 340).wait(1);
-    picture("costume");
     player.tap(220, 430).wait(0.6).tap("//btn_chara").wait(1);
     player.tap("//btn_text_AR1").wait(0.6).tap(115, 340).wait(1).tap(220, 430).wait(0.6).tap("//btn_chara").wait(1);
     player.tap("//btn_Return").scene("ARScene").wait(1);
-    picture("places");
     player.tap("//btn_decision").wait(6);
     std::ranges::sort(files);
     EXPECT_THAT(files, ElementsAre("chara0_0.png", "chara0_1.png", "chara1_0.png", "chara1_1.png", "chara1_2.png",

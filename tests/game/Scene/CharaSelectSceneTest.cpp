@@ -35,18 +35,14 @@ protected:
 
 TEST_F(CharaSelectSceneTest, ADecidedPartyIsStored) {
     open(CharaSelectScene::Trigger::AfterRoulette);
-    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/select.png");
     player.drag(card(3), card(0)).wait(0.5);
     EXPECT_THAT(party(), ElementsAre(4, 1, 2, 3, 5, 6));
     player.tap("//btn_pause").wait(0.7);
     EXPECT_THAT(party(), ElementsAre(1, 2, 3, 5, 6, -4));
-    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/paused.png");
 
     game()->addPlayerClothes({21}, true);
     player.tap("//btn_clothes").wait(1);
-    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/clothes.png");
     player.tap(118, 800).wait(0.5).tap("//btn_close").wait(1).tap("//btn_reward").wait(1);
-    if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/reward.png");
     player.tap("//btn_close").wait(1).tap("//btn_decision").scene("SugorokuScene");
     EXPECT_EQ(game()->getSugorokuSvc()->getLeadCharaType(), CharaType::First);
 

@@ -23,9 +23,6 @@ protected:
         replaceScene(SceneManager::getInstance()->getScene(entry));
         player.wait(1.5);
     }
-    void picture(const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES")) player.picture(std::string(folder) + "/" + name + ".png");
-    }
     std::string medals() { return need<Text>(runningScene(), "//Text_coin_all")->text(); }
     Driver player;
 };
@@ -34,18 +31,15 @@ protected:
 
 TEST_F(SlotSceneTest, TicketsBuyGamesAndGamesBringMedals) {
     open(SceneType::Casino);
-    picture("casino");
     player.tap("//btn_play").scene("SlotScene").wait(2);
     EXPECT_EQ(game()->_playerEntity.ticket, 0);
     EXPECT_EQ(casino().slot_count_left, 30);
-    picture("slot");
 
     bool hasWon = false;
     for (int played = 1; played <= 30 && !(hasWon && played > 3); ++played) {
         std::int64_t before = casino().medal_count;
         player.tap("//touch_1").wait(0.5);
         EXPECT_EQ(casino().slot_count_left, 30 - played);
-        if (played == 1) picture("turning");
         player.tap("//touch_0").wait(0.2).tap("//touch_0").wait(0.2);  // it stands already
         EXPECT_TRUE(game()->getCasinoSvc()->isRotatingSlot());
         std::int64_t won = casino().medal_count - before;
@@ -53,7 +47,6 @@ TEST_F(SlotSceneTest, TicketsBuyGamesAndGamesBringMedals) {
         EXPECT_FALSE(game()->getCasinoSvc()->isRotatingSlot());
         EXPECT_EQ(casino().medal_count, before + won);
         EXPECT_EQ(won, game()->getSlotLotterySvc()->getEarnedMedalCount());
-        if (won > 0 && !hasWon) picture("won");
         hasWon |= won > 0;
         player.wait(static_cast<double>(std::abs(won)) / 60 + 0.5);
         EXPECT_EQ(std::stoll(medals()), casino().medal_count);
@@ -77,7 +70,6 @@ TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOut) {
     open(SceneType::Slot);
     player.wait(1).tap("//touch_1").wait(20);
     EXPECT_EQ(casino().slot_count_left, 0);
-    picture("more");
     player.tap("//btn").wait(1);
     EXPECT_EQ(casino().slot_count_left, 30);
     EXPECT_EQ(game()->_playerEntity.ticket, 0);
@@ -102,9 +94,7 @@ TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
     casino().ultra_fever_ticket = 1;
     open(SceneType::Slot);
     player.tap("//btn_UltraFever").wait(1);
-    picture("ticket");
     player.tap("//btn_2").wait(1.5);
-    picture("fever");
     EXPECT_TRUE(casino().is_in_ultra_fever);
     EXPECT_EQ(casino().ultra_fever_ticket, 0);
     casino().fever_turn_left = 1;
