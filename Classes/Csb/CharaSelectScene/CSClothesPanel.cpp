@@ -38,6 +38,7 @@ void CSClothesPanel::setSpEffect(int eventId) {
     auto* effect =
         make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getClothesBonusParameter(eventId, _clothes.id));
     Size text = effect->getTextSize(), size = getSize();
-    effect->setPosition({size.width - text.width, text.height});
+    constexpr Vec2 inset{28, 36};
+    effect->setPosition({size.width - text.width / 2 - inset.x, text.height / 2 + inset.y});
     addChild(effect);
 }

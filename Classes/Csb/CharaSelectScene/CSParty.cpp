@@ -24,7 +24,8 @@ void CSCharaSelectPanel::setSpEffect(int eventId) {
     auto* effect =
         make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getPartyBonusParameter(eventId, getType()));
     Size text = effect->getTextSize();
-    effect->setPosition({(grid.panel.width - text.width) / 2, (text.height - grid.panel.height) / 2});
+    constexpr float inset = 16;
+    effect->setPosition({(grid.panel.width - text.width) / 2 - inset, (text.height - grid.panel.height) / 2 + inset});
     addChild(effect);
     _effect = effect;
 }

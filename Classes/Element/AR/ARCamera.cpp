@@ -20,13 +20,12 @@ using namespace NativeExt;
 static GameManager* game() { return GameManager::getInstance(); }
 static const std::string childName = "arcamera";
 
-ARCamera* ARCamera::launch(Node* scene, std::function<void()> onClose) {
-    if (scene->child(childName)) return nullptr;
+void ARCamera::launch(Node* scene, std::function<void()> onClose) {
+    if (scene->child(childName)) return;
     auto* camera = make<ARCamera>();
     camera->_onClose = std::move(onClose);
     scene->addChild(camera, 0, childName);
     camera->askPermissions();
-    return camera;
 }
 
 void ARCamera::onEnter() {

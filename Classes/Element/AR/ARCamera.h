@@ -12,7 +12,7 @@ class CSLoading;
 class ARCamera : public engine::Node {
 public:
     // Asks for the permissions first. The view's end, or a refusal, is told by `onClose`.
-    static ARCamera* launch(engine::Node* scene, std::function<void()> onClose);
+    static void launch(engine::Node* scene, std::function<void()> onClose);
     void onEnter() override;
     void onExit() override;
 
