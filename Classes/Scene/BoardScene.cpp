@@ -1,11 +1,15 @@
 #include "Scene/BoardScene.h"
 #include "Csb/Common/BgEffect.h"
+#include "Csb/Common/CSPopupInterstitialAd.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
+#include "Service/AdService.h"
+#include "Service/AnnounceService.h"
 #include "engine/draw/View.h"
 
 using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
 
 void BoardScene::initUI() {
     SceneWick::initUI();
@@ -15,6 +19,7 @@ void BoardScene::initUI() {
     _camera = make<BoardCamera>();
     _camera->canZoom = [this] { return _isAtRest; };
     _camera->onMoved = [this] {
+        if (map()) map()->sendNativeAdIvwIfNeeded();
         if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
     };
     addChild(_camera, Board);
@@ -65,12 +70,38 @@ void BoardScene::listenToBoard() {
     listen("EVENT_CUSTOM_START_DICE_EFFECT", [this](void*) { startDiceEffect(); });
     listen("EVENT_CUSTOM_START_QUIZE_EFFECT",
            [this](void*) { leaveFor(SceneType::Quize, TransitionPW::Type::Question); });
-    listen("EVENT_CUSTOM_START_VIDEO_EFFECT", [this](void*) { onFinishMove(); });
+    listen("EVENT_CUSTOM_START_VIDEO_EFFECT", [this](void* square) { startVideoEffect(*static_cast<Value*>(square)); });
     listen("EVENT_CUSTOM_START_MYSTERY_EFFECT", [this](void* square) {
         const Value& values = *static_cast<Value*>(square);
         startMysteryEffect(GimmickGID(values["gid"].asInt()), values["probList"].asMap());
     });
 }
+
+// ---- What pops up by itself ----
+
+void BoardScene::showNews(std::function<void()> then) {
+    showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), std::move(then));
+}
+
+void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then) {
+    if (news.empty()) return then();
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(CSPopupAlert::BtnType::Ok);
+    alert->setMessage(news.front().description);
+    alert->onTapOkBtn = [this, news, then = std::move(then)] {
+        game()->getAnnounceSvc()->saveDisplayedPersonalAnnounce(news.front().id);
+        showPersonalAnnouncePopup({news.begin() + 1, news.end()}, then);
+    };
+    showPopup(alert);
+}
+
+void BoardScene::showPopupInterstitialIfNeed() {
+    auto* ads = game()->getAdSvc();
+    if (ads->canShowInterstitial() || ads->canShowInterstitialDiceCount())
+        showPopup(make<CSPopupInterstitialAd>(), Ads);
+}
+
+// ---- Moving on ----
 
 void BoardScene::moveFromRest(const SceneStackInfo& entry) {
     if (_isAtRest && SceneManager::getInstance()->canBuild(entry.type))

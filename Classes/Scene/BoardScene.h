@@ -4,6 +4,7 @@
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
 #include "Csb/SugorokuScene/SquareEffect/CSSquareCutin.h"
 #include "DataModel/MysterySquareEntity.h"
+#include "DataModel/PersonalAnnounceEntity.h"
 #include "Element/Sugoroku/BoardCamera.h"
 #include "Scene/SceneWick.h"
 
@@ -43,6 +44,7 @@ protected:
     virtual void updateDistanceToGoal() {}  // the party has come to another square
     virtual std::optional<CaravanDirection> getWayToGoal() const { return {}; }
     virtual void endEventEffect();  // what a square has brought was seen; the turn ends, or the walk goes on
+    virtual void startVideoEffect(const engine::Value& square) { (void)square, endEventEffect(); }
     virtual void warpCaravanToAnotherArea() { onFinishMove(); }
 
     // ---- For them ----
@@ -53,6 +55,8 @@ protected:
     void moveFromRest(const SceneStackInfo& entry);  // nothing happens while the party is on its way
     // A square leads there, which ends the turn.
     void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
+    void showNews(std::function<void()> then);  // one after the other
+    void showPopupInterstitialIfNeed();         // an ad, every now and then
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
         popup->show();
@@ -68,7 +72,7 @@ protected:
     virtual void onFinishMove();
 
     // ---- Squares ----
-    CSSquareCutin* showCutin(CSSquareCutin::SquareType type);
+    CSSquareCutin* showCutin(CSSquareCutin::SquareType type, int eventId = 0);
     void warpCaravan(std::function<void()> then);
 
 private:
@@ -79,6 +83,7 @@ private:
 
     void initHud();
     void listenToBoard();
+    void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then);
 
     void showDiceLayer(bool automatic);
     void throwAutomatically();

@@ -11,8 +11,8 @@ using SquareType = CSSquareCutin::SquareType;
 static GameManager* game() { return GameManager::getInstance(); }
 static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
-CSSquareCutin* BoardScene::showCutin(SquareType type) {
-    auto* cutin = make<CSSquareCutin>(type);
+CSSquareCutin* BoardScene::showCutin(SquareType type, int eventId) {
+    auto* cutin = make<CSSquareCutin>(type, eventId);
     cutin->onHide = [this] { endEventEffect(); };
     return showPopup(cutin, Effects);
 }

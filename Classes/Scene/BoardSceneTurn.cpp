@@ -1,6 +1,8 @@
 // The turn: the throw, and the walk.
+#include "Csb/Common/CSPopupInterstitialAd.h"
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "Scene/BoardScene.h"
+#include "Service/AdService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/MathUtil.h"
 
@@ -135,6 +137,7 @@ void BoardScene::onReachedDestination() {
 void BoardScene::onFinishMove() {
     save();
     setAtRest(true);
+    if (game()->getAdSvc()->canShowInterstitialDiceCount()) showPopup(make<CSPopupInterstitialAd>(), Ads);
 }
 
 void BoardScene::save() {

@@ -1,4 +1,5 @@
 #include "Scene/SugorokuScene.h"
+#include "Csb/Common/CSPopupReview.h"
 #include "Csb/SugorokuScene/Goal/GoalEffect.h"
 #include "Csb/SugorokuScene/Map/Cutins.h"
 #include "DataModel/AreaEntity.h"
@@ -69,6 +70,15 @@ void SugorokuScene::onEnterTransitionDidFinish() {
         onReachedTunnel();
     else
         showInformation();
+}
+
+void SugorokuScene::showInformation() {
+    showNews([this] {
+        if (std::exchange(game()->getCommonSvc()->showsReviewPopup, false))
+            showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));
+        else
+            showPopupInterstitialIfNeed();
+    });
 }
 
 void SugorokuScene::onExitTransitionDidStart() {

@@ -13,6 +13,7 @@ protected:
     void initUI() override;
     SugorokuMap* makeMap() override;
     int getBgEffectGroup() const override;
+    void showInformation() override;
     void updateDistanceToGoal() override { hud()->updateDistanceToGoal(map()->getDistanceToGoal()); }
     std::optional<CaravanDirection> getWayToGoal() const override;
 

@@ -27,6 +27,15 @@ bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
     return events()->getPlayerEventInfo(eventId).canJoinParty(static_cast<std::size_t>(chara));
 }
 
+std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int eventId) const {
+    DungeonMapEntity floor = getCurrMapInfo(eventId);
+    auto charas = charasIn(floor.rescue_chara_id);
+    auto clothes = PWUtils::StringUtil::split_int(floor.rescue_chara_clothes_id, ",");
+    for (std::size_t i = 0; i < charas.size(); ++i)
+        if (!canCharaJoinParty(eventId, charas[i])) return std::pair(charas[i], i < clothes.size() ? clothes[i] : 0);
+    return std::nullopt;
+}
+
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
     std::string flags;

@@ -58,6 +58,8 @@ public:
 
     // ---- The party ----
     bool canCharaJoinParty(int eventId, CharaType chara) const;
+    // Whom the boss of this floor keeps locked up, and in what clothes.
+    std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
     void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);
     void fixCaravan(int eventId);  // whoever was freed on the floors behind the player is in the party
     DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;

@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cxxabi.h>
 #include <filesystem>
+#include <iterator>
 #include <optional>
 #include <sstream>
 
@@ -163,6 +164,23 @@ std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     return {};
 }
 
+// The same for the front-most node of that path.
+std::optional<Vec2> reach(const std::string& path, std::string& obstacle) {
+    obstacle = "is missing";
+    auto nodes = nodesOf(path);
+    for (auto node = nodes.rbegin(); node != nodes.rend(); ++node)
+        if (auto place = reach(*node, obstacle)) return place;
+    return {};
+}
+
+// Why nobody sees it; "" when it shows.
+std::string unseenBecause(Node* node) {
+    std::string fault = hiddenBy(node);
+    if (fault.empty() && isTransparent(node)) fault = "is transparent";
+    if (fault.empty() && !areaOf(node).intersects(screen())) fault = "is off the screen";
+    return fault;
+}
+
 Vec2 fromTop(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 }  // namespace
@@ -209,21 +227,11 @@ void Driver::touch(Vec2 from, Vec2 to, float seconds) {
 }
 
 Driver& Driver::tap(const std::string& path) {
-    Vec2 place;
+    std::optional<Vec2> place;
     std::string obstacle;
-    bool reachable = until([&] {
-        obstacle = "is missing";
-        auto nodes = nodesOf(path);
-        for (auto node = nodes.rbegin(); node != nodes.rend(); ++node) {
-            auto found = reach(*node, obstacle);
-            if (!found) continue;
-            place = *found;
-            return isInputEnabled();
-        }
-        return false;
-    });
+    bool reachable = until([&] { return (place = reach(path, obstacle)) && isInputEnabled(); });
     if (reachable)
-        touch(place, place, 0.05f);
+        touch(*place, *place, 0.05f);
     else
         fail(path + " " + (obstacle.empty() ? "cannot be touched while the game takes no touches" : obstacle));
     return *this;
@@ -257,9 +265,7 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
     bool seen = until([&] {
         fault = "is missing";
         for (Node* node : nodesOf(path)) {
-            fault = hiddenBy(node);
-            if (fault.empty() && isTransparent(node)) fault = "is transparent";
-            if (fault.empty() && !areaOf(node).intersects(screen())) fault = "is off the screen";
+            fault = unseenBecause(node);
             if (!fault.empty()) continue;
             std::string text = textOf(node);
             if (words.empty() || hasWords(text, words)) return true;
@@ -269,6 +275,23 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
         return false;
     });
     if (!seen) fail(path + " " + fault);
+    return *this;
+}
+
+Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
+    constexpr double longest = 600, pause = 0.3;
+    for (double waited = 0; _error.empty(); waited += pause) {
+        if (std::ranges::any_of(nodesOf(goal), [](Node* node) { return unseenBecause(node).empty(); })) break;
+        if (waited > longest) fail(goal + " does not come");
+        for (const std::string& path : paths) {
+            std::string obstacle;
+            auto place = isInputEnabled() ? reach(path, obstacle) : std::nullopt;
+            if (!place) continue;
+            touch(*place, *place, 0.05f);
+            break;
+        }
+        wait(pause);
+    }
     return *this;
 }
 
@@ -332,6 +355,13 @@ constexpr Command commands[] = {
      [](Driver& driver, const Line& line) {
          auto blank = std::min(line.text.find(' '), line.text.size());
          driver.see(line.text.substr(0, blank), line.text.substr(std::min(blank + 1, line.text.size())));
+     }},
+    {"until", 0,
+     [](Driver& driver, const Line& line) {
+         std::istringstream paths(line.text);
+         std::string goal;
+         paths >> goal;
+         driver.tapUntil(goal, {std::istream_iterator<std::string>(paths), {}});
      }},
     {"scene", 0, [](Driver& driver, const Line& line) { driver.scene(line.text); }},
     {"picture", 0, [](Driver& driver, const Line& line) { driver.picture(line.text); }},

@@ -2,6 +2,7 @@
 #include "engine/base/Geometry.h"
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -21,6 +22,9 @@ public:
     Driver& type(const std::string& text);  // into the field that is being edited; "\n" is the return key
     // The node shows, and these whole words stand on it or on something inside it.
     Driver& see(const std::string& path, const std::string& words = "");
+    // For games of chance: taps the first of these nodes that a finger would reach, again and again, until the goal
+    // shows. It has ten minutes.
+    Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);
     Driver& scene(const std::string& title);
     Driver& picture(const std::string& file);
     Driver& clock(double seconds);       // shifts the device clock

@@ -1,4 +1,5 @@
-"""content/boards/PATH/NAME.txt becomes the tile map PATH/NAME.tmx.
+"""content/boards/PATH/NAME.txt becomes the tile map PATH/NAME.tmx. Those in a folder tmx belong to events, which have their
+own pictures.
 
 The text shows the board as rows of signs. Squares stand on every second sign of every second row and join with their
 neighbours by themselves; what stands between the roads fills two by two tiles. content/boards/signs.txt has the signs
@@ -13,14 +14,27 @@ from .build import Job
 from .problem import Problem
 from .tmx import Object, TileSet
 
+class Style(NamedTuple):
+    """How a board's tiles are numbered."""
+    sets: dict
+    buildings: dict  # the first of each kind
+
+
 # The game draws ground and roads from these sets; squares and buildings it only knows by their numbers.
-sets = {"ground": TileSet(1, 7, 7, (104, 64), (-2, 2)), "square": TileSet(8, 14, 7, (200, 120)),
-        "building": TileSet(22, 169, 13, (200, 200)), "road": TileSet(191, 17, 5, (400, 240), (-50, 60))}
+def numbered(building, road, buildings):
+    return Style({"ground": TileSet(1, 7, 7, (104, 64), (-2, 2)), "square": TileSet(8, building - 8, 7, (200, 120)),
+                  "building": TileSet(building, road - building, 13, (200, 200)),
+                  "road": TileSet(road, 17, 5, (400, 240), (-50, 60))}, buildings)
+
+
+land = numbered(22, 191, {"building": 22, "facility": 47, "label": 50, "house": 90, "plant": 108, "shop": 123,
+                          "house_snow": 128, "plant_snow": 144, "shop_snow": 151, "symbol": 156, "ad": 208})
+# The table event_map_v2_param tells the game the same.
+event = numbered(26, 301, {"stall": 26, "plant": 46, "symbol": 66})
 grounds = {"grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
 squares = {"lucky": 8, "dice": 9, "quiz": 10, "plain": 11, "mystery1": 12, "mystery2": 13, "mystery3": 14, "mystery4": 15,
-           "mystery5": 16, "mystery6": 17, "goal": 18, "mystery": 19, "tunnel": 20, "video": 21}
-buildings = {"building": 22, "facility": 47, "label": 50, "house": 90, "plant": 108, "shop": 123, "house_snow": 128,
-             "plant_snow": 144, "shop_snow": 151, "symbol": 156}  # the first of each kind
+           "mystery5": 16, "mystery6": 17, "goal": 18, "mystery": 19, "tunnel": 20, "video": 21,
+           "item": 22, "start": 23, "boss": 24, "largeboss": 25}
 
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
@@ -41,6 +55,7 @@ class Board:
 
     def __init__(self, file, text, signs):
         self.file, self.signs = file, dict(signs)
+        self.style = event if "/tmx/" in str(file) else land
         self.size, self.origin, self.scatter, self.map = None, (15, 15), (0, None), []
         self.ground = (1, 2, 3)
         lines = text.splitlines()
@@ -82,8 +97,9 @@ class Board:
 
 
 def parse_sign(kind, rest):
-    if kind not in squares and kind not in buildings and kind not in grounds:
-        raise ValueError(f"there is no '{kind}'; there are {', '.join([*squares, *buildings, *grounds])}")
+    known = [*squares, *land.buildings, *event.buildings, *grounds]
+    if kind not in known:
+        raise ValueError(f"there is no '{kind}'; there are {', '.join(dict.fromkeys(known))}")
     numbers, properties = [], {}
     for word in rest:
         name, found, value = word.partition("=")
@@ -121,12 +137,12 @@ def board(name, file, text, signs):
         x, y = plan.tile(column, row)
         if not (15 <= x <= plan.size - 15 and 15 <= y <= plan.size - 15):
             raise plan.problem(column, row, f"a road at {x},{y} is nearer to the edge of {plan.size} tiles than 15")
-        road[y][x] = piece
+        road[y][x] = piece - straight[0] + plan.style.sets["road"].first
         if sign:
             objects.append(_object(squares[sign.kind], x, y, sign))
     layers = {"ground": ground, "ground2": [[0] * plan.size] * plan.size, "road": road}
     groups = {"square": objects, "building": _buildings(plan, roads, others, ground, chance)}
-    return {name: tmx.write(plan.size, sets, layers, groups)}
+    return {name: tmx.write(plan.size, plan.style.sets, layers, groups)}
 
 
 def _ground(plan, others, chance):
@@ -144,7 +160,7 @@ def _ground(plan, others, chance):
 
 def _buildings(plan, roads, others, ground, chance):
     """What the text has, then what is scattered where nothing is near."""
-    found = [_building(sign, *plan.tile(*at), chance) for at, sign in others.items() if sign.kind not in grounds]
+    found = [_building(plan, sign, at, chance) for at, sign in others.items() if sign.kind not in grounds]
     percent, sign = plan.scatter
     for y in range(2, plan.size - 2, 2):
         for x in range(2, plan.size - 2, 2):
@@ -152,12 +168,14 @@ def _buildings(plan, roads, others, ground, chance):
             near = {(column + i, row + j) for i in (-1, 0, 1) for j in (-1, 0, 1)}
             is_free = ground[y][x] != grounds["water"] and near.isdisjoint(roads) and near.isdisjoint(others)
             if is_free and chance.random() * 100 < percent:
-                found.append(_building(sign, *plan.tile(column, row), chance))
+                found.append(_building(plan, sign, (column, row), chance))
     return found
 
 
-def _building(sign, x, y, chance):
-    return _object(buildings[sign.kind] + chance.choice(sign.numbers) - 1, x, y, sign)
+def _building(plan, sign, at, chance):
+    if sign.kind not in plan.style.buildings:
+        raise plan.problem(*at, f"no '{sign.kind}' on such a board, but {', '.join(plan.style.buildings)}")
+    return _object(plan.style.buildings[sign.kind] + chance.choice(sign.numbers) - 1, *plan.tile(*at), sign)
 
 
 def _object(gid, x, y, sign):
@@ -204,7 +222,7 @@ def _piece(plan, found, others, column, row):
     if len(arms) < 2:
         raise plan.problem(column, row, "a road ends here; it ends only in a tunnel")
     piece, sign = pieces["".join(map(str, arms))], plan.signs[sign]
-    if sign.kind in ("tunnel", "goal") and piece not in straight:
+    if sign.kind in ("tunnel", "goal", "start", "boss", "largeboss") and piece not in straight:
         raise plan.problem(column, row, f"a {sign.kind} stands on a straight road")
     if sign.kind == "tunnel":
         ahead = [found[column + 2 * ways[way][0], row + 2 * ways[way][1]] for way in arms]

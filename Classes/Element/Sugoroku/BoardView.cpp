@@ -87,13 +87,19 @@ void BoardView::drawBuildings() {
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
     for (const MapObject& object : buildings->objects) {
-        auto group = std::ranges::find_if(
-            _design.buildings, [&](auto& range) { return object.gid >= range.first && object.gid <= range.last; });
-        if (group == _design.buildings.end()) continue;
-        auto* picture = make<Sprite>(group->folder + "/" + std::to_string(object.gid - group->first + 1) + ".png");
-        if (!picture) continue;
-        picture->setAnchor({0.5f, 0});
-        add(picture, placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object)));
-        drawBridge(object.properties, picture->position());
+        Node* building = makeBuilding(object);
+        if (!building) continue;
+        add(building, placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object)) + building->position());
+        drawBridge(object.properties, building->position());
     }
+}
+
+Node* BoardView::makeBuilding(const MapObject& object) {
+    for (auto& [first, last, folder] : _design.buildings) {
+        if (object.gid < first || object.gid > last) continue;
+        auto* picture = make<Sprite>(folder + "/" + std::to_string(object.gid - first + 1) + ".png");
+        if (picture) picture->setAnchor({0.5f, 0});
+        return picture;
+    }
+    return nullptr;
 }

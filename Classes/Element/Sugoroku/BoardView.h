@@ -17,6 +17,8 @@ public:
 
 protected:
     // `place` is where the square's picture stands, and `height` how high it is.
+    // What stands beside the roads; null for what this board does not show.
+    virtual engine::Node* makeBuilding(const engine::MapObject& object);
     virtual void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }

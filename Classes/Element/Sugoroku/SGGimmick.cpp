@@ -3,9 +3,14 @@
 #include "DataModel/AreaEntity.h"
 #include "DataModel/DestinationEntity.h"
 #include "DataModel/Rows.h"
+#include "Element/Sugoroku/DungeonBossChara.h"
+#include "GameManager.h"
 #include "Service/CommonService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"
+#include "Utils/StringUtil.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 
@@ -32,6 +37,10 @@ const Kind* kindOf(GimmickGID gid) {
         {Goal, Goal, "MapTip_02.csb", 40, "EVENT_CUSTOM_START_GOAL_EFFECT", {"dest_id"}},
         {Tunnel, Tunnel, "", 0, "", {}},
         {Video, Video, "MapTip_05.csb", 12, "EVENT_CUSTOM_START_VIDEO_EFFECT", {"reward_type", "earnings"}},
+        {EventItem, EventItem, "_Dice_item", 20, "EVENT_CUSTOM_START_EVENT_ITEM_EFFECT", {"category", "earnings"}},
+        {EventStart, EventStart, "_Dice_start", 20, "EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT", {}},
+        {DungeonMiddleBoss, DungeonMiddleBoss, "", 0, "START_DUNGEON_MIDDLE_BOSS_EFFECT", {}},
+        {DungeonLargeBoss, DungeonLargeBoss, "", 0, "START_DUNGEON_LARGE_BOSS_EFFECT", {}},
     };
     for (const Kind& kind : kinds)
         if (gid >= kind.first && gid <= kind.last) return &kind;
@@ -72,9 +81,7 @@ public:
     bool init() override {
         SGGimmick::init();
         if (auto town = rowById<DestinationEntity>(property("dest_id").asInt()))
-            for (const char* sprite :
-                 {"trout_town", "trout_town/trout_town_1_2", "trout_town/trout_town_1_2/trout_town_1_2_0"})
-                need<Sprite>(getCsb(), sprite)->setPicture(town->image_path);
+            need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town->image_path);
         _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
         _raccoon->setY(-45);
@@ -126,6 +133,32 @@ public:
     void startEffect() override {}
 };
 
+// The boss of a dungeon's floor. Once it has shown itself, the battle begins.
+class BossGimmick : public SGGimmick {
+public:
+    BossGimmick(GimmickGID kind, const Value& properties) : SGGimmick(kind, properties, "") {}
+
+    bool init() override {
+        SGGimmick::init();
+        auto* boss = make<DungeonBossChara>(GameManager::getInstance()->getEventSvc()->getOpenEventId());
+        boss->setScale(0.37f);
+        addChild(boss);
+        return true;
+    }
+    void startEffectAfterEvent() override { dispatchEvent("MOVE_TO_DICE_BATTLE_SCENE"); }
+};
+
+// What stands on the squares of an event's board is the event's own.
+std::string layoutOfEvent(GimmickGID kind, const std::string& name) {
+    using PWUtils::StringUtil::padded;
+    int event = GameManager::getInstance()->getEventSvc()->getOpenEventId();
+    auto* dungeon = GameManager::getInstance()->getDungeonSvc();
+    std::string layout = "e" + padded(event, 3) + name;
+    if (kind == EventStart && dungeon->isInDungeonMap(event))
+        layout += "_" + padded(dungeon->getCurrStartSquareId(event), 2);
+    return layout + ".csb";
+}
+
 }  // namespace
 
 SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties) {
@@ -136,8 +169,11 @@ SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties) {
     if (!known) return nullptr;
     if (kind == Goal) return make<GoalGimmick>(properties);
     if (kind == Tunnel) return make<TunnelGimmick>(properties);
+    if (kind == DungeonMiddleBoss || kind == DungeonLargeBoss) return make<BossGimmick>(kind, properties);
     if (CommonService::isLowMode()) return make<Ordinary>(kind, properties, "");
     if (kind == Lucky) return make<LuckyGimmick>(properties);
+    if (kind == EventItem || kind == EventStart)
+        return make<Ordinary>(kind, properties, layoutOfEvent(kind, known->layout).c_str());
     return make<Ordinary>(kind, properties, known->layout);
 }
 

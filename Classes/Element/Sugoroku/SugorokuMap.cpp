@@ -35,8 +35,32 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     _gimmicks[at] = gimmick;
 }
 
+// Two billboards belong to a network, which fills them; `spot_id` tells it what kind of place this is.
+Node* SugorokuMap::makeBuilding(const MapObject& object) {
+    constexpr int first = 208;
+    Value spot = Value(object.properties)["spot_id"];
+    int count = std::min(rules()->getNativeAdCount(), SugorokuService::sdkAdCount);
+    if (object.gid < first || object.gid >= first + count || spot.isNull()) return BoardView::makeBuilding(object);
+    auto side = object.gid == first ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
+    auto* billboard = make<CSNativeAd>(side, spot.asText());
+    billboard->setY(120);
+    billboard->playAnimation("wait", true);
+    return _ads.emplace_back(billboard);
+}
+
+void SugorokuMap::sendNativeAdIvwIfNeeded() {
+    if (!parent()) return;
+    const float least = game()->getCommonParam().native_ad_imp_scale;
+    for (CSNativeAd* ad : _ads) {
+        Vec2 place = ad->toWorld({});
+        bool isOnScreen = place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
+        ad->setAdEnable(isOnScreen && parent()->scale() >= least);
+    }
+}
+
 void SugorokuMap::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
+    for (CSNativeAd* ad : _ads) ad->getAd();
     setUpdating(true);
 }
 
@@ -55,16 +79,19 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
 }
 
 void SugorokuMap::initCaravanPos() {
-    const SquareInfo* here = grid().square(getCaravanPos());
-    if (!here || here->kind == GimmickGID::None) {
-        // A board that was changed has no square there any more.
-        auto refuge = getNearestTunnel(getCaravanPos());
-        if (!refuge && !grid().squares().empty()) refuge = grid().squares().begin()->first;
-        if (refuge) saveCaravanInfo(*refuge, getCaravanDir());
+    if (getCurrSquareGID() == GimmickGID::None) {
+        _isErrorPos = true;
+        setStartPos();
     }
     _passing = getCaravanPos();
     _caravan->place(placeOf(_passing), getCaravanDir());
     update(0);
+}
+
+void SugorokuMap::setStartPos() {
+    auto refuge = getNearestTunnel(getCaravanPos());
+    if (!refuge && !grid().squares().empty()) refuge = grid().squares().begin()->first;
+    if (refuge) saveCaravanInfo(*refuge, getCaravanDir());
 }
 
 GimmickGID SugorokuMap::getCurrSquareGID() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "Element/Ad/CSNativeAd.h"
 #include "Element/Sugoroku/BoardView.h"
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Element/Sugoroku/SGGimmick.h"
@@ -21,12 +22,14 @@ public:
     void update(float seconds) override;  // who stands behind what
 
     CharaCaravan* getCaravan() const { return _caravan; }
-    // Puts the party where the player's record says.
-    virtual void initCaravanPos();
+    void initCaravanPos();  // puts the party where the player's record says
+    // That was no square any more: the board has changed, and the party has found another place.
+    bool getIsErrorPos() const { return _isErrorPos; }
     GimmickGID getCurrSquareGID() const;
     engine::Vec2 getCaravanPosFromCenter() const;
     // With the map's middle at `center`.
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
+    void sendNativeAdIvwIfNeeded();  // billboards that can be read count as seen
 
     // ---- The party's place in the player's record ----
     virtual IntVec2 getCaravanPos() const;
@@ -44,7 +47,7 @@ public:
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
     virtual bool isFirstMoveAfterRoulette() const;
-    std::vector<CaravanArrowInfo> getArrows() const;
+    virtual std::vector<CaravanArrowInfo> getArrows() const;
     std::optional<int> getDistanceToGoal() const;  // from the square that the party is passing
 
     // ---- Squares ----
@@ -61,6 +64,8 @@ public:
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
+    virtual void setStartPos();  // for a party that stands nowhere
+    engine::Node* makeBuilding(const engine::MapObject& object) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
     // The throw is the first one towards its goal, where `steps` were thrown so far.
     bool isStartMove(int steps) const { return _walk.stepsTaken == 0 && steps == _walk.stepsLeft && !isAtJunction(); }
@@ -70,7 +75,9 @@ private:
     SGGimmick* gimmickAtCaravan() const;
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
+    std::vector<CSNativeAd*> _ads;
     CharaCaravan* _caravan = nullptr;
     SugorokuGrid::Walk _walk{};
     IntVec2 _passing{};  // the square that the leader has reached
+    bool _isErrorPos = false;
 };

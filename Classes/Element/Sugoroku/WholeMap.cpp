@@ -24,9 +24,13 @@ bool WholeMap::init() {
     for (auto& [at, arrow] : _tunnels)
         if (!_showsDestination && game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at))
             arrow->setPinkImage();
+    initCaravan();
+    return true;
+}
+
+void WholeMap::initCaravan() {
     if (getAreaId() == game()->_playerEntity.area_id)
         placeLeader(rules()->getCaravanPos(), CaravanDirection(game()->_playerEntity.caravan_direction));
-    return true;
 }
 
 float WholeMap::getScaleToFitScreen() const {

@@ -17,6 +17,7 @@ protected:
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
     void addChildToMap(engine::Node* node, engine::Vec2 position, float scale = 1);  // as it is on the screen
+    virtual void initCaravan();  // where the party is, if it is here
     void placeLeader(IntVec2 at, CaravanDirection direction);
 
 private:

@@ -2,6 +2,9 @@
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "Element/Dice/DiceField.h"
 #include "SampleGame.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/GiftBoxService.h"
 #include "Service/SugorokuService.h"
 
 using namespace engine;
@@ -52,30 +55,69 @@ protected:
         if (!player().dest_id) player().dest_id = 1;
     }
     static PlayerEntity& player() { return game()->_playerEntity; }
-    void open() {
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
-        driver.wait(1);
+    static BoardScene* board() { return dynamic_cast<BoardScene*>(runningScene()); }
+    void open(SceneType type) {
+        _type = type;
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type)));
+        driver.wait(3);
+    }
+
+    // Whatever the squares bring, the party is soon at rest again or has gone to another screen; taps close what is
+    // shown and choose the ways. A turn that is `over` may end anywhere.
+    void playTurns(const std::function<bool()>& over = [] { return false; }) {
+        const int turns = std::getenv("TURNS") ? std::atoi(std::getenv("TURNS")) : 12;
+        for (int turn = 0; turn < turns && !over(); ++turn) {
+            player().dice_count = 50;
+            driver.tapUntil("//btn_switch", {"//btn_ok", "//btn_close", "//collision_BG", "//btn_Dise_01"});
+            ASSERT_TRUE(driver && board()) << driver.error();
+            for (int i = 0; i < 100 && !over() && !board()->isAtRest(); ++i) {
+                if (Node* arrow = find(runningScene(), "//arrow_0" + std::to_string(1 + i % 4)))
+                    driver.tap(arrow->toWorld({}).x, 1136 - arrow->toWorld({}).y);
+                driver.wait(0.5).tap(320, 560);
+                if (Node* no = find(runningScene(), "//comBG_01/btn_cancel"); no && no->isVisible())
+                    driver.tap("//comBG_01/btn_cancel");
+                if (!board()) open(_type);
+            }
+            ASSERT_TRUE(driver) << driver.error();
+            ASSERT_TRUE(over() || board()->isAtRest()) << "stuck in turn " << turn;
+        }
     }
     Driver driver;
+
+private:
+    SceneType _type = SceneType::Sugoroku;
 };
 
 }  // namespace
 
-// Whatever the squares bring, the party is soon at rest again or has gone to another screen; taps close what is shown
-// and choose the ways.
 TEST_F(SugorokuSceneTest, TurnsFollowEachOther) {
-    const int turns = std::getenv("TURNS") ? std::atoi(std::getenv("TURNS")) : 12;
-    open();
-    for (int turn = 0; turn < turns; ++turn) {
-        player().dice_count = 10;
-        driver.tap("//btn_Dise_01");
-        for (int i = 0; i < 60 && !dynamic_cast<SugorokuScene*>(runningScene())->isAtRest(); ++i) {
-            if (Node* arrow = find(runningScene(), "//arrow_0" + std::to_string(1 + i % 4)))
-                driver.tap(arrow->toWorld({}).x, 1136 - arrow->toWorld({}).y);
-            driver.wait(0.5).tap(320, 560);
-            if (!dynamic_cast<SugorokuScene*>(runningScene())) open();
-        }
-        ASSERT_TRUE(driver) << driver.error();
-        ASSERT_TRUE(dynamic_cast<SugorokuScene*>(runningScene())->isAtRest()) << "stuck in turn " << turn;
-    }
+    open(SceneType::Sugoroku);
+    playTurns();
+}
+
+TEST_F(SugorokuSceneTest, TheFestivalGoesRound) {
+    open(SceneType::EventSugoroku);
+    playTurns();
+    const PlayerEventEntity& progress = game()->getEventSvc()->getPlayerEventInfo(1);
+    EXPECT_GT(progress.item_count, 0);
+    EXPECT_FALSE(game()->getGiftBoxSvc()->getGiftDTOList().empty());  // what the items have earned
+}
+
+TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
+    constexpr long itsDay = 1'900'000'000;  // of the dungeon
+    holdDeviceTime(itsDay);
+    player().last_launched_at = player().last_master_loaded_at = itsDay;
+    open(SceneType::DungeonSugoroku);
+    driver.tap("//btn_close").wait(1);
+    driver.tap("//btn_dungeon_map").wait(3).see("//header/Text_01", "地下1階").tap("//btn_Return").wait(3);
+
+    bool isBattle = false;
+    EventListener boss("MOVE_TO_DICE_BATTLE_SCENE", [&](void*) { isBattle = true; });
+    for (int i = 0; i < 10 && !isBattle; ++i) playTurns([&] { return isBattle; });
+    ASSERT_TRUE(isBattle) << driver.error();
+    game()->getDungeonSvc()->updateLastDiceBattleToWin();
+    game()->getDungeonSvc()->updateLastDiceBattleToFinish();
+    open(SceneType::DungeonSugoroku);
+    driver.see("//dungeon_map_areaBG", "地下2階");
+    EXPECT_TRUE(driver) << driver.error();
 }

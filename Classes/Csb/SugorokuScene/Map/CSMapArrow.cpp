@@ -26,4 +26,5 @@ bool CSMapArrow::init() {
 void CSMapArrow::setPinkImage() {
     auto& picture = pictures[static_cast<int>(_direction)];
     need<Sprite>(getCsb(), picture.name)->setPicture(picture.pink);
+    setName("to_goal");
 }

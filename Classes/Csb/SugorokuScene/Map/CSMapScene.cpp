@@ -15,24 +15,30 @@ bool CSMapScene::init() {
     playAnimation("default");
     initHeaderUI(need(getCsb(), "header"));
     initFooterUI(need(getCsb(), "footer"));
-    struct {
-        const char* path;
-        std::function<void()>* callback;
-    } buttons[] = {{"//btn_home", &onTapHome},
-                   {"//btn_remainingpsd", &onTapMapDetailed},
-                   {"//btn_Dise_01", &onTapThrowDice},
-                   {"//btn_camera", &onTapCamera}};
-    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key)
-        addButton(key, getCsb(), buttons[key].path, [callback = buttons[key].callback] {
-            if (*callback) (*callback)();
-        });
+    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
+    addButton(Home, getCsb(), "//btn_home", [this] { onTapHome(); });
+    addButton(ThrowDice, getCsb(), "//btn_Dise_01", [this] { onTapThrowDice(); });
+    addButton(Camera, getCsb(), "//btn_camera", [this] { onTapCamera(); });
     return true;
 }
 
 void CSMapScene::initHeaderUI(Node* header) {
+    addBanner(need(header, "node_eve_gacha_banner"));
     _money = addPart<CSMoney>(this, need(header, "node_money"));
     need<Text>(header, "btn_remainingpsd/Text_02")->setText(rules()->getDestName());
-    addPart<CSBtnCamera>(this, need(header, "node_btn_camera"));
+    addMapButton(header, "btn_remainingpsd");
+}
+
+void CSMapScene::addMapButton(Node* header, const std::string& button) {
+    addButton(MapDetailed, header, button, [this] { onTapMapDetailed(); });
+}
+
+void CSMapScene::addBanner(Node* place, const std::string& picture) {
+    auto* banner = addPart<CSEventBanner>(
+        this, place, picture.empty() ? CSEventBanner::Type::Rotating : CSEventBanner::Type::OwnEvent);
+    if (!picture.empty()) banner->updateBannerImage(picture);
+    if (picture.empty() && !banner->updateBannerImage()) return place->setVisible(false);
+    _banners.push_back(banner);
 }
 
 void CSMapScene::initFooterUI(Node* footer) {
@@ -56,7 +62,8 @@ void CSMapScene::initFooterUI(Node* footer) {
 
 void CSMapScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_YEN", [this](void*) { _money->updateYen(); });
+    for (auto* banner : _banners) banner->show();
+    listen("EVENT_CUSTOM_UPDATE_YEN", [this](void*) { onUpdateValue(); });
     schedule(
         this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
 }

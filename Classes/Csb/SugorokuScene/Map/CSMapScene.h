@@ -1,4 +1,5 @@
 #pragma once
+#include "Csb/Common/CSEventBanner.h"
 #include "Csb/Common/CSMoney.h"
 #include "Csb/Common/CharaLooks.h"
 #include "Csb/Common/CommonButtons.h"
@@ -10,7 +11,7 @@ class CSMapScene : public BaseCsb {
 public:
     enum Key { Home, MapDetailed, ThrowDice, Camera };
 
-    CSMapScene() : BaseCsb("map_scene3.csb") {}
+    CSMapScene() : CSMapScene("map_scene3.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
@@ -23,11 +24,19 @@ public:
     void playCharaCameToRoom() { _home->playAnimation("come", true); }
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
+protected:
+    explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
+    virtual void initHeaderUI(engine::Node* header);
+    virtual void onUpdateValue() { _money->updateYen(); }
+    void addMapButton(engine::Node* header, const std::string& button);
+    // It comes in with the board. Without a picture of its own it goes through all that is on.
+    void addBanner(engine::Node* place, const std::string& picture = "");
+
 private:
-    void initHeaderUI(engine::Node* header);
     void initFooterUI(engine::Node* footer);
     void updateDiceCountRecoveryTime();
 
+    std::vector<CSEventBanner*> _banners;
     CSMoney* _money = nullptr;
     CSBtnDice* _throw = nullptr;
     SimpleCsb *_home = nullptr, *_diceCount = nullptr, *_speech = nullptr;

@@ -1,0 +1,13 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// Announces the floor on which the party has arrived.
+class CSDungeonAreaCutin : public BaseCsb {
+public:
+    explicit CSDungeonAreaCutin(std::string area) : BaseCsb("dungeon_area.csb"), _area(std::move(area)) {}
+    bool init() override;
+    void show(std::function<void()> ended);  // and is gone
+
+private:
+    std::string _area;
+};

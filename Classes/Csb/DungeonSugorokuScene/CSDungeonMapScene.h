@@ -1,0 +1,22 @@
+#pragma once
+#include "Csb/EventSugorokuScene/CSEventMapScene.h"
+#include "DataModel/DungeonBossCharaEntity.h"
+#include "Service/DungeonService.h"
+
+// What lies over a dungeon's floor: its name, the party's level, and how far a boss who was hurt has recovered.
+class CSDungeonMapScene : public CSEventMapScene {
+public:
+    explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+    void updateLevelAndExpBar();
+
+protected:
+    void initHeaderUI(engine::Node* header) override;
+    void onUpdateValue() override;
+
+private:
+    void updateBossRecoverInfo();
+
+    DungeonBossRecoverDTO _recovery;
+};

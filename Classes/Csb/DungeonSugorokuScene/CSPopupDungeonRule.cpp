@@ -1,0 +1,44 @@
+#include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "GameManager.h"
+#include "Service/DungeonService.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+bool CSPopupDungeonRule::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    _pages = need<PageView>(window, "PageView");
+    for (const std::string& picture : GameManager::getInstance()->getDungeonSvc()->getRuleImagePaths(_eventId)) {
+        auto* page = make<Panel>();
+        page->setSize(_pages->size());
+        if (auto* sprite = make<Sprite>(picture)) {
+            sprite->setAnchor({0, 0});
+            page->addChild(sprite);
+        }
+        _pages->append(page);
+    }
+    _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
+    _guide = make<PageGuide>();
+    need(window, "node_guide")->addChild(_guide);
+    updatePageGuide();
+    return true;
+}
+
+void CSPopupDungeonRule::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(1, getCsb(), "//btn_left", [this] { turn(-1); });
+    addButton(2, getCsb(), "//btn_right", [this] { turn(1); });
+}
+
+void CSPopupDungeonRule::turn(int pages) {
+    int page = _pages->currentPage() + pages;
+    if (page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
+}
+
+void CSPopupDungeonRule::updatePageGuide() {
+    int page = _pages->currentPage();
+    need(getCsb(), "//btn_left")->setVisible(page > 0);
+    need(getCsb(), "//btn_right")->setVisible(page < _pages->count() - 1);
+    _guide->setPageGuide(page, _pages->count());
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "Csb/Common/PageGuide.h"
+#include "Module/UI/BasePopup.h"
+#include "engine/ui/ListView.h"
+
+// Explains the dungeon on some pages, which the player turns by a flick or with the arrows.
+class CSPopupDungeonRule : public BasePopup {
+public:
+    explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}
+    bool init() override;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    void turn(int pages);
+    void updatePageGuide();
+
+    int _eventId;
+    engine::PageView* _pages = nullptr;
+    PageGuide* _guide = nullptr;
+};

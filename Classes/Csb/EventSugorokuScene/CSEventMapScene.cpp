@@ -1,0 +1,31 @@
+#include "Csb/EventSugorokuScene/CSEventMapScene.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventPoint::init() {
+    BaseCsb::init();
+    need<Text>(getCsb(), "//Text_enn")->setText(events()->getEventInfo(_eventId).counter_suffix);
+    return true;
+}
+
+void CSEventPoint::updateItemCount(int count) {
+    for (const char* text : {"//Text_01", "//Text_02"})
+        need<Text>(getCsb(), text)->setText(PWUtils::StringUtil::commaFormat(count));
+    playAnimation("get");
+}
+
+void CSEventMapScene::initHeaderUI(Node* header) {
+    addBanner(need(header, "node_eve_gacha_banner2"),
+              "banner_m/" + events()->getEventInfo(_eventId).banner_image_small);
+    addBanner(need(header, "node_eve_gacha_banner1"));
+    _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
+    CSEventMapScene::onUpdateValue();
+}
+
+void CSEventMapScene::onUpdateValue() { _point->updateItemCount(events()->getPlayerEventInfo(_eventId).item_count); }

@@ -1,0 +1,29 @@
+#pragma once
+#include "Csb/SugorokuScene/Map/CSMapScene.h"
+
+// How many event items the player has.
+class CSEventPoint : public BaseCsb {
+public:
+    CSEventPoint(int eventId, engine::Node* drawn) : BaseCsb("eve_point.csb", drawn), _eventId(eventId) {}
+    bool init() override;
+    void updateItemCount(int count);
+
+private:
+    int _eventId;
+};
+
+// What lies over the board of an event: its items and its banner take the place of money and destination.
+class CSEventMapScene : public CSMapScene {
+public:
+    explicit CSEventMapScene(int eventId) : CSEventMapScene(eventId, "eve_map_scene3.csb") {}
+
+protected:
+    CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}
+    void initHeaderUI(engine::Node* header) override;
+    void onUpdateValue() override;
+    int eventId() const { return _eventId; }
+
+private:
+    int _eventId;
+    CSEventPoint* _point = nullptr;
+};

@@ -1,0 +1,24 @@
+#include "Element/Sugoroku/DungeonWholeMap.h"
+#include "Element/Sugoroku/DungeonBossChara.h"
+#include "GameManager.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Service/SugorokuService.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+DungeonWholeMap::DungeonWholeMap(int eventId)
+    : WholeMap(11, game()->getDungeonSvc()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
+      _eventId(eventId) {}
+
+void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, float) {
+    if (square.kind != GimmickGID::DungeonMiddleBoss && square.kind != GimmickGID::DungeonLargeBoss) return;
+    addChildToMap(make<DungeonBossChara>(_eventId), place + Vec2{0, 100}, 0.3f);
+}
+
+void DungeonWholeMap::initCaravan() {
+    placeLeader(game()->getSugorokuSvc()->getEventCaravanPos(_eventId),
+                CaravanDirection(game()->getEventSvc()->getPlayerEventInfo(_eventId).caravan_direction));
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "Element/Sugoroku/WholeMap.h"
+
+// The floor of a dungeon, with its boss and the party's leader.
+class DungeonWholeMap : public WholeMap {
+public:
+    explicit DungeonWholeMap(int eventId);
+
+protected:
+    void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
+    void initCaravan() override;
+
+private:
+    int _eventId;
+};

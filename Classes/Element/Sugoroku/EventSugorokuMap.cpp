@@ -1,0 +1,53 @@
+#include "Element/Sugoroku/EventSugorokuMap.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Utils/StringUtil.h"
+
+using namespace PWUtils::StringUtil;
+
+static constexpr int area = 11;  // of all events
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+static std::string tmxFileOf(int eventId) {
+    std::string event = "e" + padded(eventId, 3);
+    return event + "/tmx/" + event + "_v2.tmx";
+}
+
+EventSugorokuMap::EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design)
+    : SugorokuMap(area, std::move(tmxFile), std::move(design)), _eventId(eventId) {}
+
+EventSugorokuMap::EventSugorokuMap(int eventId)
+    : EventSugorokuMap(eventId, tmxFileOf(eventId), BoardDesign::ofEvent(eventId)) {}
+
+PlayerEventEntity& EventSugorokuMap::progress() const { return game()->getEventSvc()->getPlayerEventInfo(_eventId); }
+
+void EventSugorokuMap::setStartPos() {
+    EventBaseEntity event = game()->getEventSvc()->getEventInfo(_eventId);
+    saveCaravanInfo(getIntPosFromString(event.start_pos), CaravanDirection(event.start_caravan_direction));
+    if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
+}
+
+IntVec2 EventSugorokuMap::getCaravanPos() const { return getIntPosFromString(progress().curr_pos); }
+CaravanDirection EventSugorokuMap::getCaravanDir() const { return CaravanDirection(progress().caravan_direction); }
+
+void EventSugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {
+    progress().curr_pos = getStrFromIntPos(position);
+    progress().caravan_direction = static_cast<int>(direction);
+}
+
+std::vector<CaravanArrowInfo> EventSugorokuMap::getArrows() const {
+    auto arrows = SugorokuMap::getArrows();
+    std::erase_if(arrows, [](auto& arrow) { return arrow.choice == Indication::Back; });
+    return arrows;
+}
+
+// ---- Dungeons ----
+
+DungeonSugorokuMap::DungeonSugorokuMap(int eventId)
+    : EventSugorokuMap(eventId, game()->getDungeonSvc()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)) {}
+
+void DungeonSugorokuMap::setStartPos() {
+    game()->getDungeonSvc()->returnInitPosInCurrMap(eventId());
+    if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "DataModel/PlayerEventEntity.h"
+#include "Element/Sugoroku/SugorokuMap.h"
+
+// The board of an event. The party's place on it belongs to the player's progress in the event.
+class EventSugorokuMap : public SugorokuMap {
+public:
+    explicit EventSugorokuMap(int eventId);
+    IntVec2 getCaravanPos() const override;
+    CaravanDirection getCaravanDir() const override;
+    void saveCaravanInfo(IntVec2 position, CaravanDirection direction) override;
+    bool isFirstMoveAfterRoulette() const override { return false; }
+    std::vector<CaravanArrowInfo> getArrows() const override;  // never back
+
+protected:
+    EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design);
+    void setStartPos() override;
+    int eventId() const { return _eventId; }
+    PlayerEventEntity& progress() const;
+
+private:
+    int _eventId;
+};
+
+// A floor of a dungeon.
+class DungeonSugorokuMap : public EventSugorokuMap {
+public:
+    explicit DungeonSugorokuMap(int eventId);
+    bool isFirstMoveAfterRoulette() const override { return isStartMove(progress().curr_steps); }
+    std::vector<CaravanArrowInfo> getArrows() const override { return SugorokuMap::getArrows(); }
+
+protected:
+    void setStartPos() override;
+};

@@ -1,0 +1,35 @@
+#include "Csb/DungeonSugorokuScene/CSDungeonMapDetailedScene.h"
+#include "GameManager.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/CommonService.h"
+
+using namespace engine;
+
+// The map of a dungeon's floor, which the player opens from the floor.
+class DungeonMapDetailedScene : public SceneWick {
+public:
+    explicit DungeonMapDetailedScene(int eventId) : _eventId(eventId) {}
+
+    void onEnterTransitionDidFinish() override {
+        SceneWick::onEnterTransitionDidFinish();
+        GameManager::getInstance()->getCommonSvc()->setCurrScreenName("DungeonMapDetailedScene");
+    }
+
+protected:
+    void initUI() override {
+        SceneWick::initUI();
+        auto* screen = make<CSDungeonMapDetailedScene>(_eventId);
+        screen->onTapReturn = [this] {
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DungeonSugoroku, TransitionPW::Type::Cut));
+        };
+        addChild(screen);
+    }
+
+private:
+    int _eventId;
+};
+
+static const SceneManager::Builder map(SceneType::DungeonMapDetailed, 1, [](const SceneStackInfo& entry) {
+    return make<DungeonMapDetailedScene>(entry.get(0));
+});

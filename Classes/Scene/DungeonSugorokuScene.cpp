@@ -1,0 +1,152 @@
+#include "Scene/DungeonSugorokuScene.h"
+#include "Csb/Common/CSPopupLevelUp.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/DungeonSugorokuScene/CSDungeonAreaCutin.h"
+#include "Csb/DungeonSugorokuScene/CSDungeonMapScene.h"
+#include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "Csb/SugorokuScene/Map/CSBossCutin.h"
+#include "Csb/SugorokuScene/Map/Cutins.h"
+#include "Element/Sugoroku/EventSugorokuMap.h"
+#include "Service/CommonService.h"
+#include "Service/EventService.h"
+#include "Service/StoryInvokeService.h"
+
+using namespace engine;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static DungeonService* dungeon() { return game()->getDungeonSvc(); }
+
+DungeonSugorokuScene::DungeonSugorokuScene(int eventId) : EventSugorokuScene(eventId) {
+    dungeon()->fixCaravan(eventId);
+    dungeon()->initMapInfoIfNeeded(eventId);
+    _hasLost = dungeon()->closeFinishedDiceBattle(eventId) == DiceBattleResult::Lose;
+    dungeon()->registerCurrFloorNewBossInfoIfNeeded(eventId);
+}
+
+SugorokuMap* DungeonSugorokuScene::makeMap() { return make<DungeonSugorokuMap>(eventId()); }
+CSMapScene* DungeonSugorokuScene::makeHud() { return make<CSDungeonMapScene>(eventId()); }
+SceneStackInfo DungeonSugorokuScene::getMapDetailedScene() const {
+    return SceneStackInfo(SceneType::DungeonMapDetailed, TransitionPW::Type::White, eventId());
+}
+
+void DungeonSugorokuScene::onEnter() {
+    EventSugorokuScene::onEnter();
+    playMusic("6c50f48ead3408aa072b3d2fe4731b060393849d.png");
+}
+
+void DungeonSugorokuScene::onEnterTransitionDidFinish() {
+    EventSugorokuScene::onEnterTransitionDidFinish();
+    for (const char* boss : {"START_DUNGEON_MIDDLE_BOSS_EFFECT", "START_DUNGEON_LARGE_BOSS_EFFECT"})
+        listen(boss, [this](void*) { showBossCutin(); });
+    listen("MOVE_TO_DICE_BATTLE_SCENE", [this](void*) { moveToDiceBattle(); });
+    game()->getCommonSvc()->setCurrScreenName("DungeonSugorokuScene");
+    if (std::exchange(_hasLost, false)) startDungeonStartPointEffect();
+}
+
+void DungeonSugorokuScene::reloadMap() {
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DungeonSugoroku, TransitionPW::Type::Cut));
+}
+
+// ---- On arrival ----
+
+void DungeonSugorokuScene::showInformation() {
+    if (std::exchange(dungeon()->isShowAreaCutin, false)) {
+        auto* cutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
+        addChild(cutin, Effects);
+        return cutin->show([this] { showInformation(); });
+    }
+    if (!dungeon()->hasSuspendDiceBattleInfo(eventId())) return EventSugorokuScene::showInformation();
+    // The game was left in the middle of a battle.
+    const DungeonParamEntity& words = game()->getDungeonParam();
+    int state = dungeon()->getLastPlayerDiceBattleInfo()->state;
+    bool isBefore = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId());
+    bool isAfter = state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId());
+    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, isBefore  ? words.resume_battle_pre_story_text
+                                                             : isAfter ? words.resume_battle_after_story_text
+                                                                       : words.resume_battle_text);
+    if (alert) alert->onTapOkBtn = [this] { moveToDiceBattle(); };
+}
+
+void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
+
+void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void()> then) {
+    if (!dungeon()->canBringPartyLevelUp(eventId()))
+        return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
+    auto* popup = make<CSPopupLevelUp>(eventId());
+    popup->onHidden = [this, then = std::move(then)] { EventSugorokuScene::startEventItemRewardEffect(then); };
+    showPopup(popup, topmost);
+}
+
+// ---- The way back ----
+
+void DungeonSugorokuScene::startEventStartPointEffect() {
+    startDungeonStartPointEffect();
+    game()->getEventSvc()->sendCurrUserName(eventId());
+}
+
+void DungeonSugorokuScene::startDungeonStartPointEffect() {
+    if (dungeon()->isInBonusArea(eventId())) {
+        dungeon()->setReturnMapInfo(eventId());
+        return reloadMap();
+    }
+    if (!dungeon()->canGoBackFloor(eventId())) return goOnOrLeave();
+    auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
+    question->onTapYes = [this] {
+        dungeon()->decreaseFloorCount(eventId());
+        dungeon()->setNextMapInfo(eventId());
+        reloadMap();
+    };
+    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
+    showPopup(question, Effects);
+}
+
+// The whale has thrown the party into a hidden room.
+void DungeonSugorokuScene::warpCaravanToAnotherArea() {
+    if (!dungeon()->selectBonusMapInfo(eventId())) return onFinishMove();
+    auto* cutin = make<CSCutinBlomp>();
+    addChild(cutin, Effects);
+    cutin->play({}, [this] { reloadMap(); });
+}
+
+// ---- The boss ----
+
+void DungeonSugorokuScene::showBossCutin() {
+    dungeon()->setDiceBattleStartInfo(eventId());
+    dungeon()->resetCurrSteps(eventId());
+    map()->clearStepCountLeft();
+    auto* cutin = make<CSBossCutin>(map()->getCurrSquareGID() == GimmickGID::DungeonLargeBoss);
+    addChild(cutin, Effects);
+    cutin->showCutin([this, cutin] {
+        RefPtr<Node> alive = cutin;
+        cutin->removeFromParent();
+        map()->showGimmickActionAfterEvent();
+    });
+}
+
+void DungeonSugorokuScene::moveToDiceBattle() {
+    dungeon()->setDiceBattleStartInfo(eventId());
+    const SceneStackInfo battle(SceneType::DungeonDiceBattle);
+    switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
+    case Battle::Started:
+        if (int story = dungeon()->getCurrDiceBattlePreStoryId(eventId()))
+            return tellStory(story, SceneType::DungeonDiceBattle, [] { dungeon()->updateLastDiceBattleToActive(); });
+        dungeon()->updateLastDiceBattleToActive();
+        return leaveFor(battle.type);
+    case Battle::Active:
+    case Battle::Decided: return leaveFor(battle.type);
+    case Battle::AfterStory:
+        if (int story = dungeon()->getCurrDiceBattleAfterStoryId(eventId()))
+            return tellStory(story, SceneType::DungeonSugoroku, [] { dungeon()->updateLastDiceBattleToFinish(); });
+        dungeon()->updateLastDiceBattleToFinish();
+        return reloadMap();
+    }
+    onFinishMove();
+}
+
+void DungeonSugorokuScene::tellStory(int storyId, SceneType returnTo, std::function<void()> told) {
+    using enum StorySceneOrigin::ParamType;
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+        StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId()}}, returnTo, std::move(told));
+    leaveFor(SceneType::Story);
+}

@@ -1,0 +1,198 @@
+#include "Scene/EventSugorokuScene.h"
+#include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/EventSugorokuScene/CSEventItemReward.h"
+#include "Csb/EventSugorokuScene/CSEventMapScene.h"
+#include "DataModel/EventWordParamEntity.h"
+#include "DataModel/Rows.h"
+#include "Element/Sugoroku/EventSugorokuMap.h"
+#include "Scene/DungeonSugorokuScene.h"
+#include "Scene/SugorokuScene.h"
+#include "SceneManager.h"
+#include "Service/AdService.h"
+#include "Service/CommonService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using SquareType = CSSquareCutin::SquareType;
+
+static GameManager* game() { return GameManager::getInstance(); }
+static EventService* events() { return game()->getEventSvc(); }
+
+EventSugorokuScene::EventSugorokuScene(int eventId) : _eventId(eventId) {
+    events()->initMapParam(eventId);
+    events()->initPlayerEventCharaList();
+    events()->cachePlayerEventInfo(eventId);
+    events()->sendCurrUserName(eventId);
+    events()->setIsEventMapMode(true);
+    game()->_playerEntity.is_in_event_sugoroku = true;
+}
+
+// ---- The board ----
+
+SugorokuMap* EventSugorokuScene::makeMap() { return make<EventSugorokuMap>(_eventId); }
+CSMapScene* EventSugorokuScene::makeHud() { return make<CSEventMapScene>(_eventId); }
+int EventSugorokuScene::getBgEffectGroup() const { return events()->getEventInfo(_eventId).bg_effect_group; }
+
+void EventSugorokuScene::playMusic(const char* usual) {
+    ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, usual);
+}
+
+void EventSugorokuScene::onEnter() {
+    BoardScene::onEnter();
+    playMusic("ae8b6efd2f2aac7ea838262d0badc065387676be.png");
+}
+
+void EventSugorokuScene::onEnterTransitionDidFinish() {
+    BoardScene::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP",
+           [this](void* type) { moveFromRest(entryOf(SceneType(static_cast<Value*>(type)->asInt()))); });
+    listen("EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP_REWARD", [this](void* type) {
+        moveToNextSceneWithSceneStackInfo(entryOf(SceneType(static_cast<Value*>(type)->asInt())));
+    });
+    listen("EVENT_CUSTOM_START_EVENT_ITEM_EFFECT",
+           [this](void* square) { startEventItemEffect(*static_cast<Value*>(square)); });
+    listen("EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT", [this](void*) { startEventStartPointEffect(); });
+    listen("EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE", [this](void*) {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
+    });
+    game()->getCommonSvc()->setCurrScreenName("EventSugorokuScene");
+
+    if (map()->getIsErrorPos())
+        setAlertVisible(CSPopupAlert::BtnType::Ok,
+                        rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity()).error_caravan_pos);
+    showInformation();
+}
+
+void EventSugorokuScene::onResume() {
+    BoardScene::onResume();
+    if (events()->isEventMaintenance()) dispatchEvent("EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE");
+}
+
+// The open event says what kind of board it has. Without one, the way leads to the land.
+static Scene* buildBoard(const SceneStackInfo&) {
+    int event = events()->getOpenEventId();
+    if (event == 0) return make<SugorokuScene>();
+    if (events()->isEventMaintenance() && !events()->isMiniEvent(event))
+        return SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::EventMaintenance));
+    if (game()->getDungeonSvc()->isDungeonMapMode(event)) return make<DungeonSugorokuScene>(event);
+    return make<EventSugorokuScene>(event);
+}
+
+static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, 0, buildBoard),
+    dungeonBoard(SceneType::DungeonSugoroku, 0, buildBoard);
+
+SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
+    using enum TransitionPW::Type;
+    switch (type) {
+    case SceneType::Sugoroku:
+    case SceneType::Room: return SceneStackInfo(type, Cut, 0);
+    case SceneType::Quize: return SceneStackInfo(type, Question);
+    case SceneType::CharaSelect: return SceneStackInfo(type, White, 1);
+    case SceneType::EventInfo: return SceneStackInfo(type, White, _eventId);
+    default: return SceneStackInfo(type, White, 0);
+    }
+}
+
+void EventSugorokuScene::onTapThrowDice() {
+    if (events()->isEventMaintenance())
+        dispatchEvent("EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE");
+    else
+        BoardScene::onTapThrowDice();
+}
+
+void EventSugorokuScene::showInformation() {
+    showNews([this] {
+        startEventItemRewardEffect([this] {
+            PlayerEventEntity& progress = events()->getPlayerEventInfo(_eventId);
+            if (std::exchange(progress.is_show_event_rule_popup, true))
+                showPopupInterstitialIfNeed();
+            else
+                showPopupEventRule();
+        });
+    });
+}
+
+void EventSugorokuScene::showPopupEventRule() {}
+
+// ---- What the squares bring ----
+
+void EventSugorokuScene::startEventItemEffect(const Value& square) {
+    bool isDrawn = square["category"].asInt() == 1;
+    auto* cutin = showCutin(isDrawn ? SquareType::EventItemDrawn : SquareType::Event, _eventId);
+    if (isDrawn)
+        cutin->updateItemUI();
+    else
+        cutin->updateItemUI(square["earnings"].asInt());
+}
+
+void EventSugorokuScene::startEventStartPointEffect() {
+    int& rounds = events()->getPlayerEventInfo(_eventId).round_count;
+    ++rounds;
+    CommonService::sendEvent("eventRountCount-" + std::to_string(_eventId), std::to_string(rounds));
+    showCutin(SquareType::Event, _eventId)->updateRoundRewardUI(events()->getRoundReward(_eventId));
+    events()->sendCurrUserName(_eventId);
+}
+
+// The player may watch a video for event items.
+void EventSugorokuScene::startVideoEffect(const Value& square) {
+    if (square["reward_type"].asText() != "I") return endEventEffect();
+    int base = square["earnings"].asInt();
+    auto* offer = showCutin(SquareType::EventVideo, _eventId);
+    // Either leads to the same: a video, or an ad in its place.
+    _showVideoReward = [this, offer, base] {
+        offer->onHide = [this, base] { showCutin(SquareType::Event, _eventId)->updateVideoRewardUI(base); };
+        offer->hide();
+    };
+    offer->updateEventVideoUI(base, [this, presses = 0]() mutable {
+        game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, presses, [this] {
+            auto* ad = make<CSPopupInterstitialVideoFailedAd>();
+            ad->onHidden = std::exchange(_showVideoReward, {});
+            showPopup(ad, Ads);
+        });
+    });
+}
+
+void EventSugorokuScene::onVideoAdRewarded() {
+    BoardScene::onVideoAdRewarded();
+    _isVideoSeen = game()->getAdSvc()->getVideoRewardType() == AdService::VideoRewardType::VideoSquare;
+}
+
+void EventSugorokuScene::onVideoAdFinished() {
+    BoardScene::onVideoAdFinished();
+    if (!std::exchange(_isVideoSeen, false)) return;
+    if (auto show = std::exchange(_showVideoReward, {})) post(whileAlive(this, show));
+}
+
+void EventSugorokuScene::endEventEffect() {
+    map()->showGimmickActionAfterEvent();
+    startEventItemRewardEffect([this] { goOnOrLeave(); });
+}
+
+// The start stops a party that has still steps to go.
+void EventSugorokuScene::goOnOrLeave() {
+    if (map()->getStepCountLeft() > 0) return resumeWalking();
+    onFinishMove();
+    if (events()->isEventMapOpen(_eventId)) return;
+    moveToNextSceneWithSceneStackInfo(
+        entryOf(events()->isMiniEvent(_eventId) ? SceneType::Sugoroku : SceneType::EventInfo));
+}
+
+// ---- Rewards ----
+
+void EventSugorokuScene::startEventItemRewardEffect(std::function<void()> then) {
+    events()->earnEventItemRewardIfNeeded(_eventId);
+    showItemRewards(events()->getUnshownEarnedEventItemRewardList(_eventId), std::move(then));
+}
+
+void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
+    if (rewards.empty()) return then();
+    events()->updateLastShowneEarnedEventItemRewardId(_eventId, rewards.front().reward.id);
+    auto* popup = make<CSEventItemReward>(rewards.front());
+    popup->onHide = [this, rest = std::vector(rewards.begin() + 1, rewards.end()), then = std::move(then)] {
+        showItemRewards(rest, then);
+    };
+    showPopup(popup, Popups);
+}

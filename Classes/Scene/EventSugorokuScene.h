@@ -1,0 +1,44 @@
+#pragma once
+#include "DataModel/EventItemRewardDTO.h"
+#include "Scene/BoardScene.h"
+
+class EventSugorokuMap;
+
+// The board of an event. The party goes round and round it and collects what the event is about; so many of these earn
+// rewards. When the event is over, the last turn still counts.
+class EventSugorokuScene : public BoardScene {
+public:
+    explicit EventSugorokuScene(int eventId);
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    int eventId() const { return _eventId; }
+
+    SugorokuMap* makeMap() override;
+    CSMapScene* makeHud() override;
+    int getBgEffectGroup() const override;
+    void showInformation() override;
+    void onTapThrowDice() override;
+    void endEventEffect() override;
+    void startVideoEffect(const engine::Value& square) override;
+    void onResume() override;
+    void onVideoAdRewarded() override;
+    void onVideoAdFinished() override;
+
+    virtual void startEventStartPointEffect();  // once round the board
+    virtual void showPopupEventRule();
+    // Shows what the items have earned, one after the other.
+    virtual void startEventItemRewardEffect(std::function<void()> then);
+    void goOnOrLeave();
+    void playMusic(const char* usual);
+
+private:
+    void startEventItemEffect(const engine::Value& square);
+    void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
+    SceneStackInfo entryOf(SceneType type) const;
+
+    int _eventId;
+    std::function<void()> _showVideoReward;  // while a video is offered
+    bool _isVideoSeen = false;
+};
