@@ -1,4 +1,5 @@
 #include "Scene/EventInfoScene.h"
+#include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
 #include "Csb/EventScene/CSPopupEventRanking.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "Csb/EventScene/CSPopupRename.h"
@@ -6,6 +7,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Scene/EventMaintenanceScene.h"
 #include "SceneManager.h"
+#include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/StoryInvokeService.h"
 #include "SoundManager.h"
@@ -78,7 +80,11 @@ void EventInfoScene::playStory(int story) {
 }
 
 void EventInfoScene::showRule() {
-    auto* rule = make<CSPopupLargeImage>(_eventId);
+    BasePopup* rule = nullptr;
+    if (GameManager::getInstance()->getDungeonSvc()->isDungeonMapMode(_eventId))
+        rule = make<CSPopupDungeonRule>(_eventId);
+    else
+        rule = make<CSPopupLargeImage>(_eventId);
     addChild(rule);
     rule->show();
 }

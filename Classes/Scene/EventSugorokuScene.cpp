@@ -1,5 +1,6 @@
 #include "Scene/EventSugorokuScene.h"
 #include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/EventScene/CSPopupLargeImage.h"
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "DataModel/EventWordParamEntity.h"
@@ -115,7 +116,7 @@ void EventSugorokuScene::showInformation() {
     });
 }
 
-void EventSugorokuScene::showPopupEventRule() {}
+void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage>(_eventId)); }
 
 // ---- What the squares bring ----
 

@@ -5,7 +5,7 @@ using namespace engine;
 bool CSEventInfoRankCommonRow::init() {
     BaseCsb::init();
     setSize(getSize());
-    _ranking = initRankingUI();
+    _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));
     _itemTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_01"), "menu_tab.csb");
     _rankTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_02"), "menu_tab.csb");
     addButton(0, getCsb(), "//btn_tab_01", [this] { onTapItemTab(); });
@@ -13,8 +13,8 @@ bool CSEventInfoRankCommonRow::init() {
     return true;
 }
 
-CSEventRanking* CSEventInfoRankCommonRow::initRankingUI() {
-    return addPart<CSEventRanking>(this, need(getCsb(), "node_eve_ranking"), _eventId);
+CSEventRanking* CSEventInfoRankCommonRow::initRankingUI(Node* place) {
+    return addPart<CSEventRanking>(this, place, _eventId);
 }
 
 void CSEventInfoRankCommonRow::setTab(bool isItemTab) {

@@ -12,7 +12,7 @@ public:
     CSEventRanking* getRanking() const { return _ranking; }
 
 protected:
-    virtual CSEventRanking* initRankingUI();
+    virtual CSEventRanking* initRankingUI(engine::Node* place);
     int getEventId() const { return _eventId; }
 
 private:

@@ -1,11 +1,13 @@
 #include "Csb/EventScene/EventPages.h"
 #include "Csb/Common/CSPopupSelect.h"
+#include "Csb/DungeonSugorokuScene/CSDungeonRanking.h"
 #include "Csb/EventScene/EventExchangeRows.h"
 #include "Csb/EventScene/EventRewardRows.h"
 #include "Csb/EventScene/ExchangePopups.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "DataModel/ReceiptInfoEntity.h"
 #include "DataModel/Rows.h"
+#include "Service/DungeonService.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -96,7 +98,10 @@ bool CSEventMiniInfoScene::init() {
 
 bool CSEventInfoScene::init() {
     EventPage::init();
-    _ranking = make<CSEventInfoRankCommonRow>(_eventId);
+    if (GameManager::getInstance()->getDungeonSvc()->isDungeonMapMode(_eventId))
+        _ranking = make<CSDungeonInfoRankCommonRow>(_eventId);
+    else
+        _ranking = make<CSEventInfoRankCommonRow>(_eventId);
     _ranking->onTapItemTab = [this] { setTab(ListType::ItemReward); };
     _ranking->onTapRankTab = [this] { setTab(ListType::RankReward); };
     _list->append(_ranking);

@@ -62,6 +62,13 @@ protected:
         driver.wait(3);
     }
 
+    void tapIfThere(const std::string& path) {
+        Node* node = find(runningScene(), path);
+        if (!node || !node->isVisible()) return;
+        Vec2 middle = node->toWorld({node->size().width / 2, node->size().height / 2});
+        driver.tap(middle.x, viewSize().height - middle.y);
+    }
+
     // Whatever the squares bring, the party is soon at rest again or has gone to another screen; taps close what is
     // shown and choose the ways. A turn that is `over` may end anywhere.
     void playTurns(const std::function<bool()>& over = [] { return false; }) {
@@ -71,11 +78,9 @@ protected:
             driver.tapUntil("//btn_switch", {"//btn_ok", "//btn_close", "//collision_BG", "//btn_Dise_01"});
             ASSERT_TRUE(driver && board()) << driver.error();
             for (int i = 0; i < 100 && !over() && !board()->isAtRest(); ++i) {
-                if (Node* arrow = find(runningScene(), "//arrow_0" + std::to_string(1 + i % 4)))
-                    driver.tap(arrow->toWorld({}).x, 1136 - arrow->toWorld({}).y);
+                tapIfThere("//arrow_0" + std::to_string(1 + i % 4));
+                tapIfThere("//comBG_01/btn_cancel");
                 driver.wait(0.5).tap(320, 560);
-                if (Node* no = find(runningScene(), "//comBG_01/btn_cancel"); no && no->isVisible())
-                    driver.tap("//comBG_01/btn_cancel");
                 if (!board()) open(_type);
             }
             ASSERT_TRUE(driver) << driver.error();
@@ -95,12 +100,12 @@ TEST_F(SugorokuSceneTest, TurnsFollowEachOther) {
     playTurns();
 }
 
-TEST_F(SugorokuSceneTest, TheFestivalGoesRound) {
+TEST_F(SugorokuSceneTest, TheFestivalEarnsRewards) {
     open(SceneType::EventSugoroku);
-    playTurns();
     const PlayerEventEntity& progress = game()->getEventSvc()->getPlayerEventInfo(1);
+    for (int i = 0; i < 10 && progress.last_shown_earned_item_reward_id == 0; ++i) playTurns();
     EXPECT_GT(progress.item_count, 0);
-    EXPECT_FALSE(game()->getGiftBoxSvc()->getGiftDTOList().empty());  // what the items have earned
+    EXPECT_FALSE(game()->getGiftBoxSvc()->getGiftDTOList().empty());
 }
 
 TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {

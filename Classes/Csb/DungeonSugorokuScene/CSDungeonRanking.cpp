@@ -1,0 +1,68 @@
+#include "Csb/DungeonSugorokuScene/CSDungeonRanking.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "GameManager.h"
+#include "Service/DungeonService.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Text.h"
+#include <cmath>
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+void CSDungeonRanking::updateParameter() {
+    CSEventRanking::updateParameter();
+    showParty();
+    showRewards();
+}
+
+void CSDungeonRanking::showParty() {
+    auto* dungeon = game()->getDungeonSvc();
+    const DungeonParamEntity& colors = game()->getDungeonParam();
+    int items = game()->getEventSvc()->getPlayerEventInfo(getEventId()).item_count;
+    DungeonPartyParameterDTO party = dungeon->getPartyParameter(getEventId(), items);
+    auto write = [this](const char* text, const std::string& words) { need<Text>(getCsb(), text)->setText(words); };
+    write("dungeon_eve_list_02/Text_01", std::to_string(party.level));
+    write("dungeon_eve_list_02/Text_03", std::to_string(party.totalExpToNextLevel - party.anotherExpToNextLevel));
+    need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar")
+        ->setPercent(static_cast<float>(dungeon->getExpPercent(getEventId())));
+
+    auto raised = [](std::int64_t base, std::int64_t more) {
+        return std::to_string(base) + "(+" + std::to_string(more) + ")";
+    };
+    auto attack = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);
+    write("dungeon_LEVEL_text_03_1/Text_01", raised(party.atkBase, attack));
+    write("dungeon_LEVEL_text_03_2/Text_01", raised(party.maxHpBase, party.hpBonus));
+    for (auto& [row, color] :
+         {std::pair{"dungeon_LEVEL_text_03_1", colors.atk_color}, {"dungeon_LEVEL_text_03_2", colors.hp_color}})
+        for (const char* text : {"/Text_01", "/Text_ATK_HP"})
+            need<Text>(getCsb(), row + std::string(text))->setTextColor(PWUtils::StringUtil::getColorFromString(color));
+    write("dungeon_eve_list_01_2/Text_01",
+          "A+" + std::to_string(std::lround(party.atkBonusPer * 100)) + "%  H+" + std::to_string(party.hpBonus));
+}
+
+void CSDungeonRanking::showRewards() {
+    auto* dungeon = game()->getDungeonSvc();
+    need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01")->setText(dungeon->getCurrAreaName(getEventId()));
+    constexpr std::size_t most = 6;
+    auto rewards = dungeon->getCurrBossRewardCandidateList(getEventId());
+    for (std::size_t i = 0; i < std::min(rewards.size(), most); ++i) {
+        const std::string place = "dungeon_LEVEL_text_03/room_furniture_" + std::to_string(i + 1);
+        auto* cell = make<CSMakeOverItem>();
+        cell->initUIByType(rewards[i].item_type, rewards[i].param, rewards[i], rewards[i].clothes);
+        cell->setTouchEnabled(false);
+        need(getCsb(), place)->addChild(cell);
+    }
+}
+
+// The plate is higher than that of other events, and so is the row.
+CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* place) {
+    constexpr float higher = 290;
+    place->setVisible(false);
+    setSize({size().width, size().height + higher});
+    auto* ranking = make<CSDungeonRanking>(getEventId());
+    ranking->setPosition(place->position());
+    addChild(ranking);
+    return ranking;
+}
