@@ -80,7 +80,10 @@ void BoardScene::listenToBoard() {
 // ---- What pops up by itself ----
 
 void BoardScene::showNews(std::function<void()> then) {
-    showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), std::move(then));
+    auto* news = game()->getAnnounceSvc();
+    showAnnouncePopup(
+        news->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
+        [this, news, then = std::move(then)] { showPersonalAnnouncePopup(news->getPersonalAnnounceInfo(), then); });
 }
 
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then) {

@@ -32,6 +32,7 @@ protected:
     enum class Start { MayWait, AtOnce };
 
     void initUI() override;
+    void onVideoAdRewarded() override;
     void onTapMenu(MenuBtn button) override;
     void onTapEventBanner(const engine::Value& banner) override;
 
@@ -78,7 +79,6 @@ protected:
 private:
     // ---- Dice that have run out ----
     void showPopupRecoverDiceCount();
-    void onVideoAdRewarded() override;
     void recoverDiceCount();
 
     void initHud();

@@ -1,5 +1,4 @@
 #include "Scene/DungeonSugorokuScene.h"
-#include "Csb/Common/CSPopupLevelUp.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/DungeonSugorokuScene/CSDungeonAreaCutin.h"
 #include "Csb/DungeonSugorokuScene/CSDungeonMapScene.h"
@@ -8,6 +7,7 @@
 #include "Csb/SugorokuScene/Map/Cutins.h"
 #include "Element/Sugoroku/EventSugorokuMap.h"
 #include "Service/CommonService.h"
+#include "Service/DebugService.h"
 #include "Service/EventService.h"
 #include "Service/StoryInvokeService.h"
 
@@ -41,6 +41,7 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
         listen(boss, [this](void*) { showBossCutin(); });
     listen("MOVE_TO_DICE_BATTLE_SCENE", [this](void*) { moveToDiceBattle(); });
     game()->getCommonSvc()->setCurrScreenName("DungeonSugorokuScene");
+    if (debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu)) addDebugBtn();
     if (std::exchange(_hasLost, false)) startDungeonStartPointEffect();
 }
 
@@ -73,9 +74,7 @@ void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonR
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void()> then) {
     if (!dungeon()->canBringPartyLevelUp(eventId()))
         return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
-    auto* popup = make<CSPopupLevelUp>(eventId());
-    popup->onHidden = [this, then = std::move(then)] { EventSugorokuScene::startEventItemRewardEffect(then); };
-    showPopup(popup, topmost);
+    showLevelUpPopup([this, then = std::move(then)] { EventSugorokuScene::startEventItemRewardEffect(then); });
 }
 
 // ---- The way back ----
@@ -92,13 +91,15 @@ void DungeonSugorokuScene::startDungeonStartPointEffect() {
     }
     if (!dungeon()->canGoBackFloor(eventId())) return goOnOrLeave();
     auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
-    question->onTapYes = [this] {
-        dungeon()->decreaseFloorCount(eventId());
-        dungeon()->setNextMapInfo(eventId());
-        reloadMap();
-    };
+    question->onTapYes = [this] { moveToBackFloor(); };
     question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
     showPopup(question, Effects);
+}
+
+void DungeonSugorokuScene::moveToBackFloor() {
+    dungeon()->decreaseFloorCount(eventId());
+    dungeon()->setNextMapInfo(eventId());
+    reloadMap();
 }
 
 // The whale has thrown the party into a hidden room.

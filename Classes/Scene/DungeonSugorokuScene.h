@@ -24,7 +24,9 @@ private:
     void showBossCutin();
     void moveToDiceBattle();
     void tellStory(int storyId, SceneType returnTo, std::function<void()> told);
+    void moveToBackFloor();
     void reloadMap();
+    void addDebugBtn();
 
     bool _hasLost;  // the last battle
 };

@@ -97,6 +97,15 @@ SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
     }
 }
 
+// The way to the event leads to what it is about: its board is here already.
+void EventSugorokuScene::onTapEventBanner(const Value& banner) {
+    constexpr int toEvent = 2;
+    if (banner["tap_action"].asInt() == toEvent)
+        moveFromRest(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, banner["event_id"].asInt()));
+    else
+        BoardScene::onTapEventBanner(banner);
+}
+
 void EventSugorokuScene::onTapThrowDice() {
     if (events()->isEventMaintenance())
         dispatchEvent("EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE");

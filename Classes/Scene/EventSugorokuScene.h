@@ -20,6 +20,7 @@ protected:
     int getBgEffectGroup() const override;
     void showInformation() override;
     void onTapThrowDice() override;
+    void onTapEventBanner(const engine::Value& banner) override;
     void endEventEffect() override;
     void startVideoEffect(const engine::Value& square) override;
     void onResume() override;
