@@ -15,6 +15,7 @@
 #include "SoundManager.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
+#include "engine/base/Value.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Action.h"
 
@@ -146,6 +147,16 @@ void RoomScene::moveToBoard() {
     events->moveToEventStoryIfNeed(
         events->getOpenEventId(), SceneType::EventSugoroku, [this] { moveToScene(SceneType::Story); },
         [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
+}
+
+// An event's banner leads to its pages here, not to its board.
+void RoomScene::onTapEventBanner(const Value& banner) {
+    constexpr int toEvent = 2;
+    int eventId = banner["event_id"].asInt();
+    if (banner["tap_action"].asInt() == toEvent && game()->getEventSvc()->isEventMapOpen(eventId))
+        moveToEventInfo(eventId);
+    else
+        SceneWick::onTapEventBanner(banner);
 }
 
 void RoomScene::onTapMenuBtn(BtnTag button) {

@@ -26,6 +26,7 @@ public:
 protected:
     void initUI() override;
     void onResume() override;
+    void onTapEventBanner(const engine::Value& banner) override;
 
     RoomBG* getRoom() const { return _room; }
     CSRoomScene* getHud() const { return _hud; }

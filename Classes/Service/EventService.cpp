@@ -173,6 +173,7 @@ std::string EventService::getEventStoryBGM(int eventStoryId) const {
 
 void EventService::moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                           const std::function<void()>& onNoStory) {
+    if (eventId == 0) return;
     int story = getEventInfo(eventId).first_event_story_id;
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     bool isTold = progress.is_show_first_event_story && !game()->getDebugSvc()->firstEventStoryFlag;

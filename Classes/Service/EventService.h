@@ -70,7 +70,7 @@ public:
     std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
     std::string getEventStoryBGM(int eventStoryId) const;
-    // An event begins with a story, told once; `onStory` moves to its scene.
+    // An event begins with a story, told once; `onStory` moves to its scene. Without an event nothing happens.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                 const std::function<void()>& onNoStory);
 

@@ -26,8 +26,6 @@ public:
     bool init() override;
 
 private:
-    void showLove(engine::Color color);
-
     VisitCharaHistoryDTO _visit;
 };
 

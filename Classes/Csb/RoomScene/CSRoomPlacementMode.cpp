@@ -44,7 +44,6 @@ bool CSRoomPlacementMode::init() {
     panel->addChild(_pages);
     addButton(0, getCsb(), "//btn_arrow_L", [this] { _pages->turnPage(-1); });
     addButton(1, getCsb(), "//btn_arrow_R", [this] { _pages->turnPage(1); });
-    initPageView();
     return true;
 }
 
@@ -103,6 +102,8 @@ void CSRoomPlacementMode::updateItems() {
 }
 
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
+    _tab->setTab(ROOM::TAB::Furniture);
+    initPageView();
     if (!isAnimated) return gotoEndFrameAndPause("in_01");
     playAnimation("in_01");
     for (CSRoomFurniture* cell : getCells(_pages->getPageWidget())) cell->playListInAnimation();

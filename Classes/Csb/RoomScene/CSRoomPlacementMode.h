@@ -27,7 +27,7 @@ public:
     void setDragEnabled(bool enabled);
     void updateItems();  // after something was placed or put away
 
-    void showDeployMenu(bool isAnimated);
+    void showDeployMenu(bool isAnimated);  // begins with the furniture
     void hideDeployMenu() { playAnimation("out_01"); }
     void slideUpWithMessage() { playAnimation("in_03"); }  // something came back
 

@@ -73,7 +73,6 @@ void CSRoomScene::comeBackBy(const std::string& animation) {
 
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     Button* back = getButton(static_cast<int>(BtnTag::Return));
-    _drawer->updateItems();
     if (!isAnimated) {
         leaveFor("placement_in");
         gotoEndFrameAndPause("placement_in");

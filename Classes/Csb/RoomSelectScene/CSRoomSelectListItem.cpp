@@ -18,6 +18,7 @@ bool CSRoomSelectListItem::init() {
         {"//btn_Door1", &CSRoomSelectListItem::onTapRoom},  {"//btn_Door2", &CSRoomSelectListItem::onTapRoom},
         {"//btn_Door3", &CSRoomSelectListItem::onTapRoom},  {"//btn_extension", &CSRoomSelectListItem::onTapExtend},
         {"//btn_rename", &CSRoomSelectListItem::onTapName}, {"//btn_extension_key", &CSRoomSelectListItem::onTapLock},
+        {"//RoomNameBG", &CSRoomSelectListItem::onTapName},
     };
     for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key) {
         addButton(key, getCsb(), buttons[key].path, [this, tapped = buttons[key].tapped] {

@@ -10,7 +10,7 @@ bool CSShopBonusItemText::init() {
     BaseCsb::init();
     auto* text = need<Text>(getCsb(), "Text_01");
     auto* icon = need<Sprite>(getCsb(), "item_login_02_2");
-    text->setText("＋" + _item.displayName);
+    text->setText("＋" + _item.displayName + _praise);
     icon->setVisible(!_item.isThing());
     if (_item.isThing()) return text->setX(0), true;
 

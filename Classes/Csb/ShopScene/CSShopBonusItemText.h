@@ -6,9 +6,11 @@
 // no picture. Its origin is its middle.
 class CSShopBonusItemText : public BaseCsb {
 public:
-    explicit CSShopBonusItemText(const BonusItemDTO& item) : BaseCsb("popup_shop_C_list2_text.csb"), _item(item) {}
+    explicit CSShopBonusItemText(const BonusItemDTO& item, std::string praise = "")
+        : BaseCsb("popup_shop_C_list2_text.csb"), _item(item), _praise(std::move(praise)) {}
     bool init() override;
 
 private:
     BonusItemDTO _item;
+    std::string _praise;  // after it
 };

@@ -100,8 +100,11 @@ void CSShopGachaList::addPremiere() {
 }
 
 void CSShopGachaList::addSteps() {
-    for (auto& step : gachas()->getStepUpGachaBaseInfoList(_gacha.id)) addRow(make<CSShopGachaListStepUpRow>(step));
+    auto steps = gachas()->getStepUpGachaBaseInfoList(_gacha.id);
+    for (auto& step : steps) addRow(make<CSShopGachaListStepUpRow>(step));
     auto* button = make<SimpleCsb>("shop_gacha_step_4.csb");
+    need<Text>(button->getCsb(), "Text_02")
+        ->setText("※" + std::to_string(steps.size()) + "ステップ目のガチャを引いた後、このガチャは終了します");
     addPart<BtnUseCoin>(button, need(button->getCsb(), "node_btn_gacha"), _gacha, Kind::Step);
     button->addButton(0, button->getCsb(), "btn_Detail",
                       [this] { showOdds(this, _gacha, gachas()->getStepGachaItemInfoList(_gacha.id)); });

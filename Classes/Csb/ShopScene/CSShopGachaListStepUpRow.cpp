@@ -40,7 +40,7 @@ bool CSShopGachaListStepUpRow::init() {
     ground->setY(ground->position().y - extra);
     float y = ground->position().y + 12 + extra - bonusHeight / 2;
     for (auto& bonus : bonuses) {
-        auto* text = make<CSShopBonusItemText>(bonus);
+        auto* text = make<CSShopBonusItemText>(bonus, "!!おまけ付!!");
         text->setPosition({width / 2, y});
         step->addChild(text);
         y -= bonusHeight;

@@ -2,6 +2,7 @@
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "SampleGame.h"
 #include "Service/AlbumService.h"
+#include "Service/EventService.h"
 #include "Service/FurnitureService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
@@ -169,6 +170,20 @@ TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {
     EXPECT_EQ(read.size(), 60 * std::string("おくりもの").size());
     player.wait(3).tap(320, 500).wait(2);
     EXPECT_FALSE(find(runningScene(), "//pre_com")) << "it closes with the last present";
+}
+
+TEST_F(RoomSceneTest, TheDrawerHoldsWhatHasComeMeanwhile) {
+    enter();
+    for (int more = 2; more <= 6; ++more) game()->getFurnitureService()->purchase(more);
+    player.tap("//btn_placement").wait(1.5).see("//node_drawer//Text_02", "1/2");
+}
+
+TEST_F(RoomSceneTest, AnEventsBannerLeadsToItsPages) {
+    int event = game()->getEventSvc()->getOpenEventId();
+    game()->getEventSvc()->getPlayerEventInfo(event).is_show_first_event_story = true;
+    enter();
+    dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", Value(Value::Map{{"tap_action", 2}, {"event_id", event}}));
+    player.scene("EventInfoScene");
 }
 
 TEST_F(RoomSceneTest, ABannerMayLeadOutOfTheGame) {

@@ -87,7 +87,8 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
     player.tap(385, 505).wait(0.7).tap("//btn_yes").wait(1);
     EXPECT_TRUE(room(2).isLocked);
 
-    player.tap(190, 168).wait(0.7).tap("//Goal_popup_BG/Text_01").type("ぽかぽかぽかの家\n");
+    player.tap(190, 168).wait(0.7).tap("//Goal_popup_BG/btn_close").wait(0.7);
+    player.tap(90, 168).wait(0.7).tap("//Goal_popup_BG/Text_01").type("ぽかぽかぽかの家\n");
     player.wait(0.2).tap("//btn_R//btn").wait(1);
     EXPECT_EQ(room(1).roomName, "ぽかぽかぽか");
 }
