@@ -65,11 +65,13 @@ bool EventInfoScene::isInMaintenance() {
     return true;
 }
 
-// An event that has ended meanwhile has no board to go back to.
+// An event that has ended meanwhile has no board to go back to. A small one always leads to a board, or to the
+// exchange.
 void EventInfoScene::back() {
     SceneStackInfo previous = SceneManager::getInstance()->popSceneStackInfo();
     bool isBoard = previous.type == SceneType::EventSugoroku || previous.type == SceneType::DungeonSugoroku;
-    moveScene(isBoard && !events()->isEventMapOpen(_eventId) ? SceneStackInfo(SceneType::Sugoroku) : previous);
+    bool leadsToLand = isBoard ? !events()->isEventMapOpen(_eventId) : !_page && previous.type != SceneType::Exchange;
+    moveScene(leadsToLand ? SceneStackInfo(SceneType::Sugoroku) : previous);
 }
 
 void EventInfoScene::playStory(int story) {

@@ -59,8 +59,12 @@ void CSEventItemReward::show() {
     playAnimation("in", false, [this] { showWait(); });
     fireAfterFrameCount(
         50, [] { SoundManager::getInstance()->playEffect("d0ab912c3d1ec431e223644517892164689aeceb.png"); });
-    fireAfterFrameCount(
-        150, [] { SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png"); });
+    fireAfterFrameCount(150, [this] { playItemSE(); });
+}
+
+void CSEventItemReward::playItemSE() {
+    if (!std::exchange(_isItemHeard, true))
+        SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
 }
 
 void CSEventItemReward::showWait() {
@@ -75,7 +79,7 @@ void CSEventItemReward::onTapCollision() {
         this, "tapDisableInterval", [this] { _isReady = true; }, 0.1f);
     if (_stage == Stage::Appearing) {
         clearAllSpecificFrameEvents();
-        SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+        playItemSE();
         showWait();
         _stage = Stage::Waiting;
     } else if (_stage == Stage::Waiting) {

@@ -20,10 +20,12 @@ private:
     void onTapCollision();
     void showWait();
     void hide();
+    void playItemSE();
     void onTapStartStory();
 
     EventItemRewardDTO _reward;
     CSIconTap* _tapHint = nullptr;
     Stage _stage = Stage::Appearing;
     bool _isReady = true;  // for the next tap
+    bool _isItemHeard = false;
 };

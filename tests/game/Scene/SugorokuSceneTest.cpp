@@ -126,3 +126,20 @@ TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
     driver.see("//dungeon_map_areaBG", "地下2階");
     EXPECT_TRUE(driver) << driver.error();
 }
+
+TEST_F(SugorokuSceneTest, ThePictureOfASquareCanBeShared) {
+    open(SceneType::Sugoroku);
+    auto* cutin = make<CSSquareCutin>(CSSquareCutin::SquareType::LuckyDrawn);
+    cutin->updateLuckyUI();
+    board()->addChild(cutin, topmost);
+    cutin->show();
+    driver.wait(2)
+        .tap("//comBG//btn_camera")
+        .wait(1)
+        .tap("//Goal_popup_BG/btn_close")
+        .wait(1)
+        .see("//comBG//btn_camera");
+    driver.tap(320, 560).wait(2);
+    EXPECT_TRUE(driver) << driver.error();
+    EXPECT_FALSE(find(runningScene(), "//comBG//btn_camera"));
+}

@@ -1,5 +1,7 @@
 #include "Csb/SugorokuScene/SquareEffect/CSSquareCutin.h"
+#include "Csb/Common/CSPopupShare.h"
 #include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/CommonButtons.h"
 #include "DataModel/EventCommonParamEntity.h"
 #include "DataModel/EventWordParamEntity.h"
 #include "DataModel/LuckySquareEntity.h"
@@ -27,6 +29,11 @@ bool CSSquareCutin::init() {
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
     _picture->getCsb()->setVisible(false);
+    addPart<CSBtnCamera>(this, need(_picture->getCsb(), "//node_btn_camera"))->onTap = [this] {
+        auto* popup = make<CSPopupShare>();
+        addChild(popup, topmost);
+        popup->show();
+    };
 
     constexpr const char* positions[] = {"position_01", "position_03", "position_02", "position_01",
                                          "position_03", "position_02", "position_01", "position_03"};
