@@ -2,19 +2,28 @@
 #include "Csb/ShopScene/CSShopBonusItemText.h"
 #include "GameManager.h"
 #include "Service/GachaService.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 #include <cstdio>
 
 using namespace engine;
 
-std::string CSShopGachaListStepUpRow::promise() const {
-    std::string stars = "★" + std::to_string(_step.target_rarity + 1);
-    std::string furniture = _step.scope_of_items == 1 ? "イベント家具" : "家具";
-    if (_step.target_count > 0) return stars + furniture + std::to_string(_step.target_count) + "個確定！";
-    if (_step.gacha_prob_rate <= 1) return "";
-    char times[16];
-    std::snprintf(times, sizeof times, "%g", std::round(_step.gacha_prob_rate * 10) / 10);
-    return stars + "以上の" + furniture + "の確率" + times + "倍！";
+// So many things of a rarity, or better odds for them.
+void CSShopGachaListStepUpRow::showPromise(Node* promise) {
+    if (_step.target_count <= 0 && _step.gacha_prob_rate <= 1) return promise->setVisible(false);
+    std::string rarity = std::to_string(_step.target_rarity + 1);
+    std::string furniture = _step.scope_of_items == 1 ? "ｲﾍﾞﾝﾄ家具" : "家具";
+    auto *what = need<Text>(promise, "Text_03"), *how = need<Text>(promise, "Text_04");
+    if (_step.target_count > 0) {
+        what->setText(rarity + furniture + std::to_string(_step.target_count) + "個");
+        how->setText("確定");
+    } else {
+        char times[16];
+        std::snprintf(times, sizeof times, "%g倍", std::round(_step.gacha_prob_rate * 10) / 10);
+        what->setText(rarity + "以上" + furniture + "確率");
+        how->setText(times);
+    }
+    how->setX(what->boundingBox().right() + 8);
 }
 
 bool CSShopGachaListStepUpRow::init() {
@@ -24,8 +33,8 @@ bool CSShopGachaListStepUpRow::init() {
     Node* step = need(getCsb(), "step");
     need<Text>(step, "tab/Text_step")->setText("STEP " + std::to_string(_step.step_count));
     need<Text>(step, "Text_02")->setText(std::to_string(_step.gacha_count_at_once) + "回");
-    need<Text>(step, "price/Text_01")->setText(std::to_string(_step.price_of_coin));
-    need<Text>(step, "Text_03")->setText(promise());
+    need<Text>(step, "price/Text_01")->setText(PWUtils::StringUtil::padded(_step.price_of_coin, 2));
+    showPromise(need(step, "promise"));
 
     auto current = gachas->getCurrentStep(_step.gacha_id);
     bool isDrawn = current && _step.step_count < current->step_count;

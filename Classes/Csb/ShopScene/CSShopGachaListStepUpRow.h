@@ -10,7 +10,7 @@ public:
     bool init() override;
 
 private:
-    std::string promise() const;
+    void showPromise(engine::Node* promise);
 
     StepGachaBaseEntity _step;
 };
