@@ -17,8 +17,10 @@ using Battle = PlayerDungeonDiceBattleEntity;
 static GameManager* game() { return GameManager::getInstance(); }
 static DungeonService* dungeons() { return game()->getDungeonSvc(); }
 
-static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](const SceneStackInfo&) {
-    return make<DungeonDiceBattleScene>(game()->getEventSvc()->getOpenEventId());
+// Whoever comes back after the event's end finds the land's own board.
+static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](const SceneStackInfo&) -> Scene* {
+    if (int event = game()->getEventSvc()->getOpenEventId()) return make<DungeonDiceBattleScene>(event);
+    return SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku));
 });
 
 static int lastState() { return dungeons()->getLastPlayerDiceBattleInfo().value_or(Battle()).state; }

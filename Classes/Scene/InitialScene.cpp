@@ -3,7 +3,6 @@
 #include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
-#include "Service/ServerService.h"
 
 using namespace engine;
 
@@ -13,14 +12,7 @@ static const SceneManager::Builder initial(SceneType::Initial, 0,
 void InitialScene::initUI() {
     SceneWick::initUI();
     auto* popup = make<CSInitialScene>();
-    popup->onTapStart = [this] {
-        auto* game = GameManager::getInstance();
-        if (!game->getServerSvc()->hasInitialzedUserData().value_or(false)) {
-            showAlertAndMoveToLogoScene(game->getWordParam().init_user_data_failed_text);
-            return;
-        }
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialTitle));
-    };
+    popup->onTapStart = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialTitle)); };
     addChild(popup);
     popup->show();
 }

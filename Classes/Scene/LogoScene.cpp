@@ -11,6 +11,7 @@
 #include "Service/CompensationService.h"
 #include "Service/DataMigrationService.h"
 #include "Service/ServerService.h"
+#include "Service/SettingService.h"
 #include "SoundManager.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/Util.h"
@@ -169,6 +170,7 @@ void LogoScene::initDataAfterRestorePurchase() {
     unschedule(this, "restore_purchase_wait_schedule");
     if (std::string id = game()->getSID(); !id.empty()) device::registerUserIdentifier(id);
 
+    SettingService::applyQuality();
     const PlayerEntity& player = game()->_playerEntity;
     auto* sound = SoundManager::getInstance();
     sound->setBackgroundMusicVolume(player.bgm_volume);

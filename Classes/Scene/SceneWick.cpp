@@ -261,10 +261,11 @@ void SceneWick::retryServerTime() {
     auto answered = [this](PWServerTimeUtil::Status status, long difference) {
         bool isKnown = status == PWServerTimeUtil::Status::Success;
         game()->getCommonSvc()->onGetServerTime(isKnown, difference);
-        if (auto* alert = dynamic_cast<CSPopupAlert*>(child(alertName)); isKnown && alert) alert->hide();
         if (!isKnown)
-            scheduleOnce(
+            return scheduleOnce(
                 this, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);
+        if (auto* alert = dynamic_cast<CSPopupAlert*>(child(alertName))) alert->hide();
+        onResume();
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
 }

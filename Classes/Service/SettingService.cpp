@@ -2,6 +2,11 @@
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+
+void SettingService::applyQuality(bool isDiceRolling) {
+    engine::setFrameInterval(1.f / static_cast<float>(GameManager::getInstance()->getFPS(isDiceRolling)));
+}
 
 static std::string describeDevice(std::string text) {
     namespace device = NativeExt::CommonNativeBridge;

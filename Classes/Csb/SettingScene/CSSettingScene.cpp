@@ -2,6 +2,7 @@
 #include "Csb/Common/CSSettingGroup.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"
+#include "Service/SettingService.h"
 #include "SoundManager.h"
 #include "engine/platform/System.h"
 #include "engine/ui/Controls.h"
@@ -76,6 +77,7 @@ Node* CSSettingScene::makeQuality() {
         int& quality = player().quality;
         if (quality != 0 && quality != 1) return;
         quality = 1 - quality;
+        SettingService::applyQuality();
         onOff->playAnimation(quality == 1 ? "on" : "off");
     });
     return part;

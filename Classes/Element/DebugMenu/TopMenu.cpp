@@ -6,7 +6,7 @@
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/DebugService.h"
-#include "engine/base/Frame.h"
+#include "Service/SettingService.h"
 #include "engine/platform/Application.h"
 
 using namespace engine;
@@ -37,7 +37,7 @@ static std::string qualityName() { return player().quality == 0 ? "MIDDLE" : pla
 
 static void changeQuality() {
     if (player().quality == 0 || player().quality == 1) player().quality = 1 - player().quality;
-    setFrameInterval(1.f / static_cast<float>(game()->getFPS(false)));
+    SettingService::applyQuality();
 }
 
 static std::string fortuneName() {

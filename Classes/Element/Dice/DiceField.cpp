@@ -1,4 +1,5 @@
 #include "Element/Dice/DiceField.h"
+#include "Service/SettingService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
@@ -36,6 +37,16 @@ bool DiceField::init() {
         _dice.push_back(die);
     }
     return true;
+}
+
+void DiceField::onEnter() {
+    Node3D::onEnter();
+    SettingService::applyQuality(true);
+}
+
+void DiceField::onExit() {
+    Node3D::onExit();
+    SettingService::applyQuality();
 }
 
 void DiceField::throwDice(Vec2 flick) {

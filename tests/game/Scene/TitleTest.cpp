@@ -1,4 +1,3 @@
-#include "DataModel/PlayerPurchaseEntity.h"
 #include "GameFixture.h"
 #include "PackServer.h"
 #include "Scene/SceneWick.h"
@@ -61,17 +60,12 @@ TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
     driver.wait(1).tap("//btn_terms").wait(0.6);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://host/terms");
-    // Without an id at the server there is no way into the game.
-    driver.tap("//btn_start").see("//aleart_popup");
-    EXPECT_EQ(game->_playerEntity.tutorial_phase, 0);
-    PlayerPurchaseEntity credentials;
-    credentials.user_id = "u1";
-    PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
-    show(SceneType::Initial);
-    EXPECT_TRUE(driver.wait(1).tap("//btn_start").scene("TutorialTitleScene")) << driver.error();
+    EXPECT_TRUE(driver.tap("//btn_start").scene("TutorialTitleScene")) << driver.error();
     PlayerEntity stored;
     PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, stored);
     EXPECT_EQ(stored.tutorial_phase, 1);
+    // Without an id at the server there is no way into the game.
+    EXPECT_TRUE(driver.wait(0.5).tap(320, 500).tap("//btn_start").see("//aleart_popup")) << driver.error();
 }
 
 TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {
