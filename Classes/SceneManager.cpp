@@ -56,8 +56,6 @@ SceneManager::Builder::Builder(SceneType type, std::size_t parameters,
     recipes()[type] = {parameters, std::move(build)};
 }
 
-bool SceneManager::canBuild(SceneType type) const { return recipes().contains(type); }
-
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
     _isMenuOpen = entry.isMenuOpen;
     auto recipe = recipes().find(entry.type);

@@ -17,7 +17,6 @@ public:
     struct Builder {
         Builder(SceneType type, std::size_t parameters, std::function<engine::Scene*(const SceneStackInfo&)> build);
     };
-    bool canBuild(SceneType type) const;
     // An entry without the parameters that its screen needs leads to the logo, with nothing left to go back to.
     engine::Scene* getScene(const SceneStackInfo& entry);
     bool isMenuOpen() const { return _isMenuOpen; }  // for the screen that was built last

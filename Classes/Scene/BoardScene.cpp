@@ -2,7 +2,6 @@
 #include "Csb/Common/BgEffect.h"
 #include "Csb/Common/CSPopupInterstitialAd.h"
 #include "Csb/Common/CSPopupShare.h"
-#include "SceneManager.h"
 #include "Service/AdService.h"
 #include "Service/AnnounceService.h"
 #include "engine/draw/View.h"
@@ -107,7 +106,7 @@ void BoardScene::showPopupInterstitialIfNeed() {
 // ---- Moving on ----
 
 void BoardScene::moveFromRest(const SceneStackInfo& entry) {
-    if (_isAtRest && SceneManager::getInstance()->canBuild(entry.type))
+    if (_isAtRest)
         moveToNextSceneWithSceneStackInfo(entry);
     else
         cancelMoveScene();

@@ -136,8 +136,7 @@ void RoomScene::onResume() { rooms()->updateVisitPlan(); }
 // ---- Buttons ----
 
 void RoomScene::moveToScene(SceneType type, int parameter) {
-    if (SceneManager::getInstance()->canBuild(type))
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, White, parameter));
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, White, parameter));
 }
 
 void RoomScene::moveToBoard() {

@@ -9,7 +9,6 @@
 #include "Service/LoginBonusService.h"
 #include "Service/StoryInvokeService.h"
 #include "Utils/TimeUtil.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -39,10 +38,6 @@ void SceneWick::moveToGlobalMenuScene() {
 
 void SceneWick::moveScene(const SceneStackInfo& entry) {
     if (_isMoving) return;
-    if (!scenes()->canBuild(entry.type)) {
-        logInfo("There is no screen %d; the way leads straight back", static_cast<int>(entry.type));
-        return moveToBackScene();
-    }
     game()->getCommonSvc()->checkMaintainanceStatus();
     if (game()->getCommonSvc()->getShouldShowMaintainanceUI()) return setMaintenanceVisible(true);
 

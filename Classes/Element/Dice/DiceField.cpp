@@ -1,5 +1,4 @@
 #include "Element/Dice/DiceField.h"
-#include "Service/SettingService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
@@ -37,16 +36,6 @@ bool DiceField::init() {
         _dice.push_back(die);
     }
     return true;
-}
-
-void DiceField::onEnter() {
-    Node3D::onEnter();
-    SettingService::applyQuality(true);
-}
-
-void DiceField::onExit() {
-    Node3D::onExit();
-    SettingService::applyQuality();
 }
 
 void DiceField::throwDice(Vec2 flick) {

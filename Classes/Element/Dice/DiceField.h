@@ -8,8 +8,6 @@ class DiceField : public engine::Node3D {
 public:
     explicit DiceField(int count = 1);
     bool init() override;
-    void onEnter() override;
-    void onExit() override;
     void throwDice(engine::Vec2 flick);
     void update(float seconds) override;
 

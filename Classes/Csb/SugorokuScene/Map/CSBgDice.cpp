@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSBgDice.h"
+#include "Service/SettingService.h"
 #include "SoundManager.h"
 #include "engine/draw/View.h"
 
@@ -58,6 +59,7 @@ void CSBgDice::show(Ended shown) {
     if (!_isAuto) {
         _cancel->playAnimation("in");
         _hint->playAnimation("wait", true);
+        SettingService::applyQuality(true);
     }
     playAnimation("in", false, std::move(shown));
 }
@@ -74,6 +76,7 @@ void CSBgDice::hide(Ended hidden) {
 
 void CSBgDice::hideDice() {
     if (_field) _field->setVisible(false);
+    SettingService::applyQuality();
 }
 
 // A flick counts while the finger still moves.
