@@ -2,6 +2,7 @@
 #include "GameManager.h"
 #include "Service/EventService.h"
 #include "Utils/StringUtil.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -10,7 +11,9 @@ static EventService* events() { return GameManager::getInstance()->getEventSvc()
 
 bool CSEventPoint::init() {
     BaseCsb::init();
-    need<Text>(getCsb(), "//Text_enn")->setText(events()->getEventInfo(_eventId).counter_suffix);
+    const EventBaseEntity event = events()->getEventInfo(_eventId);
+    need<Sprite>(getCsb(), "//eve_item")->setPicture(event.event_item_image);
+    need<Text>(getCsb(), "//Text_enn")->setText(event.counter_suffix);
     return true;
 }
 
