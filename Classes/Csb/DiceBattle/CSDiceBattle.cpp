@@ -70,6 +70,9 @@ void CSDiceBattle::initParty() {
         const std::string badge = "party/special_" + std::to_string(_party.size());
         addPart<CSSpEffect>(this, need(getCsb(), badge), member);
     }
+    constexpr std::size_t places = 6;
+    for (std::size_t empty = _party.size() + 1; empty <= places; ++empty)
+        need(getCsb(), "party/special_" + std::to_string(empty))->setVisible(false);
     setPartyFace(BaseChara::FaceType::Wait);
 }
 

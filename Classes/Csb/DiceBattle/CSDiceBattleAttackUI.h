@@ -15,5 +15,5 @@ public:
 private:
     void tap(const std::function<void()>& tapped);
 
-    bool _isEnabled = true;
+    bool _isEnabled = false;
 };

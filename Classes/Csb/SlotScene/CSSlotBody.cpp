@@ -91,6 +91,11 @@ void CSSlotBody::onExit() {
 
 bool CSSlotBody::isSlotWorking() const { return casino()->isRotatingSlot(); }
 
+bool CSSlotBody::isPlayingByItself() const {
+    return casino()->playerCasino.is_auto_stop_slot && casino()->isSlotHoldingOn() &&
+           !_touchToStart->getCsb()->isVisible();
+}
+
 void CSSlotBody::playReelSound() {
     _sound = SoundManager::getInstance()->playEffect("cebbac20fc187bf7fd68bd8dca604ba9b179dd84.png", true);
 }

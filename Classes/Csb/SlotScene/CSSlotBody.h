@@ -17,6 +17,7 @@ public:
     void autoStopSlot();    // a tap on each reel, unless the last win is still being shown
     void releaseSlotUse();  // games were bought
     bool isSlotWorking() const;
+    bool isPlayingByItself() const;
     CSMedalCount* getMedalCount() const { return _medals; }
 
     std::function<void(Result)> onShowResult;

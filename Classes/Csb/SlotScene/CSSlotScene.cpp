@@ -37,6 +37,13 @@ bool CSSlotScene::init() {
     return true;
 }
 
+// Tickets may come out of the gift box meanwhile.
+void CSSlotScene::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    updateUltraFeverBtn();
+    listen("EVENT_CUSTOM_UPDATE_UFT_COUNT", [this](void*) { updateUltraFeverBtn(); });
+}
+
 void CSSlotScene::onExit() {
     _coins->stopEffect();
     BaseCsb::onExit();
@@ -53,7 +60,7 @@ void CSSlotScene::updateUltraFeverBtn() {
     ButtonWick* button = getButtonWick(UltraFeverKey);
     need<Text>(button->getButton(), "Text_01")->setText(std::to_string(casino()->getUltraFeverTicketCount()));
     button->getButton()->setVisible(!lottery()->isFever());
-    if (_body->isSlotWorking() || casino()->playerCasino.is_auto_stop_slot)
+    if (_body->isSlotWorking() || _body->isPlayingByItself())
         button->lock();
     else
         button->unlock();
@@ -88,6 +95,11 @@ void CSSlotScene::onShowSlotResult(Result result) {
     else
         showSlotInterstitialAdIfPossible();
     updateUltraFeverBtn();
+}
+
+void CSSlotScene::startUltraFever() {
+    SoundManager::getInstance()->playEffect("afb81a264ea978f0a5a84c519dc102c42730c7a0.png");
+    startFever(SlotLotteryService::FeverType::UltraFever);
 }
 
 void CSSlotScene::startFever(SlotLotteryService::FeverType type) {

@@ -11,12 +11,13 @@ class CSSlotScene : public BaseCsb {
 public:
     CSSlotScene() : BaseCsb("slot_scene.csb") {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
     void onExit() override;
 
     std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets;
     CSSlotBody* getSlotBody() const { return _body; }
     void updateCurrTicketCount();
-    void startUltraFever() { startFever(SlotLotteryService::FeverType::UltraFever); }
+    void startUltraFever();
 
 private:
     using Result = SlotLotteryService::Result;

@@ -81,7 +81,7 @@ bool CSMedalCount::init() {
 void CSMedalCount::showSwitch() { need(getCsb(), "node_btn_OnOff")->setVisible(true); }
 
 void CSMedalCount::write(std::int64_t medals) {
-    constexpr std::size_t digits = 7;
+    constexpr std::size_t digits = 11;
     std::string number = std::to_string(medals);
     need<Text>(getCsb(), "Text_coin_all")->setText(std::string(digits - std::min(digits, number.size()), '0') + number);
 }

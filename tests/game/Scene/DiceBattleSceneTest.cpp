@@ -68,7 +68,8 @@ protected:
 
 TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 1;
-    driver.tap("//btn_attack").wait(1).tap("//btn_cancel").wait(1);  // not yet
+    EXPECT_FALSE(need<Node>(runningScene(), "//special_3")->isVisible());  // only two have joined the party
+    driver.tap("//btn_attack").wait(1).tap("//btn_cancel").wait(1);        // not yet
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
     EXPECT_TRUE(driver) << driver.error();
     ASSERT_EQ(battle().result, static_cast<int>(DiceBattleResult::Win));

@@ -91,9 +91,9 @@ TEST_F(SlotSceneTest, AReelThatStandsWaitsForTheOthersAcrossAVisitElsewhere) {
 
 TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
     casino().slot_count_left = 100;
-    casino().ultra_fever_ticket = 1;
     open(SceneType::Slot);
-    player.tap("//btn_UltraFever").wait(1);
+    game()->getCasinoSvc()->incUltraFeverTicketCount(1);  // out of the gift box
+    player.see("//btn_UltraFever/Text_01", "1").tap("//btn_UltraFever").wait(1);
     player.tap("//btn_2").wait(1.5);
     EXPECT_TRUE(casino().is_in_ultra_fever);
     EXPECT_EQ(casino().ultra_fever_ticket, 0);
