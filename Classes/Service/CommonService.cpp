@@ -39,7 +39,8 @@ static std::tm local(std::time_t time) {
 
 void CommonService::onGetServerTime(bool isKnown, long difference) {
     _isServerTimeKnown = isKnown;
-    if (!isKnown) return;  // the last good difference still holds
+    if (!isKnown) return;    // the last good difference still holds
+    _isMaintenance = false;  // during which the server tells no time
     PWUtils::TimeUtil::_diffTimeFromServer = difference;
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }

@@ -56,3 +56,22 @@ TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
     shown()->setCommunicationAlertVisible();
     EXPECT_TRUE(findAll(shown(), "Goal_popup_BG").empty());
 }
+
+TEST_F(SceneMovesTest, AfterMaintenanceTheWayIsFreeAtOnce) {
+    auto answer = [](const std::string& text) {
+        setHttpTransport([text](const HttpRequest&) {
+            return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""};
+        });
+    };
+    answer(R"({"mn":1})");
+    game()->getCommonSvc()->checkMaintainanceStatus();
+    driver.wait(0.1);
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    EXPECT_TRUE(driver.see("//btn_twitter")) << driver.error();
+    // What a return from the background tells when it is over.
+    answer("");
+    game()->getCommonSvc()->onGetServerTime(true, 0);
+    dispatchEvent("EVENT_CUSTOM_ON_GET_SERVER_TIME", Value(false));
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    EXPECT_TRUE(driver.scene("Second")) << driver.error();
+}
