@@ -54,7 +54,11 @@ protected:
         dungeons()->setDiceBattleStartInfo(dungeon);
         show();
     }
-    void attack() { driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8); }
+    void attack() {
+        driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8);
+        // Great hits take their time.
+        for (int second = 0; second < 20 && !battle().turnInfoJason.empty(); ++second) driver.wait(1);
+    }
 
     static EventService* events() { return game()->getEventSvc(); }
     static DungeonService* dungeons() { return game()->getDungeonSvc(); }
