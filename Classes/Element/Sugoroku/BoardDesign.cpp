@@ -52,6 +52,7 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
     // What stands on a square tells what it is; slow devices show nothing there, but a picture that tells it too.
     const int plain = squares.param_2 - squares.param_1 + 2;
     for (int kind = int(Lucky); kind <= int(DungeonLargeBoss); ++kind) {
+        if (GimmickGID(kind) == Tunnel) continue;
         int picture = kind - 7;
         if (!CommonService::isLowMode() && kind >= int(EventItem))
             picture = kind >= int(DungeonMiddleBoss) ? plain + 1 : plain;

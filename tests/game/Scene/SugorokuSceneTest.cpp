@@ -56,6 +56,7 @@ protected:
     }
     static PlayerEntity& player() { return game()->_playerEntity; }
     static BoardScene* board() { return dynamic_cast<BoardScene*>(runningScene()); }
+    static bool isAtRest() { return board() && board()->isAtRest(); }
     void open(SceneType type) {
         _type = type;
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type)));
@@ -76,15 +77,15 @@ protected:
         for (int turn = 0; turn < turns && !over(); ++turn) {
             player().dice_count = 50;
             driver.tapUntil("//btn_switch", {"//btn_ok", "//btn_close", "//collision_BG", "//btn_Dise_01"});
-            ASSERT_TRUE(driver && board()) << driver.error();
-            for (int i = 0; i < 100 && !over() && !board()->isAtRest(); ++i) {
+            ASSERT_TRUE(driver) << driver.error();
+            for (int i = 0; i < 100 && !over() && !isAtRest(); ++i) {
                 tapIfThere("//arrow_0" + std::to_string(1 + i % 4));
                 tapIfThere("//comBG_01/btn_cancel");
                 driver.wait(0.5).tap(320, 560);
                 if (!board()) open(_type);
             }
             ASSERT_TRUE(driver) << driver.error();
-            ASSERT_TRUE(over() || board()->isAtRest()) << "stuck in turn " << turn;
+            ASSERT_TRUE(over() || isAtRest()) << "stuck in turn " << turn;
         }
     }
     Driver driver;
@@ -124,6 +125,9 @@ TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
     game()->getDungeonSvc()->updateLastDiceBattleToFinish();
     open(SceneType::DungeonSugoroku);
     driver.see("//dungeon_map_areaBG", "地下2階");
+    replaceScene(
+        SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, 2)));
+    driver.wait(2).see("//dungeon_LEVEL_text_03/Text_01", "地下2階");
     EXPECT_TRUE(driver) << driver.error();
 }
 
