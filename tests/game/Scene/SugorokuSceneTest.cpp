@@ -80,6 +80,7 @@ protected:
             ASSERT_TRUE(driver) << driver.error();
             for (int i = 0; i < 100 && !over() && !isAtRest(); ++i) {
                 tapIfThere("//arrow_0" + std::to_string(1 + i % 4));
+                tapIfThere("//Goal_popup_BG/btn_close");
                 tapIfThere("//comBG_01/btn_cancel");
                 driver.wait(0.5).tap(320, 560);
                 if (!board()) open(_type);
