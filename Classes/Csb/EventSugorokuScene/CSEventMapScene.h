@@ -9,7 +9,7 @@ public:
     void updateItemCount(int count);
 
 private:
-    int _eventId;
+    int _eventId, _shown = -1;
 };
 
 // What lies over the board of an event: its items and its banner take the place of money and destination.
