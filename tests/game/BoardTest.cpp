@@ -2,6 +2,7 @@
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "SampleGame.h"
+#include "Service/EventService.h"
 #include "Service/SugorokuMapService.h"
 #include "Service/SugorokuService.h"
 
@@ -75,6 +76,18 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     board.walkOn(led);
     EXPECT_EQ(led.at, (IntVec2{21, 29}));
     EXPECT_EQ(led.stepsLeft, 3);
+}
+
+// The festival's board counts its tiles from other numbers, and its start stops whoever comes past.
+TEST_F(BoardTest, AnEventHasRulesOfItsOwn) {
+    game()->getEventSvc()->initMapParam(1);
+    SugorokuGrid fair(*engine::loadTileMap("e001/tmx/e001_v2.tmx"), 11, BoardDesign::ofEvent(1).rules);
+    SugorokuGrid::Walk walk{{16, 22}, LowerLeft, 6};
+    EXPECT_THAT(fair.walkOn(walk), ElementsAre(MoveActionInfo{2, LowerLeft, 192}));
+    EXPECT_EQ(fair.square(walk.at)->kind, GimmickGID::EventStart);
+    EXPECT_EQ(walk.stepsLeft, 4);
+    fair.walkOn(walk);
+    EXPECT_EQ(walk.stepsLeft, 0);
 }
 
 TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
