@@ -85,6 +85,7 @@ void LogoScene::startInitializeSeaquence() {
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->isServerTimeKnown()) return;
     _isDownloading = true;
+    _received.clear();
     requestMasterDownload(kMasterType::Version);
 }
 
@@ -133,6 +134,7 @@ void LogoScene::failDownloadMasterData() {
     if (game()->_playerEntity.already_download_masterdata && !game()->getCommonSvc()->checkVersionUp())
         return initData();
     showMessageBox(communicationFailed, communicationError);
+    _isDownloading = false;  // whoever comes back from a better place tries again
 }
 
 void LogoScene::showForceUpdatePopup() {
