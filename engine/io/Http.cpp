@@ -37,7 +37,6 @@ struct Settings {
     long connectTimeout = 15;
     std::string authority;
     int localPort = 0;
-    Transport transport;
 };
 
 std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
@@ -85,6 +84,11 @@ public:
         change(_settings);
     }
 
+    void setTransport(Transport transport) {
+        std::lock_guard lock(_answering);
+        _transport = std::move(transport);
+    }
+
 private:
     void run() {
         constexpr int oneMinute = 60'000;
@@ -106,14 +110,17 @@ private:
             _waiting.pop_front();
             Settings settings = _settings;
             lock.unlock();
-
-            if (settings.transport) {
-                transfer->response = settings.transport(*transfer->request);
+            if (answer(*transfer))
                 deliver(std::move(transfer));
-            } else {
+            else
                 begin(transfer.release(), settings);
-            }
         }
+    }
+
+    bool answer(Transfer& transfer) {
+        std::lock_guard lock(_answering);
+        if (_transport) transfer.response = _transport(*transfer.request);
+        return _transport != nullptr;
     }
 
     void begin(Transfer* transfer, const Settings& settings) {
@@ -181,6 +188,8 @@ private:
     std::mutex _mutex;
     std::deque<std::unique_ptr<Transfer>> _waiting;
     Settings _settings;
+    std::mutex _answering;  // held during an answer: whoever takes the transport back may then go
+    Transport _transport;
 
     CURLM* _transfers = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
     int _running = 0;
@@ -219,8 +228,6 @@ void setLocalServer(int port) {
     network().change([=](Settings& settings) { settings.localPort = port; });
 }
 
-void setHttpTransport(Transport transport) {
-    network().change([&](Settings& settings) { settings.transport = std::move(transport); });
-}
+void setHttpTransport(Transport transport) { network().setTransport(std::move(transport)); }
 
 }  // namespace engine

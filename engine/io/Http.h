@@ -36,7 +36,8 @@ void setCertificateAuthority(const std::string& pemFile);
 // For a run that brings its servers along: what is asked of "localhost", whatever the port, goes to this one, and the
 // server there is told our clock, which may stand still.
 void setLocalServer(int port);
-// Answers in place of the network, on the network's thread and in order. An empty function brings the network back.
+// Answers in place of the network, on the network's thread and in order. An empty function brings the network back; the
+// old one has then given its last answer.
 void setHttpTransport(std::function<HttpResponse(const HttpRequest&)> transport);
 
 }  // namespace engine

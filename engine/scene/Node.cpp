@@ -82,7 +82,9 @@ void Node::attach(Node* child, int z, const std::string& name) {
 
 void Node::detach(Node* child, bool cleanUp) {
     if (!child || child->_parent != this) return;
-    RefPtr<Node> leaving = child;
+    // It lives until the end of the frame: often one of its own functions sends it away, and goes on.
+    child->retain();
+    child->autorelease();
     if (child->isRunning()) {
         if (child->_stage != Stage::Leaving) child->onExitTransitionDidStart();
         child->onExit();
