@@ -65,8 +65,9 @@ void CasinoBaseScene::onVideoAdRewarded() {
 
 void CasinoBaseScene::onVideoAdFinished() {
     SceneWick::onVideoAdFinished();
+    // Who closes a video too early gets nothing.
     post(whileAlive(this, [this] {
-        if (!child(recovery)) showRewardCompletePopup();
+        if (game()->getAdSvc()->getIsReceivedVideoReward() && !child(recovery)) showRewardCompletePopup();
     }));
 }
 
