@@ -1,5 +1,9 @@
 #include "Csb/Common/ItemShowcase.h"
+#include "Csb/Common/SmallParts.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
 #include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -22,4 +26,12 @@ void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visito
         shown = make<RMGimmickSample>(item.furniture, frame->size(), RMGimmickSample::Gravity::Bottom, visitors);
     }
     frame->addChild(shown);
+}
+
+void describeItem(Node* popup, Node* window, const MakeOverItemDTO& item) {
+    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
+    auto* events = GameManager::getInstance()->getEventSvc();
+    need<Text>(window, "Text_01")->setText(thing.name);
+    need<Text>(window, "Text_02")->setText(events->getEventFactorComment(item.type, thing.id, thing.comment));
+    addPart<CSIconRarity>(popup, need(window, "node_icon_rarity"))->setRarity(thing.rarity);
 }

@@ -17,11 +17,7 @@ static GameManager* game() { return GameManager::getInstance(); }
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    auto& thing = _item.getCommonMakeOverItemEntity();
-    need<Text>(window, "Text_01")->setText(thing.name);
-    need<Text>(window, "Text_02")
-        ->setText(game()->getEventSvc()->getEventFactorComment(_item.type, thing.id, thing.comment));
-    addPart<CSIconRarity>(this, need(window, "node_icon_rarity"))->setRarity(thing.rarity);
+    describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     using Visitors = RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::AnyUnseenGray);

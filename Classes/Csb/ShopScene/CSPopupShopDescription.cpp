@@ -15,18 +15,14 @@ static GameManager* game() { return GameManager::getInstance(); }
 bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    auto& thing = _item.getCommonMakeOverItemEntity();
-    need<Text>(window, "Text_01")->setText(thing.name);
-    need<Text>(window, "Text_02")
-        ->setText(game()->getEventSvc()->getEventFactorComment(_item.type, thing.id, thing.comment));
-    addPart<CSIconRarity>(this, need(window, "node_icon_rarity"))->setRarity(thing.rarity);
+    describeItem(this, window, _item);
     showItem(window, _item);
     setUnlockHint();
 
     using Type = CSBtnDescription::Type;
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"),
                                          _item.isUnlocked ? Type::Buy : Type::Closed);
-    _buttons->setNeedTicketCount(thing.ticket);
+    _buttons->setNeedTicketCount(_item.getCommonMakeOverItemEntity().ticket);
     _buttons->setPurchaseLocked(!_item.isUnlocked || !_canPurchaseByTicket);
     _buttons->onTap = [this] { dispatchEvent("EVENT_CUSTOM_ON_DECIDE_PURCHASE_ITEM", _item); };
     _buttons->show();
