@@ -5,7 +5,6 @@
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/NotiService.h"
 #include "SoundManager.h"
 
@@ -20,10 +19,6 @@ public:
     void onEnter() override {
         SceneWick::onEnter();
         SoundManager::getInstance()->playBackgroundMusic("ed1b94f140746916f6be6e3e78b9fe59b62facce.png");
-    }
-    void onEnterTransitionDidFinish() override {
-        SceneWick::onEnterTransitionDidFinish();
-        game()->getCommonSvc()->setCurrScreenName("ARScene");
     }
 
 protected:
@@ -50,10 +45,6 @@ static const SceneManager::Builder places(SceneType::AR, 0, [](const SceneStackI
 class ARSelectScene : public SceneWick {
 public:
     explicit ARSelectScene(int place) : _place(place) {}
-    void onEnterTransitionDidFinish() override {
-        SceneWick::onEnterTransitionDidFinish();
-        game()->getCommonSvc()->setCurrScreenName("ARSelectScene");
-    }
 
 protected:
     void initUI() override {

@@ -8,7 +8,6 @@
 #include "SceneManager.h"
 #include "Service/ARService.h"
 #include "Service/AdService.h"
-#include "Service/CommonService.h"
 #include "SoundManager.h"
 
 using namespace engine;
@@ -38,7 +37,6 @@ public:
             addChild(popup, 1);
             popup->show();
         }
-        game()->getCommonSvc()->setCurrScreenName("AlbumScene");
     }
 
 protected:
@@ -68,10 +66,6 @@ static const SceneManager::Builder everybody(SceneType::Album, 0,
 class AlbumCharaScene : public SceneWick {
 public:
     explicit AlbumCharaScene(int chara) : _chara(chara) {}
-    void onEnterTransitionDidFinish() override {
-        SceneWick::onEnterTransitionDidFinish();
-        game()->getCommonSvc()->setCurrScreenName("AlbumCharaScene");
-    }
 
 protected:
     void initUI() override {
@@ -111,10 +105,6 @@ static const SceneManager::Builder page(SceneType::AlbumChara, 1, [](const Scene
 class AlbumDetailScene : public SceneWick {
 public:
     AlbumDetailScene(int chara, AlbumTab tab) : _chara(chara), _tab(tab) {}
-    void onEnterTransitionDidFinish() override {
-        SceneWick::onEnterTransitionDidFinish();
-        game()->getCommonSvc()->setCurrScreenName("AlbumDetailScene");
-    }
 
 protected:
     void initUI() override {

@@ -1,8 +1,6 @@
 #include "Scene/AnnounceScene.h"
 #include "Csb/AnnounceScene/CSMenuInfoScene.h"
-#include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/EventService.h"
 #include "SoundManager.h"
 
@@ -29,9 +27,4 @@ void AnnounceScene::onEnter() {
     bool isFromRoom = SceneManager::getInstance()->getHomeSceneStackInfo().type == SceneType::Room;
     SoundManager::getInstance()->playBackgroundMusic(isFromRoom ? "ed1b94f140746916f6be6e3e78b9fe59b62facce.png"
                                                                 : "ae8b6efd2f2aac7ea838262d0badc065387676be.png");
-}
-
-void AnnounceScene::onEnterTransitionDidFinish() {
-    SceneWick::onEnterTransitionDidFinish();
-    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("AnnounceScene");
 }

@@ -5,7 +5,6 @@
 class AnnounceScene : public SceneWick {
 public:
     void onEnter() override;
-    void onEnterTransitionDidFinish() override;
 
 protected:
     void initUI() override;

@@ -4,7 +4,6 @@
 #include "Scene/CasinoBaseScene.h"
 #include "SceneManager.h"
 #include "Service/CasinoService.h"
-#include "Service/CommonService.h"
 #include "SoundManager.h"
 
 using namespace engine;
@@ -20,7 +19,6 @@ public:
     }
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();
-        game()->getCommonSvc()->setCurrScreenName("CasinoScene");
         _lobby->show([this] {
             if (game()->getCasinoSvc()->hasPlayedCasino()) return;
             showRulePopup();

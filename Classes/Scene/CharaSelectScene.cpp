@@ -1,6 +1,6 @@
 #include "Scene/CharaSelectScene.h"
+#include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"
 
@@ -23,11 +23,6 @@ void CharaSelectScene::initUI() {
 void CharaSelectScene::onEnter() {
     SceneWick::onEnter();
     SoundManager::getInstance()->playBackgroundMusic("ae8b6efd2f2aac7ea838262d0badc065387676be.png");
-}
-
-void CharaSelectScene::onEnterTransitionDidFinish() {
-    SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("CharaSelectScene");
 }
 
 void CharaSelectScene::onTapReturn(bool isDecided) {

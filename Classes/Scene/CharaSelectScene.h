@@ -9,7 +9,6 @@ public:
     enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };
     explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette) : _trigger(trigger) {}
     void onEnter() override;
-    void onEnterTransitionDidFinish() override;
 
 protected:
     void initUI() override;

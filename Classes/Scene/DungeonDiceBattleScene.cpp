@@ -3,8 +3,8 @@
 #include "Csb/Common/CSPopupLevelUp.h"
 #include "Csb/DiceBattle/CSDiceBattleLose.h"
 #include "Csb/DiceBattle/CSDiceBattleWin.h"
+#include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/StoryInvokeService.h"
@@ -44,7 +44,6 @@ void DungeonDiceBattleScene::onEnter() {
 
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("DungeonDiceBattleScene");
     if (lastState() == Battle::Active) return;
     if (lastState() == Battle::Decided)
         return showResult(DiceBattleResult(dungeons()->getLastPlayerDiceBattleInfo()->result));

@@ -1,8 +1,6 @@
 #include "Csb/DungeonSugorokuScene/CSDungeonMapDetailedScene.h"
-#include "GameManager.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 
 using namespace engine;
 
@@ -10,11 +8,6 @@ using namespace engine;
 class DungeonMapDetailedScene : public SceneWick {
 public:
     explicit DungeonMapDetailedScene(int eventId) : _eventId(eventId) {}
-
-    void onEnterTransitionDidFinish() override {
-        SceneWick::onEnterTransitionDidFinish();
-        GameManager::getInstance()->getCommonSvc()->setCurrScreenName("DungeonMapDetailedScene");
-    }
 
 protected:
     void initUI() override {

@@ -6,7 +6,7 @@
 #include "Csb/SugorokuScene/Map/CSBossCutin.h"
 #include "Csb/SugorokuScene/Map/Cutins.h"
 #include "Element/Sugoroku/EventSugorokuMap.h"
-#include "Service/CommonService.h"
+#include "GameManager.h"
 #include "Service/DebugService.h"
 #include "Service/EventService.h"
 #include "Service/StoryInvokeService.h"
@@ -40,7 +40,6 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     for (const char* boss : {"START_DUNGEON_MIDDLE_BOSS_EFFECT", "START_DUNGEON_LARGE_BOSS_EFFECT"})
         listen(boss, [this](void*) { showBossCutin(); });
     listen("MOVE_TO_DICE_BATTLE_SCENE", [this](void*) { moveToDiceBattle(); });
-    game()->getCommonSvc()->setCurrScreenName("DungeonSugorokuScene");
     if (debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu)) addDebugBtn();
     if (std::exchange(_hasLost, false)) startDungeonStartPointEffect();
 }

@@ -59,7 +59,6 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
     listen("EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE", [this](void*) {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
     });
-    game()->getCommonSvc()->setCurrScreenName("EventSugorokuScene");
 
     if (map()->getIsErrorPos())
         setAlertVisible(CSPopupAlert::BtnType::Ok,

@@ -2,8 +2,8 @@
 #include "Csb/ExchangeScene/CSExchangeScene.h"
 #include "Csb/ExchangeScene/CSPopupExchange.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
+#include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/StoryInvokeService.h"
 #include "engine/base/Value.h"
 
@@ -23,7 +23,6 @@ void ExchangeScene::initUI() {
 
 void ExchangeScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("ExchangeScene");
     listen("EVENT_CUSTOM_SHOW_POPUP_EXCHANGE",
            [this](void* offer) { showPopupExchange(*static_cast<CasinoExchangeItemDTO*>(offer)); });
     listen("EVENT_CUSTOM_SHOW_POPUP_ITEM", [this](void* item) {

@@ -4,7 +4,6 @@
 #include "GameManager.h"
 #include "Scene/RoomScene.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/RoomService.h"
 
 using namespace engine;
@@ -24,11 +23,6 @@ void FurnitureListScene::initUI() {
     };
     _list->onSelect = [this](const MakeOverItemDTO& item) { showMakeOverItemPopup(item); };
     addChild(_list);
-}
-
-void FurnitureListScene::onEnterTransitionDidFinish() {
-    SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("FurnitureListScene");
 }
 
 void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {

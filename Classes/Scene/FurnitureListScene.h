@@ -5,8 +5,6 @@
 // The list of what the player owns for the rooms. From here it is placed, or sold.
 class FurnitureListScene : public SceneWick {
 public:
-    void onEnterTransitionDidFinish() override;
-
 protected:
     void initUI() override;
 

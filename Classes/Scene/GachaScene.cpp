@@ -6,7 +6,6 @@
 #include "GameManager.h"
 #include "Scene/RoomSelectScene.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 
 using namespace engine;
 
@@ -34,7 +33,6 @@ void GachaScene::initUI() {
 
 void GachaScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("GachaScene");
     _screen->show();
 }
 

@@ -1,8 +1,6 @@
 #include "Scene/InitialScene.h"
 #include "Csb/Title/CSInitialScene.h"
-#include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 
 using namespace engine;
 
@@ -15,9 +13,4 @@ void InitialScene::initUI() {
     popup->onTapStart = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialTitle)); };
     addChild(popup);
     popup->show();
-}
-
-void InitialScene::onEnterTransitionDidFinish() {
-    SceneWick::onEnterTransitionDidFinish();
-    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("InitialScene");
 }

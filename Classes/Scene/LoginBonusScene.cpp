@@ -28,7 +28,6 @@ void LoginBonusScene::initUI() {
 
 void LoginBonusScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("LoginBonusScene");
     game()->getCommonSvc()->sendLogsInLoginBonusScene();
 }
 

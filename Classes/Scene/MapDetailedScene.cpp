@@ -2,7 +2,6 @@
 #include "Csb/MapDetailedScene/CSPopupMap.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/SugorokuMapService.h"
 #include "Service/SugorokuService.h"
 
@@ -19,11 +18,6 @@ void MapDetailedScene::initUI() {
     };
     _screen->onTapWholeMap = [this] { showPopupWholeMap(); };
     addChild(_screen);
-}
-
-void MapDetailedScene::onEnterTransitionDidFinish() {
-    SceneWick::onEnterTransitionDidFinish();
-    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("MapDetailedScene");
 }
 
 void MapDetailedScene::showPopupWholeMap() {

@@ -5,8 +5,6 @@
 // The maps of whole boards, which the player opens from the board.
 class MapDetailedScene : public SceneWick {
 public:
-    void onEnterTransitionDidFinish() override;
-
 protected:
     void initUI() override;
     CSMapDetailedScene* getScreen() const { return _screen; }

@@ -2,7 +2,6 @@
 #include "Csb/OmikujiScene/CSOmikuji.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/StoryInvokeService.h"
 
 using namespace engine;
@@ -13,11 +12,6 @@ static const SceneManager::Builder fortune(SceneType::Omikuji, 0,
 void OmikujiScene::initUI() {
     SceneWick::initUI();
     _stage = setScreen(make<RewardStage>("omikuji_scene.csb", BaseStoryCsb::StoryType::Omikuji));
-}
-
-void OmikujiScene::onEnterTransitionDidFinish() {
-    RewardScene::onEnterTransitionDidFinish();
-    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("OmikujiScene");
 }
 
 void OmikujiScene::updateStage(const Line& line) {

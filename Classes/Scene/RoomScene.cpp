@@ -6,10 +6,10 @@
 #include "Csb/RoomScene/CSPopupRH.h"
 #include "Csb/RoomScene/CSPopupRoomRemoveAll.h"
 #include "Csb/RoomScene/CSRoomCamera.h"
+#include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/AdService.h"
 #include "Service/AlbumService.h"
-#include "Service/CommonService.h"
 #include "Service/EventService.h"
 #include "Service/FurnitureService.h"
 #include "SoundManager.h"
@@ -108,7 +108,6 @@ void RoomScene::onEnter() {
 
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("RoomScene");
     _hud->setNoMoneyAnimationVisible(game()->_playerEntity.yen < game()->getRoomParam().minimum_chara_visit_money);
     listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) {
         rooms()->stopMonitoringOtherRoomVisitChara();

@@ -5,7 +5,6 @@
 #include "GameManager.h"
 #include "Scene/RoomScene.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/RoomService.h"
 #include "Service/ShopService.h"
 #include "SoundManager.h"
@@ -37,7 +36,6 @@ void RoomSelectScene::onEnter() {
 
 void RoomSelectScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("RoomSelectScene");
     if (!game()->_playerEntity.is_first_room_change) return;
     game()->_playerEntity.is_first_room_change = false;
     game()->savePlayerData();

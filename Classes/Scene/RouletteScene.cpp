@@ -1,7 +1,5 @@
 #include "Scene/RouletteScene.h"
-#include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 
 using namespace engine;
 
@@ -23,5 +21,4 @@ void RouletteScene::initUI() {
 void RouletteScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _screen->startWaiting();
-    GameManager::getInstance()->getCommonSvc()->setCurrScreenName("RouletteScene");
 }

@@ -82,6 +82,7 @@ void SceneWick::onEnter() {
 
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName(title());
     schedule(
         this, "textureCachePeriodicClear", [](float) { dropUnusedPictures(); }, 5);
     confirmDataMigrationProgress();

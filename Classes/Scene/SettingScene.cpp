@@ -4,7 +4,6 @@
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/DataMigrationService.h"
 #include "Service/SettingService.h"
 
@@ -22,11 +21,6 @@ void SettingScene::initUI() {
     list->onTapTop = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
     list->onTapInquiry = [this] { askForData(); };
     addChild(list);
-}
-
-void SettingScene::onEnterTransitionDidFinish() {
-    SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("SettingScene");
 }
 
 // ---- Mail to the support ----

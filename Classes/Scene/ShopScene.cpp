@@ -7,7 +7,6 @@
 #include "Scene/RoomSelectScene.h"
 #include "SceneManager.h"
 #include "Service/AnnounceService.h"
-#include "Service/CommonService.h"
 #include "Service/EventService.h"
 #include "Service/ShopService.h"
 #include "SoundManager.h"
@@ -40,7 +39,6 @@ void ShopScene::onEnter() {
 
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("ShopScene");
     auto on = [this]<class Payload>(const char* event, void (ShopScene::*handler)(const Payload&)) {
         listen(event, [this, handler](void* payload) { (this->*handler)(Payload(*static_cast<Payload*>(payload))); });
     };

@@ -22,7 +22,6 @@ public:
     }
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();
-        game()->getCommonSvc()->setCurrScreenName("SlotScene");
         if (std::exchange(casino()->playerCasino.has_played_slot_today, 1) == 0)
             CommonService::sendEvent("playSlot", "");
         schedule(

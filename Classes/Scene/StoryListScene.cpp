@@ -2,7 +2,6 @@
 #include "Csb/StoryListScene/CSPopupMenuStory.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "SoundManager.h"
 
 using namespace engine;
@@ -28,7 +27,6 @@ void StoryListScene::onEnter() {
 
 void StoryListScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("StoryListScene");
     listen("EVENT_CUSTOM_SHOW_POPUP_STORY_LIST", [this](void* group) {
         auto* popup = make<CSPopupMenuStory>(*static_cast<GoalStoryPopupInfo*>(group));
         addChild(popup);

@@ -2,7 +2,6 @@
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/EventService.h"
 #include "Service/StoryInvokeService.h"
 #include "Utils/ZutaUtils.h"
@@ -31,11 +30,6 @@ void StoryScene::onEnter() {
         ZutaUtils::Sound::playBGM(game()->getEventSvc()->getEventStoryBGM(origin().param(ParamType::StoryId)), music);
     else
         SoundManager::getInstance()->playBackgroundMusic(music);
-}
-
-void StoryScene::onEnterTransitionDidFinish() {
-    StoryBaseScene::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("StoryScene");
 }
 
 // ---- The next line ----

@@ -7,7 +7,6 @@
 class StoryScene : public StoryBaseScene<StoryService<CommonStoryEntity>> {
 public:
     void onEnter() override;
-    void onEnterTransitionDidFinish() override;
 
 protected:
     void initUI() override;

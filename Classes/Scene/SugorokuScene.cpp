@@ -64,7 +64,6 @@ void SugorokuScene::onEnterTransitionDidFinish() {
         hud()->playCharaCameToRoom();
     });
     game()->getRoomSvc()->startMonitoringVisitChara();
-    game()->getCommonSvc()->setCurrScreenName("SugorokuScene");
     // The game was left in a tunnel.
     if (map()->getCurrSquareGID() == GimmickGID::Tunnel)
         onReachedTunnel();

@@ -8,7 +8,6 @@
 #include "Native/CommonNativeBridge.h"
 #include "SceneManager.h"
 #include "Service/CollaborationService.h"
-#include "Service/CommonService.h"
 #include "Service/DataMigrationService.h"
 #include "Service/EventService.h"
 #include "Service/LoginBonusService.h"
@@ -56,7 +55,6 @@ void TitleScene::onEnterTransitionDidFinish() {
            [this](void* percent) { showProgression(static_cast<Value*>(percent)->asFloat()); });
     listen("EVENT_CUSTOM_FINISHED_UPDATE", [this](void*) { onFinishedUpdate(); });
     listen("EVENT_CUSTOM_FAILED_UPDATE", [this](void*) { onFailedUpdate(); });
-    game()->getCommonSvc()->setCurrScreenName("TitleScene");
     NativeExt::AdNativeBridge::stopAdstirBanner();
     if (auto* collaborations = game()->getCollaborationSvc(); collaborations->isInCollaborationTerm()) {
         collaborations->setIsPlayInCollaboTerm(true);
