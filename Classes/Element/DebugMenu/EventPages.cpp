@@ -6,6 +6,7 @@
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/RoomService.h"
+#include "Service/ShopService.h"
 #include "engine/platform/System.h"
 #include <algorithm>
 #include <cmath>
@@ -87,13 +88,21 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }
 
+static void earnEventFurniture(int event) {
+    for (const EventFurnitureEntity& row : openRows<EventFurnitureEntity>())
+        if (row.event_id == event) game()->getShopSvc()->earn(MakeOverItemType(row.type), row.item_id);
+}
+
 void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto events = rowsWhere<EventBaseEntity>([](auto& event) { return !event.is_invalid; });
     for (auto event = events.rbegin(); event != events.rend(); ++event) {
         std::string title =
             "id:" + to_string(event->id) + " - " + event->story_list_title + "\nのイベント効果付き家具所持数を+1";
-        page.confirm(title, title + "しますか？", [] { showMessageBox("処理終了", "イベント家具追加"); });
+        page.confirm(title, title + "しますか？", [id = event->id] {
+            earnEventFurniture(id);
+            showMessageBox("処理終了", "イベント家具追加");
+        });
     }
 }
 

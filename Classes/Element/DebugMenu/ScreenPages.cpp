@@ -8,6 +8,7 @@
 #include "Service/ARService.h"
 #include "Service/CasinoService.h"
 #include "Service/DebugService.h"
+#include "Service/FurnitureService.h"
 #include "Service/RoomService.h"
 #include "Service/ShopService.h"
 #include "Service/SugorokuService.h"
@@ -84,23 +85,43 @@ static void buyAndExtendAllRooms() {
     game()->savePlayerRoomData();
 }
 
+// One of each thing that the player has none of.
+static void earnWhatIsMissing() {
+    for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList())
+        if (furniture.ownedCount == 0) game()->getShopSvc()->earn(MakeOverItemType::Furniture, furniture.id);
+    for (const MakeOverItemDTO& item : game()->getRoomSvc()->getMakeOverItemDTOList())
+        if (!item.isPurchased) game()->getShopSvc()->earn(item.type, item.getCommonMakeOverItemEntity().id);
+}
+
+// The next start takes them away again.
+static void earnInvalidFurniture() {
+    for (int id : game()->getRoomSvc()->getInvalidFurnitureIds())
+        game()->getShopSvc()->earn(MakeOverItemType::Furniture, id);
+}
+
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
-    auto finished = [](const char* title) { return [title] { showMessageBox("処理終了", title); }; };
+    auto telling = [](void (*work)(), const char* title) {
+        return [=] {
+            work();
+            showMessageBox("処理終了", title);
+        };
+    };
     page.toggle("次回抽選までのwaitなし: ", debug().noVisitLotteryWait);
     page.toggle(
         "キャラ抽選ダンプ表示（再起動後も有効）: ", [] { return DebugService::isEnabled(VisitPlan); },
         [](bool on) { DebugService::setEnabled(VisitPlan, on); });
     page.tap("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
     page.confirm("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", buyAndExtendAllRooms);
-    page.confirm("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", finished("未所持家具追加"));
+    page.confirm("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n",
+                 telling(earnWhatIsMissing, "未所持家具追加"));
     page.tap("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
     page.tap("ギミック表示確認", [&menu] { setGimmickDemoList(menu); });
     page.tap("ギミックキャラ表示確認", [&menu] { setGimmickCharaDemoList(menu); });
     page.tap("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.toggle("家具ID表示 : ", debug().showFurnitureId);
-    page.confirm("無効家具の所持数+1", "無効家具の所持数を+1しますか？", finished("無効家具追加"));
+    page.confirm("無効家具の所持数+1", "無効家具の所持数を+1しますか？", telling(earnInvalidFurniture, "無効家具追加"));
     page.adjust(
         "アルバム保存時に追加保存する枚数: ", [] { return to_string(debug().albumExtraSaveCount); },
         [](int way) { debug().albumExtraSaveCount = std::clamp(debug().albumExtraSaveCount + way * 5, 0, 50); });

@@ -5,7 +5,9 @@
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 #include "Service/DebugService.h"
+#include "Service/FurnitureService.h"
 #include "Service/GachaService.h"
+#include "Service/RoomService.h"
 #include <set>
 
 using namespace engine;
@@ -144,6 +146,26 @@ TEST_F(DebugMenuTest, GoalStoriesAreReleasedOnce) {
         EXPECT_FALSE(rows.empty());
         EXPECT_EQ(destinations.size(), rows.size());
     }
+}
+
+TEST_F(DebugMenuTest, WhatIsMissingCanBeHad) {
+    DebugPages::setRoomDebugList(*menu());
+    driver.wait(0.7);
+    tap("未所持家具の所持数+1");
+    driver.tap("//OK").wait(0.5);
+    auto furniture = game()->getFurnitureService()->getFurnitureDtoList();
+    EXPECT_FALSE(furniture.empty());
+    for (const auto& kind : furniture) EXPECT_EQ(kind.ownedCount, 1) << kind.name;
+    for (const auto& item : game()->getRoomSvc()->getMakeOverItemDTOList()) EXPECT_TRUE(item.isPurchased);
+
+    DebugPages::setAddEventGimmick(*menu());
+    driver.wait(0.7);
+    tap("id:1 ");
+    driver.tap("//OK").wait(0.5);
+    auto isMore = [](const auto& kind) { return kind.ownedCount == 2; };
+    furniture = game()->getFurnitureService()->getFurnitureDtoList();
+    EXPECT_TRUE(std::any_of(furniture.begin(), furniture.end(), isMore));
+    EXPECT_TRUE(driver) << driver.error();
 }
 
 TEST_F(DebugMenuTest, DrawsKeepToTheirChances) {
