@@ -6,7 +6,7 @@
 #include <fcntl.h>
 #include <fstream>
 #include <functional>
-#include <regex>
+#include <sstream>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -90,11 +90,15 @@ std::string Server::tellTime(std::time_t time) const {
 
 // What was asked for, but not by whom.
 void Server::writeLog(const Request& request) const {
-    static const std::regex secrets("&(td|erd)=[^&]*");
+    std::istringstream fields(request.path);
+    std::string asked;
+    std::getline(fields, asked, '&');
+    for (std::string field; std::getline(fields, field, '&');)
+        if (!field.starts_with("td=") && !field.starts_with("erd=")) asked += "&" + field;
     char time[32];
     std::strftime(time, sizeof time, "%F %T", std::gmtime(&request.time));
     std::ofstream log(_folders.state + "log.txt", std::ios::app);
-    log << time << " " << request.method << " " << std::regex_replace(request.path, secrets, "") << "\n";
+    log << time << " " << request.method << " " << asked << "\n";
 }
 
 }  // namespace server

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
+#include "engine/platform/Driver.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -16,6 +17,7 @@ class LogCheck : public testing::EmptyTestEventListener {
 
 [[maybe_unused]] const bool listening = [] {
     testing::UnitTest::GetInstance()->listeners().Append(new LogCheck);
+    engine::Driver::onFailure = [](const std::string& error) { ADD_FAILURE() << "The driver stopped: " << error; };
     return true;
 }();
 

@@ -61,7 +61,7 @@ std::string DiceBattleTurnInfoDTO::serialize() const {
 
 bool DiceBattleTurnInfoDTO::parse(const std::string& text) {
     *this = {};
-    if (read(TextNumberJson::parse(text), *this)) return true;
+    if (read(engine::parseJson(text), *this)) return true;
     *this = {};
     return false;
 }

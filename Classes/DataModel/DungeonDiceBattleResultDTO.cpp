@@ -41,7 +41,7 @@ std::string DungeonDiceBattleResultDTO::serialize() const {
 
 void DungeonDiceBattleResultDTO::parse(const std::string& text) {
     *this = {};
-    picojson::value json = TextNumberJson::parse(text);
+    picojson::value json = engine::parseJson(text);
     TextNumberJson::Reader read{json};
     eachCount(*this, read);
     prevPartyParamInfo = partyFrom(TextNumberJson::member(json, "prevPartyParamInfo"));

@@ -62,10 +62,10 @@ void DungeonSugorokuScene::showInformation() {
     int state = dungeon()->getLastPlayerDiceBattleInfo()->state;
     bool isBefore = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId());
     bool isAfter = state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId());
-    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, isBefore  ? words.resume_battle_pre_story_text
-                                                             : isAfter ? words.resume_battle_after_story_text
-                                                                       : words.resume_battle_text);
-    if (alert) alert->onTapOkBtn = [this] { moveToDiceBattle(); };
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, isBefore  ? words.resume_battle_pre_story_text
+                                                        : isAfter ? words.resume_battle_after_story_text
+                                                                  : words.resume_battle_text);
+    alert->onTapOkBtn = [this] { moveToDiceBattle(); };
 }
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }

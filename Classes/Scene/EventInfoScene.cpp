@@ -68,10 +68,12 @@ bool EventInfoScene::isInMaintenance() {
 // An event that has ended meanwhile has no board to go back to. A small one always leads to a board, or to the
 // exchange.
 void EventInfoScene::back() {
-    SceneStackInfo previous = SceneManager::getInstance()->popSceneStackInfo();
-    bool isBoard = previous.type == SceneType::EventSugoroku || previous.type == SceneType::DungeonSugoroku;
-    bool leadsToLand = isBoard ? !events()->isEventMapOpen(_eventId) : !_page && previous.type != SceneType::Exchange;
-    moveScene(leadsToLand ? SceneStackInfo(SceneType::Sugoroku) : previous);
+    moveBack([this](const SceneStackInfo& previous) {
+        bool isBoard = previous.type == SceneType::EventSugoroku || previous.type == SceneType::DungeonSugoroku;
+        bool leadsToLand =
+            isBoard ? !events()->isEventMapOpen(_eventId) : !_page && previous.type != SceneType::Exchange;
+        return leadsToLand ? SceneStackInfo(SceneType::Sugoroku) : previous;
+    });
 }
 
 void EventInfoScene::playStory(int story) {

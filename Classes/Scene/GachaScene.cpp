@@ -19,8 +19,10 @@ void GachaScene::initUI() {
     _screen = make<CSGachaScene>(gachas->lastDraw);
     _screen->onFinished = [this] { showBonuses(); };
     _screen->onReturn = [this] {
-        SceneManager::getInstance()->popSceneStackInfo();  // the shop, with the tab on which it was entered
-        moveScene(SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha));
+        // Whatever tab the shop was entered on.
+        moveBack([](const SceneStackInfo&) {
+            return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha);
+        });
     };
     _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
     _screen->onDeploy = [this](const MakeOverItemDTO& item) { deploy(item); };

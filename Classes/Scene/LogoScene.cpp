@@ -154,8 +154,7 @@ void LogoScene::initData() {
     game()->_playerEntity.already_download_masterdata = true;
     if (!game()->init()) {
         // Nothing is lost as long as nothing is written: the player tries again.
-        auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, communicationFailed);
-        if (alert) alert->onTapOkBtn = [this] { initData(); };
+        queueAlert(CSPopupAlert::BtnType::Ok, communicationFailed)->onTapOkBtn = [this] { initData(); };
         return;
     }
     constexpr float patience = 10;

@@ -82,7 +82,8 @@ void QuizeScene::onAnswerPopupHide(bool isTimeUp) {
 }
 
 void QuizeScene::postStoryFinished() {
-    SceneStackInfo board = SceneManager::getInstance()->popSceneStackInfo();
-    board.transition = TransitionPW::Type::Cut;
-    moveScene(board);
+    moveBack([](SceneStackInfo board) {
+        board.transition = TransitionPW::Type::Cut;
+        return board;
+    });
 }

@@ -23,6 +23,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* alertName = "aleart_popup";
+constexpr const char* errorName = "error_popup";
 constexpr const char* communicationFailed = "通信に失敗しました。\n通信状況の良いところで\nお試しください。";
 constexpr const char* errorFound =
     "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。";
@@ -30,6 +31,13 @@ constexpr float designWidth = 640;
 
 const Value& valueOf(void* payload) { return *static_cast<Value*>(payload); }
 GameManager* game() { return GameManager::getInstance(); }
+
+CSPopupAlert* makeAlert(CSPopupAlert::BtnType type, const std::string& message) {
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(type);
+    alert->setMessage(message);
+    return alert;
+}
 
 // A developer's way into the menu, on every screen.
 void addDebugBtn(SceneWick* scene) {
@@ -166,7 +174,7 @@ void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (auto* server = game()->getServerSvc())
         server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
     if (!game()->getCommonSvc()->isServerTimeKnown()) return;
-    onResume();
+    if (!_isMoving) onResume();
     confirmDataMigrationProgress();
 }
 
@@ -183,6 +191,7 @@ void SceneWick::setMaintenanceVisible(bool visible) {
         _maintenance->playAnimation("wait", true);
     } else if (!visible && _maintenance) {
         std::exchange(_maintenance, nullptr)->removeFromParent();
+        if (_refusedMove) tryMove(std::exchange(_refusedMove, {}));
     }
 }
 
@@ -195,12 +204,8 @@ void SceneWick::confirmDataMigrationProgress() {
 }
 
 void SceneWick::finishMigraion() {
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(CSPopupAlert::BtnType::Ok);
-    alert->setMessage(game()->getWordParam().migration_finished_v2);
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
     alert->onTapOkBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
-    addChild(alert, topmost, alertName);
-    alert->show();
 }
 
 // ---- Coins ----
@@ -210,49 +215,61 @@ void SceneWick::showCoinShop() {
         busy->end();
         auto* shop = make<CSPopupShopC>();
         shop->onPurchased = [this](int packType) { showCoinBonusPopup(packType); };
-        addChild(shop, topmost);
-        shop->show();
+        openPopup(this, shop);
     });
 }
 
 // ---- Alerts ----
 
 CSPopupAlert* SceneWick::setAlertVisible(CSPopupAlert::BtnType type, const std::string& message) {
-    if (child(alertName)) return nullptr;
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(type);
-    alert->setMessage(message);
-    addChild(alert, topmost, alertName);
-    alert->show();
+    return child(alertName) ? nullptr : queueAlert(type, message);
+}
+
+CSPopupAlert* SceneWick::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
+    auto* alert = makeAlert(type, message);
+    _waitingAlerts.push_back(alert);
+    showNextAlert();
     return alert;
 }
 
+void SceneWick::showNextAlert() {
+    if (!_waitingAlerts.empty() && !child(alertName)) {
+        addChild(_waitingAlerts.front(), topmost, alertName);
+        _waitingAlerts.front()->show();
+        _waitingAlerts.erase(_waitingAlerts.begin());
+    }
+    if (!_waitingAlerts.empty()) scheduleOnce(this, "next_alert", [this] { showNextAlert(); });
+}
+
 CSPopupAlert* SceneWick::showAlertAndMoveToLogoScene(const std::string& message) {
-    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
-    if (alert) alert->onTapOkBtn = [this] { moveToLogoScene(); };
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, message);
+    alert->onTapOkBtn = [this] { moveToLogoScene(); };
     return alert;
 }
 
 CSPopupAlert* SceneWick::showAlertAndMoveToTitleScene(const std::string& message) {
-    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
-    if (alert) alert->onTapOkBtn = [this] { moveToTitleScene(); };
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, message);
+    alert->onTapOkBtn = [this] { moveToTitleScene(); };
     return alert;
 }
 
 void SceneWick::showAlertAndMoveToSettingScene() {
-    if (auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().account_ban_text))
-        alert->onTapOkBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting)); };
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, game()->getWordParam().account_ban_text);
+    alert->onTapOkBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting)); };
 }
 
 void SceneWick::showCommunicationAlertPopup() { setAlertVisible(CSPopupAlert::BtnType::Ok, communicationFailed); }
 
 void SceneWick::setCommunicationAlertVisible() {
     _canRetry = true;
-    if (game()->getCommonSvc()->isServerTimeKnown()) return removeChild(alertName);
-    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, communicationFailed);
-    if (!alert) return;
-    alert->setAutoHideEnabled(false);
-    alert->onTapOkBtn = [this] { retryServerTime(); };
+    if (game()->getCommonSvc()->isServerTimeKnown()) {
+        std::erase(_waitingAlerts, _communicationAlert);
+        if (auto alert = std::exchange(_communicationAlert, nullptr)) alert->removeFromParent();
+    } else if (!_communicationAlert) {
+        _communicationAlert = queueAlert(CSPopupAlert::BtnType::Ok, communicationFailed);
+        _communicationAlert->setAutoHideEnabled(false);
+        _communicationAlert->onTapOkBtn = [this] { retryServerTime(); };
+    }
 }
 
 // One request at a time, and at most one a second.
@@ -265,18 +282,17 @@ void SceneWick::retryServerTime() {
         if (!isKnown)
             return scheduleOnce(
                 this, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);
-        if (auto* alert = dynamic_cast<CSPopupAlert*>(child(alertName))) alert->hide();
+        if (auto alert = std::exchange(_communicationAlert, nullptr)) alert->hide();
         onResume();
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
 }
 
 void SceneWick::showErrorPopup(int code) {
+    if (child(errorName)) return;
     char message[400];
     std::snprintf(message, sizeof message, errorFound, code);
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(CSPopupAlert::BtnType::None);
-    alert->setMessage(message);
-    addChild(alert);
+    auto* alert = makeAlert(CSPopupAlert::BtnType::None, message);
+    addChild(alert, topmost, errorName);
     alert->show();
 }

@@ -27,9 +27,12 @@ public:
     void onExit() override;
 
     // ---- Moving on ----
+    // A move that maintenance refuses is kept, and made when the maintenance screen goes.
     // To another screen, with this one to come back to; `menuOpen`: with its global menu open.
     void moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen = false);
     void moveToBackScene();
+    // Back, but to where `instead` says, which is told where the way back leads.
+    void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> instead);
     void moveToHomeScene();
     void moveToGlobalMenuScene();
     void moveToEventInfo(int eventId);  // with the story that begins it, when the player has not heard it
@@ -40,8 +43,11 @@ public:
     void moveToLogoScene();
     void moveToTitleScene();
 
-    // ---- Alerts: one at a time; null when one is shown already ----
+    // ---- Alerts: one at a time ----
+    // Null when one is shown already.
     CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
+    // For an alert that must not be lost, such as the only way on: it waits for its turn. Never null.
+    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
     CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
     CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
     virtual void showAlertAndMoveToSettingScene();
@@ -102,6 +108,8 @@ private:
     void resumeFromBackground(bool isMaintenance);
     void retryServerTime();
     bool showCollaboPopup(CSPopupAlert* (SceneWick::*show)(const std::string&));
+    void showNextAlert();
+    void tryMove(std::function<SceneStackInfo()> chooseWay);
     bool isMoveInterrupted();
     void startMoving(const SceneStackInfo& entry);
     void moveUnlessCurrent(const SceneStackInfo& entry);
@@ -110,6 +118,9 @@ private:
 
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;
+    std::function<SceneStackInfo()> _refusedMove;
+    std::vector<engine::RefPtr<CSPopupAlert>> _waitingAlerts;
+    engine::RefPtr<CSPopupAlert> _communicationAlert;
     CSMenu* _menu = nullptr;
     int _giftPopupZ = engine::topmost;
     bool _isMoving = false, _canRetry = true;

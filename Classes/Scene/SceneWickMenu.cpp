@@ -52,9 +52,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
 
     bool isEvent = game()->getEventSvc()->isLatestEventMapOpen();
     if (button == MenuBtn::Gift) {
-        auto* gifts = make<CSPopupMenuGift>();
-        addChild(gifts, _giftPopupZ);
-        gifts->show();
+        openPopup(this, make<CSPopupMenuGift>(), _giftPopupZ);
     } else if (button == MenuBtn::Clothes) {
         int trigger = game()->getEventSvc()->getIsEventMapMode();
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
@@ -163,9 +161,5 @@ void SceneWick::showCoinBonusPopup(int packType) {
         int count = item.item_type == "C" ? item.clothes.chara_id : item.param;
         list += (list.empty() ? "" : "\n") + getBonusText(item.item_type, count, item.displayName, false);
     }
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(CSPopupAlert::BtnType::Ok);
-    alert->setMessage(replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list));
-    addChild(alert, topmost, "aleart_popup");
-    alert->show();
+    queueAlert(CSPopupAlert::BtnType::Ok, replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list));
 }

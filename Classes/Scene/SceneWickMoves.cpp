@@ -23,24 +23,41 @@ void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo)); 
 void SceneWick::moveToTitleScene() { startOver(SceneManager::getTitleSceneStackInfo()); }
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
-    if (_isMoving) return;
-    scenes()->pushCurrentSceneStackInfo(menuOpen);
-    moveScene(entry);
+    tryMove([=] {
+        scenes()->pushCurrentSceneStackInfo(menuOpen);
+        return entry;
+    });
 }
 
-void SceneWick::moveToBackScene() { moveScene(scenes()->popSceneStackInfo()); }
+void SceneWick::moveToBackScene() { moveBack(std::identity()); }
+
+void SceneWick::moveBack(std::function<SceneStackInfo(const SceneStackInfo&)> instead) {
+    tryMove([instead = std::move(instead)] { return instead(scenes()->popSceneStackInfo()); });
+}
+
 void SceneWick::moveToHomeScene() { moveScene(scenes()->getHomeSceneStackInfo()); }
 
 void SceneWick::moveToGlobalMenuScene() {
-    scenes()->synchronizeSceneStackFromBackup();
-    moveScene(scenes()->getGlobalMenuSceneStackInfo());
+    tryMove([] {
+        scenes()->synchronizeSceneStackFromBackup();
+        return scenes()->getGlobalMenuSceneStackInfo();
+    });
 }
 
 void SceneWick::moveScene(const SceneStackInfo& entry) {
+    tryMove([entry] { return entry; });
+}
+
+// Choosing the way changes the way back, so it is chosen only when the move is made.
+void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     if (_isMoving) return;
     game()->getCommonSvc()->checkMaintainanceStatus();
-    if (game()->getCommonSvc()->getShouldShowMaintainanceUI()) return setMaintenanceVisible(true);
+    if (game()->getCommonSvc()->getShouldShowMaintainanceUI()) {
+        _refusedMove = std::move(chooseWay);
+        return setMaintenanceVisible(true);
+    }
 
+    SceneStackInfo entry = chooseWay();
     scenes()->setCurrentSceneStackInfo(entry);
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
@@ -76,13 +93,15 @@ bool SceneWick::isMoveInterrupted() {
         player.last_master_loaded_at = now;
         game()->getCommonSvc()->checkMasterVersion({});
     }
-    LimitedStoryEntity story;
-    if (game()->getCommonSvc()->getShouldUpdateMasterData()) return showAlertAndMoveToLogoScene(reloadPrompt), true;
-    if (showCollaboPopup()) return true;
-    if (game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false))
-        return showAlertAndMoveToLogoScene(reloadPrompt), true;
-    if (game()->getLoginBonusSvc()->canGetBonus()) return startOver(SceneStackInfo(SceneType::LoginBonus)), true;
-    return false;
+    bool isOutdated = game()->getCommonSvc()->getShouldUpdateMasterData();
+    if (!isOutdated && showCollaboPopup()) return true;
+    if (LimitedStoryEntity story; isOutdated || game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false)) {
+        showAlertAndMoveToLogoScene(reloadPrompt);
+        return true;
+    }
+    if (!game()->getLoginBonusSvc()->canGetBonus()) return false;
+    startOver(SceneStackInfo(SceneType::LoginBonus));
+    return true;
 }
 
 // ---- Extra login bonuses ----

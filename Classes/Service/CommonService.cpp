@@ -20,7 +20,7 @@
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
-#include <picojson.h>
+#include "engine/io/Json.h"
 
 using namespace engine;
 using PWUtils::TimeUtil::getNow;
@@ -61,8 +61,8 @@ void CommonService::onExecSceneTransition() {
 
 void CommonService::checkMaintainanceStatus() {
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
-        picojson::value answer;
-        if (!PWUtils::Util::validateAPIResponse(response) || !picojson::parse(answer, response.text()).empty()) return;
+        if (!PWUtils::Util::validateAPIResponse(response)) return;
+        picojson::value answer = engine::parseJson(response.text());
         if (answer.is<picojson::object>() && answer.get("mn").is<double>())
             _isMaintenance = answer.get("mn").get<double>() != 0;
     };

@@ -9,8 +9,8 @@
 #include "Service/RankAPIService.h"
 #include "Service/ServerService.h"
 #include "Utils/MasterUtil.h"
+#include "engine/io/Json.h"
 #include <algorithm>
-#include <picojson.h>
 
 using engine::whileAlive;
 using picojson::array;
@@ -71,11 +71,6 @@ static const value& at(const value& from, const char* key) {
     return from.is<object>() ? from.get(key) : nothing;
 }
 
-static value parse(const std::string& json) {
-    value answer;
-    return picojson::parse(answer, json).empty() ? answer : value();
-}
-
 static std::optional<EventService::RankingList> readLine(const value& line) {
     for (const char* key : {"rank", "name", "score", "uid"})
         if (!at(line, key).is<std::string>()) return std::nullopt;
@@ -115,7 +110,7 @@ void EventService::askRank(int eventId, RankInfoCB done) {
 }
 
 void EventService::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
-    const value json = parse(answer), &rankings = at(json, "rankings");
+    const value json = engine::parseJson(answer), &rankings = at(json, "rankings");
     if (!rankings.is<array>()) return;
     std::string rankingId = getEventInfo(eventId).lobi_id;
     for (const value& ranking : rankings.get<array>()) {
@@ -139,7 +134,7 @@ void EventService::onGetRankingList(int eventId, const std::string& answer, cons
 
 static std::optional<std::vector<EventService::RankingList>> readList(const std::string& answer,
                                                                       const std::string& rankingId) {
-    const value json = parse(answer), &orders = at(json, "orders");
+    const value json = engine::parseJson(answer), &orders = at(json, "orders");
     if (!orders.is<array>() || !isOf(json, rankingId)) return std::nullopt;
     std::vector<EventService::RankingList> list;
     for (const value& order : orders.get<array>()) {

@@ -2,9 +2,9 @@
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "Settings.h"
 #include "engine/base/Log.h"
+#include "engine/io/Json.h"
 #include "engine/io/Zip.h"
 #include <algorithm>
-#include <picojson.h>
 
 using picojson::array;
 using picojson::object;
@@ -73,8 +73,8 @@ void readTable(const std::string& name, const array& rows, ParsedArchive& parsed
 }
 
 ParsedArchive parse(const std::string& json, kMasterType archive) {
-    picojson::value root;
-    if (std::string error = picojson::parse(root, json); !error.empty()) throw std::runtime_error(error);
+    picojson::value root = engine::parseJson(json);
+    if (!root.is<object>()) throw std::runtime_error("it holds no JSON object");
     const object& tables = root.get<object>().at("gameMaster").get<object>();
     ParsedArchive parsed;
     for (const db::Table* table : masterTables(archive))

@@ -3,9 +3,9 @@
 #include "Settings.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Clock.h"
+#include "engine/io/Json.h"
 #include <charconv>
 #include <cmath>
-#include <picojson.h>
 
 using namespace engine;
 using Status = PWServerTimeUtil::Status;
@@ -17,9 +17,8 @@ PWServerTimeUtil* PWServerTimeUtil::getInstance() {
 
 static std::pair<Status, long> read(const HttpResponse& response) {
     constexpr std::pair failed{Status::Failure, 0L};
-    picojson::value answer;
-    if (!response.succeeded || !picojson::parse(answer, response.text()).empty() || !answer.is<picojson::object>())
-        return failed;
+    picojson::value answer = engine::parseJson(response.text());
+    if (!response.succeeded || !answer.is<picojson::object>()) return failed;
     const picojson::value &maintenance = answer.get("mn"), &encrypted = answer.get("st");
     if (!maintenance.is<double>()) return failed;
     if (maintenance.get<double>() != 0) return {Status::Maintenance, 0};

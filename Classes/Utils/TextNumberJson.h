@@ -1,16 +1,11 @@
 #pragma once
+#include "engine/io/Json.h"
 #include <charconv>
-#include <picojson.h>
 #include <string>
 
 // JSON whose numbers are all texts, {"dmg":"805"}, as battles are stored. A structure names its numbers once, in a
 // function that shows them to a Writer or to a Reader.
 namespace TextNumberJson {
-
-inline picojson::value parse(const std::string& text) {
-    picojson::value json;
-    return picojson::parse(json, text).empty() ? json : picojson::value();
-}
 
 // Null when there is none, or when `json` is no object.
 inline const picojson::value& member(const picojson::value& json, const char* name) {

@@ -12,8 +12,8 @@ namespace engine {
 void step(float seconds);
 unsigned frameNumber();  // of the frame that runs, or ran last
 
-// A stepped run, as in tests and scripts, waits for answers and draws only what is asked for. The window's loop is
-// none.
+// A stepped run, as in tests and scripts, waits for answers and draws only what is asked for. A run in the window
+// is not stepped: it follows the real clock.
 void setStepped(bool stepped);
 // Called once a frame by a run that shows itself.
 void setFrameDrawer(std::function<void()> draw);

@@ -23,6 +23,18 @@ std::optional<Size> checked(std::uint32_t width, std::uint32_t height) {
     return Size{static_cast<float>(width), static_cast<float>(height)};
 }
 
+std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
+    return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
+}
+
+// A PNG file is a row of chunks up to "IEND". The decoder does not notice a file that ends early, and may spin.
+bool isWholePng(std::span<const std::uint8_t> file) {
+    constexpr std::size_t frame = 12;  // length, name and check sum
+    for (std::size_t at = sizeof pngStart; at + frame <= file.size(); at += frame + pngNumber(file, at))
+        if (std::memcmp(&file[at + 4], "IEND", 4) == 0) return true;
+    return false;
+}
+
 // A JPEG file is a row of segments; the one that starts the frame tells the size.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     auto number = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
@@ -62,15 +74,12 @@ template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode en
 
 std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return jpegSize(file);
-    auto number = [&](std::size_t at) {
-        return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
-    };
-    return checked(number(16), number(20));
+    return checked(pngNumber(file, 16), pngNumber(file, 20));
 }
 
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     std::optional<Size> size = imageSize(file);
-    if (!size) return {};
+    if (!size || (isPng(file) && !isWholePng(file))) return {};
     std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);

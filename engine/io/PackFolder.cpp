@@ -1,9 +1,9 @@
 #include "engine/io/PackFolder.h"
+#include "engine/io/Json.h"
 #include "engine/io/Zip.h"
 #include <algorithm>
 #include <filesystem>
 #include <openssl/evp.h>
-#include <picojson.h>
 #include <set>
 
 namespace engine {
@@ -66,8 +66,9 @@ template <class Content> bool writeWithFolder(const std::string& path, const Con
 std::optional<PackManifest> readManifest(const std::string& json) {
     constexpr std::size_t longest = 8 << 20;
     constexpr double largestFile = 1 << 30;
-    picojson::value root;
-    if (json.size() > longest || !picojson::parse(root, json).empty() || !root.is<picojson::object>()) return {};
+    if (json.size() > longest) return {};
+    picojson::value root = parseJson(json);
+    if (!root.is<picojson::object>()) return {};
     PackManifest manifest;
     try {  // what is missing or of another type throws
         manifest.version = root.get("version").get<std::string>();
@@ -146,6 +147,9 @@ bool PackFolder::replace(PackManifest wanted) const {
         else
             file.unpacked = present.files[name].unpacked;
     }
+    // What a killed process left of its last try to write the list.
+    for (auto& name : filesIn(_path + ".pack"))
+        if (name.starts_with("next.")) removeFile(_path + ".pack/" + name);
     return writeWithFolder(_path + next, writeManifest(wanted)) && finishReplacing();
 }
 

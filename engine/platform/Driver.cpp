@@ -141,6 +141,8 @@ bool isClipped(Node* node, Vec2 point) {
 // A place where a finger reaches the node, or why there is none.
 std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     obstacle = hiddenBy(node);
+    for (Node* above = node; above; above = above->parent())
+        if (above->isDeaf()) obstacle = "is on its way out";
     if (!obstacle.empty()) return {};
     std::vector<Node*> aims;
     collectAims(node, aims);
@@ -165,9 +167,10 @@ std::optional<Vec2> reach(Node* node, std::string& obstacle) {
 }
 
 // The same for the front-most node of that path.
-std::optional<Vec2> reach(const std::string& path, std::string& obstacle) {
-    obstacle = "is missing";
+std::optional<Vec2> reach(const std::string& path, const std::string& words, std::string& obstacle) {
+    obstacle = words.empty() ? "is missing" : "with \"" + words + "\" is missing";
     auto nodes = nodesOf(path);
+    if (!words.empty()) std::erase_if(nodes, [&](Node* node) { return !hasWords(textOf(node), words); });
     for (auto node = nodes.rbegin(); node != nodes.rend(); ++node)
         if (auto place = reach(*node, obstacle)) return place;
     return {};
@@ -207,7 +210,14 @@ Driver& Driver::wait(double seconds) {
 }
 
 void Driver::fail(const std::string& what) {
-    if (_error.empty()) _error = what + " (scene " + sceneTitle() + ")";
+    if (!_error.empty()) return;
+    _error = what + " (scene " + sceneTitle() + ")";
+    if (onFailure && !_mayFail) onFailure(_error);
+}
+
+Driver& Driver::mayFail() {
+    _mayFail = true;
+    return *this;
 }
 
 // ---- Playing ----
@@ -226,10 +236,10 @@ void Driver::touch(Vec2 from, Vec2 to, float seconds) {
     step();
 }
 
-Driver& Driver::tap(const std::string& path) {
+Driver& Driver::tap(const std::string& path, const std::string& words) {
     std::optional<Vec2> place;
     std::string obstacle;
-    bool reachable = until([&] { return (place = reach(path, obstacle)) && isInputEnabled(); });
+    bool reachable = until([&] { return (place = reach(path, words, obstacle)) && isInputEnabled(); });
     if (reachable)
         touch(*place, *place, 0.05f);
     else
@@ -254,7 +264,8 @@ Driver& Driver::type(const std::string& text) {
                ((field && field->isEditing()) || std::any_of(node->children().begin(), node->children().end(),
                                                              [&](auto& child) { return isEditing(child.get()); }));
     };
-    if (!until([&] { return isEditing(runningScene()); })) return fail("no text field is being edited"), *this;
+    if (!until([&] { return isEditing(runningScene()); })) fail("no text field is being edited");
+    if (!_error.empty()) return *this;
     TextField::type(text);
     step();
     return *this;
@@ -285,7 +296,7 @@ Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>
         if (waited > longest) fail(goal + " does not come");
         for (const std::string& path : paths) {
             std::string obstacle;
-            auto place = isInputEnabled() ? reach(path, obstacle) : std::nullopt;
+            auto place = isInputEnabled() ? reach(path, "", obstacle) : std::nullopt;
             if (!place) continue;
             touch(*place, *place, 0.05f);
             break;
@@ -336,6 +347,9 @@ struct Line {
     std::string text;             // all that follows the command
     std::vector<double> numbers;  // the same, when it is nothing but numbers
 
+    // A text that is a path, and perhaps words after it.
+    std::string path() const { return text.substr(0, text.find(' ')); }
+    std::string words() const { return text.substr(std::min(path().size() + 1, text.size())); }
     Vec2 point(std::size_t at) const { return {static_cast<float>(numbers[at]), static_cast<float>(numbers[at + 1])}; }
 };
 
@@ -348,14 +362,10 @@ struct Command {
 constexpr Command commands[] = {
     {"wait", 1, [](Driver& driver, const Line& line) { driver.wait(line.numbers[0]); }},
     {"tap", 2, [](Driver& driver, const Line& line) { driver.tap(line.point(0).x, line.point(0).y); }},
-    {"tap", 0, [](Driver& driver, const Line& line) { driver.tap(line.text); }},
+    {"tap", 0, [](Driver& driver, const Line& line) { driver.tap(line.path(), line.words()); }},
     {"drag", 4, [](Driver& driver, const Line& line) { driver.drag(line.point(0), line.point(2)); }},
     {"type", 0, [](Driver& driver, const Line& line) { driver.type(line.text); }},
-    {"see", 0,
-     [](Driver& driver, const Line& line) {
-         auto blank = std::min(line.text.find(' '), line.text.size());
-         driver.see(line.text.substr(0, blank), line.text.substr(std::min(blank + 1, line.text.size())));
-     }},
+    {"see", 0, [](Driver& driver, const Line& line) { driver.see(line.path(), line.words()); }},
     {"until", 0,
      [](Driver& driver, const Line& line) {
          std::istringstream paths(line.text);

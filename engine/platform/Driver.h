@@ -15,9 +15,14 @@ class Driver {
 public:
     explicit Driver(float frame = 1 / 60.f) : _frame(frame) {}
 
+    // Hears of every failure that a driver was not meant to have. The tests fail by it, whether or not they ask.
+    static inline std::function<void(const std::string& error)> onFailure;
+    Driver& mayFail();
+
     Driver& wait(double seconds);
-    Driver& tap(const std::string& path);  // the front-most node of that path that a finger would reach
-    Driver& tap(float x, float y);         // as in pictures: from the top left
+    // The front-most node of that path that a finger would reach; with `words`, of those on which they stand.
+    Driver& tap(const std::string& path, const std::string& words = "");
+    Driver& tap(float x, float y);  // as in pictures: from the top left
     Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);
     Driver& type(const std::string& text);  // into the field that is being edited; "\n" is the return key
     // The node shows, and these whole words stand on it or on something inside it.
@@ -47,6 +52,7 @@ private:
 
     float _frame;
     std::string _error;
+    bool _mayFail = false;
 };
 
 }  // namespace engine

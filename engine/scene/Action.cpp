@@ -323,6 +323,7 @@ IntervalAction* fadeTo(float duration, int opacity) {
         return [node, from = node->opacity(), opacity](float t) {
             node->setOpacity(
                 static_cast<int>(std::lround(mix(static_cast<float>(from), static_cast<float>(opacity), t))));
+            if (t >= 1 && opacity == 0) node->setFadedOut();
         };
     });
 }

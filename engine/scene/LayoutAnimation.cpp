@@ -173,6 +173,9 @@ void Track::write(Node& node, double frame, int& last) const {
         for (std::size_t i = 0; i < now.size(); ++i) now[i] += (next->numbers[i] - now[i]) * progress;
     }
     glide->write(node, now);
+    static const Glide* const opacity = findGlide("opacity");
+    auto isZero = [](const Key& one) { return one.numbers[0] == 0; };
+    if (glide == opacity && isZero(key) && std::all_of(next, keys.end(), isZero)) node.setFadedOut();
 }
 
 }  // namespace engine

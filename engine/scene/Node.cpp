@@ -23,9 +23,18 @@ void Node::setRotation(float degrees) { _rotation = degrees, _transformDirty = t
 void Node::setScale(float x, float y) { _scaleX = x, _scaleY = y, _transformDirty = true; }
 void Node::setAnchor(Vec2 anchor) { _anchor = anchor, _transformDirty = true; }
 void Node::setSize(Size size) { _size = size, _transformDirty = true; }
-void Node::setOpacity(int opacity) { _opacity = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255)); }
 void Node::setColor(Color color) { _color = color; }
 void Node::setMaterial(Material* material) { _material = material; }
+
+void Node::setOpacity(int opacity) {
+    _opacity = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255));
+    _fadedOut = false;
+}
+
+void Node::setFadedOut() {
+    setOpacity(0);
+    _fadedOut = true;
+}
 
 const Transform& Node::toParent() const {
     if (_transformDirty) {

@@ -43,7 +43,10 @@ public:
     bool isVisible() const { return _visible; }
     void setVisible(bool visible) { _visible = visible; }
     int opacity() const { return _opacity; }
-    virtual void setOpacity(int opacity);  // 0 to 255
+    virtual void setOpacity(int opacity);  // 0 to 255; at 0 it still takes touches
+    // Opacity 0 at the end of an action or an animation: as good as hidden, until it gets an opacity again.
+    bool isFadedOut() const { return _fadedOut; }
+    void setFadedOut();
     Color color() const { return _color; }
     virtual void setColor(Color color);  // its alpha is not used: opacity stands apart
     // Whether opacity and colour reach the children. On for what comes from a layout, off for what code makes.
@@ -83,7 +86,7 @@ public:
     void removeFromParent(bool cleanUp = true);
     Node* child(const std::string& name) const { return lookUp(name); }  // a direct child, or null
 
-    // All that was said above about children ends here. A scene sends them to an inner node by overriding these three;
+    // addChild, removeChild and child end in these three. A scene overrides them to send its children to an inner node;
     // Node::attach and its siblings then still reach the scene itself.
     virtual void attach(Node* child, int z, const std::string& name);
     virtual void detach(Node* child, bool cleanUp);
@@ -115,6 +118,9 @@ public:
     // One listener a node; it covers the whole screen and stands where the node is drawn. Null takes it off.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
+    // For what is on its way out: it and all that it holds swallow touches as before, and react to none.
+    bool isDeaf() const { return _deaf; }
+    void setDeaf(bool deaf) { _deaf = deaf; }
     // Whether it keeps touches there from what it holds, because it does not show it there.
     virtual bool hides(Vec2 world) const { return (void)world, false; }
 
@@ -138,7 +144,7 @@ private:
     float _rotation = 0, _scaleX = 1, _scaleY = 1;
     mutable Transform _toParent;
     mutable bool _transformDirty = false, _orderDirty = false;
-    bool _visible = true, _cascading = false;
+    bool _visible = true, _cascading = false, _fadedOut = false, _deaf = false;
     Stage _stage = Stage::Outside;
     std::uint8_t _opacity = 255;
     Color _color;

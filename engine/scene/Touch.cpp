@@ -25,14 +25,23 @@ std::vector<Fed> fed;
 std::map<int, Held> held;  // by finger
 bool inputEnabled = true;
 
-bool takes(Node* node, Vec2 world) {
-    if (node->touchListener()) return true;
+// The node, when it is a widget that takes a touch there.
+Widget* widgetAt(Node* node, Vec2 world) {
     auto* widget = dynamic_cast<Widget*>(node);
-    return widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(world);
+    return widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(world) ? widget : nullptr;
 }
 
+bool takes(Node* node, Vec2 world) { return !node->isFadedOut() && (node->touchListener() || widgetAt(node, world)); }
+
+bool swallows(Node* node, Vec2 world) {
+    Widget* widget = widgetAt(node, world);
+    return (widget && widget->isSwallowingTouches()) || (node->touchListener() && node->touchListener()->swallows);
+}
+
+bool isDeafened(const Node* node) { return node && (node->isDeaf() || isDeafened(node->parent())); }
+
 void collect(Node* node, Vec2 world, std::vector<Node*>& found) {
-    if (!node->isVisible()) return;
+    if (!node->isVisible() || (node->isFadedOut() && node->isCascading())) return;
     auto& children = node->children();
     auto child = children.rbegin();
     if (!node->hides(world))
@@ -42,10 +51,32 @@ void collect(Node* node, Vec2 world, std::vector<Node*>& found) {
         for (; child != children.rend(); ++child) collect(child->get(), world, found);
 }
 
+std::vector<RefPtr<Node>> reachable(Vec2 world) {
+    std::vector<Node*> found;
+    Scene* scene = runningScene();
+    if (scene && !dynamic_cast<TransitionScene*>(scene)) collect(scene, world, found);
+    return {found.begin(), found.end()};
+}
+
+// Whether a finger there would still get to the widget: a popup may have opened over it since the finger came down.
+bool isUncovered(Widget* widget, Vec2 world) {
+    for (auto& node : reachable(world)) {
+        if (node == widget) return true;
+        if (Widget* cover = widgetAt(node, world); cover && cover->isSwallowingTouches()) break;
+    }
+    return false;
+}
+
 void tell(Node* node, Touch& touch, TouchPhase phase) {
     if (!node->isRunning()) return;
-    if (auto* widget = dynamic_cast<Widget*>(node); widget && widget->isTouchEnabled())
-        widget->handleTouch(touch, phase);
+    if (isDeafened(node)) {
+        if (phase == TouchPhase::Moved) return;
+        phase = TouchPhase::Cancelled;
+    }
+    if (auto* widget = dynamic_cast<Widget*>(node); widget && widget->isTouchEnabled()) {
+        bool isLost = phase == TouchPhase::Ended && !isUncovered(widget, touch.location());
+        widget->handleTouch(touch, isLost ? TouchPhase::Cancelled : phase);
+    }
     if (auto* listener = node->touchListener()) {
         auto function = phase == TouchPhase::Moved   ? listener->moved
                         : phase == TouchPhase::Ended ? listener->ended
@@ -56,25 +87,21 @@ void tell(Node* node, Touch& touch, TouchPhase phase) {
 
 // Whether it takes the touch, and whether it keeps it from what lies behind.
 std::pair<bool, bool> offer(Node* node, Touch& touch) {
+    if (isDeafened(node)) return {false, swallows(node, touch.location())};
     bool taken = false, swallowed = false;
-    auto* widget = dynamic_cast<Widget*>(node);
-    if (widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(touch.location())) {
+    if (Widget* widget = widgetAt(node, touch.location())) {
         taken = true;
         swallowed = widget->isSwallowingTouches();
         widget->handleTouch(touch, TouchPhase::Began);
     }
     if (auto* listener = node->touchListener()) {
         bool swallows = listener->swallows;
-        if (auto began = listener->began; began && began(touch)) taken = true, swallowed |= swallows;
+        if (auto began = listener->began; began && began(touch)) {
+            taken = true;
+            swallowed |= swallows;
+        }
     }
     return {taken, swallowed};
-}
-
-std::vector<RefPtr<Node>> reachable(Vec2 world) {
-    std::vector<Node*> found;
-    Scene* scene = runningScene();
-    if (scene && !dynamic_cast<TransitionScene*>(scene)) collect(scene, world, found);
-    return {found.begin(), found.end()};
 }
 
 void deal(const Fed& event);
@@ -153,11 +180,7 @@ std::vector<Node*> nodesAt(Vec2 world) {
     std::vector<Node*> reached;
     for (auto& node : reachable(world)) {
         reached.push_back(node.get());
-        auto* widget = dynamic_cast<Widget*>(node.get());
-        if (widget && widget->isEnabled() && widget->isTouchEnabled() && widget->isSwallowingTouches() &&
-            widget->contains(world))
-            break;
-        if (node->touchListener() && node->touchListener()->swallows) break;
+        if (swallows(node, world)) break;
     }
     return reached;
 }

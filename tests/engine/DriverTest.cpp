@@ -67,7 +67,7 @@ TEST_F(DriverTest, AFailureSaysWhatIsInTheWay) {
     };
     for (auto& [line, error] : cases) {
         Driver player(0.5f);
-        EXPECT_FALSE(player.run(line));
+        EXPECT_FALSE(player.mayFail().run(line));
         EXPECT_EQ(player.error(), std::string(error) + " (scene Shop)");
     }
     EXPECT_EQ(pressed, "");
@@ -79,6 +79,6 @@ TEST_F(DriverTest, AnErrorInTheLogStopsThePlayUnlessItIsExpected) {
     player.expect("shop is closed").wait(2);
     EXPECT_EQ(player.error(), "");
     postAfter(1, [] { logError("The shop burns"); });
-    player.wait(2).tap("//nothing");
+    player.mayFail().wait(2).tap("//nothing");
     EXPECT_EQ(player.error(), "the log says: The shop burns (scene engine::Scene)");
 }

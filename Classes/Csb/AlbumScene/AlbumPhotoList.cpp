@@ -67,8 +67,7 @@ Panel* AlbumPhotoList::createPhoto(const AlbumPhoto& photo) {
         if (_hand) return;
         if (_canDelete) return ask();
         auto* popup = make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + file);
-        scene()->addChild(popup, topmost);
-        popup->show();
+        openPopup(this, popup);
     });
 }
 
@@ -91,8 +90,7 @@ void AlbumPhotoList::showTutorialPopup() {
     popup->setBtnType(CSPopupAlert::BtnType::Ok);
     popup->setMessage(game()->getWordParam().tutorial_album_photo);
     popup->onTapOkBtn = whileAlive(this, [this] { setDeleteMode(false); });
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }
 
 void AlbumPhotoList::setDeleteMode(bool canDelete) {
@@ -111,8 +109,7 @@ void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> 
         erase();
         deletePhoto(photo);
     });
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }
 
 // The first photo of each page behind moves up to the page before it.

@@ -66,8 +66,7 @@ void AlbumPresentList::show(const AlbumPresentInfo& present) {
     SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
     auto* popup = make<CSPopupAlbum03>();
     popup->updateView(present.name, present.description, present.image);
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }
 
 void CSPopupAlbum03::updateView(const std::string& title, const std::string& text, const std::string& picture) {

@@ -22,8 +22,7 @@ bool CSAlbumCharaScene::init() {
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
     addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"))->onTap = [this] {
         auto* popup = make<CSPopupShare>();
-        scene()->addChild(popup, topmost);
-        popup->show();
+        openPopup(this, popup);
     };
     addBtnEvent();
     initRealChara();

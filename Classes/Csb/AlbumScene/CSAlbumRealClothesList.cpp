@@ -32,8 +32,7 @@ bool CSAlbumRealClothesList::init() {
         card->onTap = [this, album, clothes] {
             if (clothes.isUnlocked) return onSelectClothes(clothes.clothesId);
             auto* popup = make<CSPopupRealClothesLock>(album->getRealClothesLockText(_chara, clothes.clothesId));
-            scene()->addChild(popup, topmost);
-            popup->show();
+            openPopup(this, popup);
         };
     }
     layOutCards(need<ScrollView>(getCsb(), "BG_menu/ListView"), cards);

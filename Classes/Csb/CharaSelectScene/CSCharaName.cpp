@@ -54,8 +54,6 @@ void CSCharaName::updateImageResources() {
 }
 
 void CSCharaName::showRewards() {
-    if (!scene()) return;
     auto* popup = make<CSPopupCharaReward>(_chara);
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }

@@ -37,10 +37,26 @@ void CSLoadingCircle::onEnterTransitionDidFinish() {
     playAnimation("in", false, [this] { playAnimation("wait", true); });
 }
 
-BusyScreen::BusyScreen(Node* scene) : _circle(CSLoadingCircle::create(scene)) { setInputEnabled(false); }
+namespace {
 
-void BusyScreen::end() {
-    if (!_circle) return;
-    setInputEnabled(true);
-    std::exchange(_circle, nullptr)->removeFromParent();
+// Input is off while one of these stands in the running scene.
+class BusyCircle : public CSLoadingCircle {
+    void onEnter() override {
+        CSLoadingCircle::onEnter();
+        ++covers;
+        setInputEnabled(false);
+    }
+    void onExit() override {
+        CSLoadingCircle::onExit();
+        setInputEnabled(--covers == 0);
+    }
+    static inline int covers = 0;
+};
+
+}  // namespace
+
+BusyScreen::BusyScreen(Node* scene) : _circle(make<BusyCircle>()) {
+    if (scene) scene->addChild(_circle, topmost);
 }
+
+void BusyScreen::end() { _circle->removeFromParent(); }

@@ -28,7 +28,8 @@ public:
 };
 
 // Covers a scene with that circle and keeps all touches away, for as long as somebody holds it. Whoever waits for the
-// server captures it in the answer's function: however the request ends, the player gets the screen back.
+// server captures it in the answer's function: however the request ends, the player gets the screen back. Of
+// several covers the last one does so; a failed request or the end of the scene lifts them all.
 class BusyScreen {
 public:
     explicit BusyScreen(engine::Node* scene);

@@ -99,11 +99,9 @@ void CSPopupCoinUse::updateShares() {
 
 void CSPopupCoinUse::onTapBtn() {
     if (_shares.lacking > 0) return dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM");
-    if (!scene()) return;
     auto* confirm = make<CSPopupSelect>(question(_type));
     confirm->onTapYes = whileAlive(this, [this] { pay(); });
-    scene()->addChild(confirm, topmost);
-    confirm->show();
+    openPopup(this, confirm);
 }
 
 // Goods have their time, so the server's clock is asked first.

@@ -10,8 +10,7 @@
 //     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, offer.price);
 //     popup->prepare = [=] { return shop->purchaseShopItem(offer); };
 //     popup->onUseCoin = [this](CoinType) { updateList(); };
-//     scene()->addChild(popup, z());
-//     popup->show();
+//     openPopup(this, popup, z());
 class CSPopupCoinUse : public BasePopup {
 public:
     enum class Type {

@@ -116,8 +116,7 @@ void CSPopupShare::shareNodes(Node* ground, std::vector<Node*> nodes) {
     auto show = [ground](bool ok, const std::string& path) {
         if (!ok || !ground->scene()) return;
         auto* popup = make<CSPopupShare>(Type::ARCamera, path);
-        ground->scene()->addChild(popup, topmost);
-        popup->show();
+        openPopup(ground, popup);
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(ground, show));
 }

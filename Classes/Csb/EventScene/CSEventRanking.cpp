@@ -57,6 +57,5 @@ void CSEventRanking::showResult() {
     if (!events()->newRankReward || !scene()) return;
     SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
     auto* result = make<CSPopupEventResult>(*std::exchange(events()->newRankReward, std::nullopt));
-    scene()->addChild(result, topmost);
-    result->show();
+    openPopup(this, result);
 }

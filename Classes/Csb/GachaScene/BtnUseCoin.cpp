@@ -62,11 +62,10 @@ void BtnUseCoin::pay() {
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     popup->setText(offer.text);
     popup->prepare = [id = _gacha.id, kind = _kind] { return gachas()->drawGacha(id, kind); };
-    popup->onUseCoin = [popup](CoinType coins) {
+    popup->onUseCoin = [](CoinType coins) {
         gachas()->lastDraw.coinType = coins;
-        if (auto* scene = dynamic_cast<SceneWick*>(popup->scene()))
+        if (auto* scene = dynamic_cast<SceneWick*>(runningScene()))
             scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     };
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }

@@ -47,8 +47,7 @@ void CSPopupRoomSelectPurchase::onTapPurchase() {
         if (auto run = self->onPurchased) run();
         self->hide();
     };
-    scene()->addChild(popup, z());
-    popup->show();
+    openPopup(this, popup, z());
 }
 
 // ---- Not to be had yet ----

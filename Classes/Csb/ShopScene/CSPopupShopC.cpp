@@ -80,8 +80,7 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
         popup->setPurchaseSaleCoinLimitText(std::to_string(limit));
     }
     popup->onTapYes = whileAlive(this, [this, pack] { purchase(pack); });
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }
 
 // The game is busy until the store and the server have answered; either way, the shop closes. The store's bridge keeps

@@ -42,8 +42,7 @@ void CSPopupShopItem::onTapPurchase() {
         showOwnedCount();
         if (auto run = onCompletePurchase) run();
     });
-    scene()->addChild(popup, z());
-    popup->show();
+    openPopup(this, popup, z());
 }
 
 void CSPopupShopItem::hide(std::function<void()> hidden) {

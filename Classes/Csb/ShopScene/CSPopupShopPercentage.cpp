@@ -15,8 +15,7 @@ bool CSPopupShopPercentage::init() {
     auto* table = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     auto show = [this](const MakeOverItemDTO& item) {
         auto* popup = make<CSPopupShopGacha>(_gacha, item);
-        scene()->addChild(popup, topmost);
-        popup->show();
+        openPopup(this, popup);
     };
     table->cellCount = [this] { return static_cast<int>(_items.size()); };
     table->cellSize = [](int) { return Size{552, 180}; };

@@ -19,8 +19,7 @@ static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc()
 
 static void showOdds(Node* asker, const GachaBaseEntity& gacha, std::vector<GachaItemDTO> items) {
     auto* popup = make<CSPopupShopPercentage>(gacha, std::move(items));
-    asker->scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(asker, popup);
 }
 
 bool CSShopGachaList::init() {

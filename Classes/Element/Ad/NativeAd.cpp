@@ -4,8 +4,8 @@
 #include "Service/AdService.h"
 #include "Service/CommonService.h"
 #include "Utils/Util.h"
+#include "engine/io/Json.h"
 #include "engine/platform/System.h"
-#include <picojson.h>
 
 using namespace engine;
 using picojson::value;
@@ -16,9 +16,8 @@ struct NativeAdAnswer {
     std::string pictureUrl;
 
     bool read(const HttpResponse& response, const std::string& zone) {
-        value root;
         if (!PWUtils::Util::validateAPIResponse(response)) return false;
-        if (!picojson::parse(root, response.text()).empty()) return false;
+        const value root = parseJson(response.text());
         const value &about = member(root, zone), &trackings = member(about, "trackings");
         ad.title = text(member(about, "title"));
         ad.description = text(member(about, "description"));

@@ -92,8 +92,7 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
         popup->updateLoveRate();
         popup->setTapEnabled(true);
     };
-    menu.scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(&menu, popup);
 }
 
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {

@@ -36,6 +36,15 @@ void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     getActionTimeline()->play(name, loop, std::move(ended));
 }
 
+void BaseCsb::leave(const std::string& animation, Ended gone) {
+    setDeaf(true);
+    playAnimation(animation, false, [this, gone = std::move(gone)] {
+        RefPtr<BaseCsb> alive = this;
+        if (gone) gone();
+        removeFromParent();
+    });
+}
+
 void BaseCsb::gotoFrameAndPlay(int first, int last, bool loop, Ended ended) {
     getActionTimeline()->play(FrameRange{first, last}, loop, std::move(ended));
 }

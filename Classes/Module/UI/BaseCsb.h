@@ -19,6 +19,8 @@ public:
 
     // Shows the part and plays one of its animations; `ended` comes after the last frame, each round when it loops.
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});
+    // Plays its way out, deaf to touches, and then leaves its parent; `gone` comes just before that.
+    void leave(const std::string& animation, Ended gone = {});
     void gotoFrameAndPlay(int first, int last, bool loop = false, Ended ended = {});
     void gotoFrameAndPause(int frame);
     void gotoStartFrameAndPause(const std::string& name);

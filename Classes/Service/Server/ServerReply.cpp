@@ -1,15 +1,15 @@
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/Obfuscation.h"
 #include "Utils/StringUtil.h"
+#include "engine/io/Json.h"
 #include <cmath>
 #include <limits>
 
 ServerReply::ServerReply(const engine::HttpResponse& response, const std::string& currentToken) : _token(currentToken) {
     if (!response.succeeded) throw Failure("レスポンスエラー: レスポンスに失敗");
     if (response.body.empty()) throw Failure("レスポンスエラー: レスポンスデータが空");
-    picojson::value reply;
-    if (!picojson::parse(reply, response.text()).empty() || !reply.is<picojson::object>())
-        throw Failure("レスポンスエラー: レスポンスデータのパース失敗");
+    picojson::value reply = engine::parseJson(response.text());
+    if (!reply.is<picojson::object>()) throw Failure("レスポンスエラー: レスポンスデータのパース失敗");
     _fields = std::move(reply.get<picojson::object>());
     int status = number("sc");
     if (status != 0 && status != 2) throw Failure("レスポンスエラー: StatusCodeでエラー");

@@ -49,12 +49,9 @@ void ServerService::onFailedRequest() {
     showMessageBox(GameManager::getInstance()->getWordParam().server_error_text, "");
 }
 
-// Screens lock the input while they wait for an answer.
+// What covers a screen while it waits for an answer goes on this event, and gives the input back.
 void ServerService::releaseInput() {
-    engine::post([] {
-        setInputEnabled(true);
-        dispatchEvent("SERVER_ON_FAILED_REQUEST");
-    });
+    engine::post([] { dispatchEvent("SERVER_ON_FAILED_REQUEST"); });
 }
 
 void ServerService::updateToken(const ServerReply& reply) {

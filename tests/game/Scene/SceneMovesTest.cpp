@@ -57,7 +57,7 @@ TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
     EXPECT_TRUE(findAll(shown(), "Goal_popup_BG").empty());
 }
 
-TEST_F(SceneMovesTest, AfterMaintenanceTheWayIsFreeAtOnce) {
+TEST_F(SceneMovesTest, AMoveThatMaintenanceRefusedIsMadeWhenItEnds) {
     auto answer = [](const std::string& text) {
         setHttpTransport([text](const HttpRequest&) {
             return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""};
@@ -72,6 +72,5 @@ TEST_F(SceneMovesTest, AfterMaintenanceTheWayIsFreeAtOnce) {
     answer("");
     game()->getCommonSvc()->onGetServerTime(true, 0);
     dispatchEvent("EVENT_CUSTOM_ON_GET_SERVER_TIME", Value(false));
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     EXPECT_TRUE(driver.scene("Second")) << driver.error();
 }

@@ -39,13 +39,11 @@ void BtnUseDice::useGold() {
         rules()->useGoldDice();
         tellUsed();
     };
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }
 
 void BtnUseDice::useSilver() {
     auto* popup = make<CSPopupSilverDice>();
     popup->onUsed = tellUsed;
-    scene()->addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }

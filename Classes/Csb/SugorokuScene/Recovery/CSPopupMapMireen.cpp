@@ -111,6 +111,5 @@ void CSPopupMapMireen::buyTickets() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);
     popup->prepare = [] { return game()->getShopSvc()->purchaseCasinoTickets(); };
     popup->onUseCoin = [](CoinType) { dispatchEvent("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT"); };
-    scene()->addChild(popup, z());
-    popup->show();
+    openPopup(this, popup, z());
 }
