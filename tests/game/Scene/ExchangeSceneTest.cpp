@@ -16,8 +16,7 @@ TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
     EXPECT_EQ(medals, 20);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
     // That was too much for a second one.
-    driver.tap("//btn_ClearingHouse_01").wait(0.6);
-    EXPECT_EQ(find(runningScene(), "//btn_yes"), nullptr);
+    EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
 
     Driver further;
     further.tap("//btn_text_02").wait(0.6).tap("//ListView_2//banner_eve").scene("EventInfoScene");

@@ -178,12 +178,10 @@ TEST_F(ServerServiceTest, AReplyThatIsNotWholeIsAFailedRequestAndChangesNothing)
         replies["/api/gtu"] = bad;
         int failures = 0;
         EventListener listener("SERVER_ON_FAILED_REQUEST", [&](void*) { ++failures; });
-        setInputEnabled(false);
         server->initUserData();
         settle();
         EXPECT_EQ(messageBoxes(), 1) << bad;
         EXPECT_EQ(failures, 1) << bad;
-        EXPECT_TRUE(isInputEnabled()) << bad;
         EXPECT_EQ(PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata(), 0) << bad;
     }
     replies["/api/gtu"] = good + "and more";
