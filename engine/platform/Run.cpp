@@ -8,6 +8,7 @@
 #include "engine/platform/Driver.h"
 #include "engine/platform/JavaExport.h"
 #include "engine/platform/LocalServer.h"
+#include "engine/platform/RandomPlayer.h"
 #include "engine/platform/Window.h"
 #include <SDL.h>
 #include <algorithm>
@@ -138,6 +139,19 @@ std::string readScript(const std::filesystem::path& file, std::vector<ScriptLine
     return "";
 }
 
+// In place of all that the servers were told before.
+void controlServers(const Options& options, const std::string& line) {
+    writeFile(options.serverData + "/control.txt", line + "\n");
+}
+
+// Answers what went wrong, and leaves a picture of it in the data folder.
+std::string playAtRandom(const Options& options, double seconds) {
+    RandomPlayer player(options.run.seed, [&](const std::string& fault) { controlServers(options, fault); });
+    std::string fault = player.play(seconds);
+    if (!fault.empty()) Driver().picture(options.run.data + "/fault.png");
+    return fault;
+}
+
 int playScript(const Options& options) {
     auto stop = [](const std::string& where, const std::string& why) {
         std::fprintf(stderr, "%s: %s\n", where.c_str(), why.c_str());
@@ -149,7 +163,14 @@ int playScript(const Options& options) {
     for (std::size_t next = options.line; next < lines.size(); ++next) {
         const auto& [place, text] = lines[next];
         if (text == "restart") restart(options, next + 1);
-        if (!player.run(text)) return stop(place + ": " + text, player.error());
+        std::string fault;
+        if (double seconds; text.starts_with("roam ") && read(text.substr(5), seconds))
+            fault = playAtRandom(options, seconds);
+        else if (text == "servers" || text.starts_with("servers "))
+            controlServers(options, text.substr(std::min<std::size_t>(8, text.size())));
+        else if (!player.run(text))
+            fault = player.error();
+        if (!fault.empty()) return stop(place + ": " + text, fault);
     }
     auto missing = takeMissingError();
     return missing.empty() ? 0 : stop(options.script, "the log never said \"" + missing + "\"");

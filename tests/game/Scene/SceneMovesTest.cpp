@@ -57,20 +57,48 @@ TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
     EXPECT_TRUE(findAll(shown(), "Goal_popup_BG").empty());
 }
 
+TEST_F(SceneMovesTest, AnAlertThatIsTheOnlyWayOnOutlastsOthersAndTheBackground) {
+    shown()->setAlertVisible(CSPopupAlert::BtnType::Ok, "first");
+    EXPECT_EQ(shown()->setAlertVisible(CSPopupAlert::BtnType::Ok, "dropped"), nullptr);
+    bool wentOn = false;
+    shown()->queueAlert(CSPopupAlert::BtnType::Ok, "needed")->onTapOkBtn = [&] { wentOn = true; };
+    for (const char* text : {"first", "needed"}) {
+        dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(false));
+        driver.wait(1).see("//aleart_popup", text);
+        EXPECT_EQ(findAll(shown(), "Goal_popup_BG").size(), 1u);
+        driver.tap("//btn_ok").wait(0.5);
+    }
+    EXPECT_TRUE(wentOn);
+}
+
 TEST_F(SceneMovesTest, AMoveThatMaintenanceRefusedIsMadeWhenItEnds) {
     auto answer = [](const std::string& text) {
         setHttpTransport([text](const HttpRequest&) {
             return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""};
         });
     };
-    answer(R"({"mn":1})");
-    game()->getCommonSvc()->checkMaintainanceStatus();
-    driver.wait(0.1);
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
-    EXPECT_TRUE(driver.see("//btn_twitter")) << driver.error();
-    // What a return from the background tells when it is over.
-    answer("");
-    game()->getCommonSvc()->onGetServerTime(true, 0);
-    dispatchEvent("EVENT_CUSTOM_ON_GET_SERVER_TIME", Value(false));
-    EXPECT_TRUE(driver.scene("Second")) << driver.error();
+    const struct {
+        std::function<void()> move;
+        const char* leadsTo;
+        SceneType wayBack;
+    } moves[] = {
+        {[] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); }, "Second",
+         SceneType::Room},
+        {[] { shown()->moveToBackScene(); }, "First", SceneType::None},
+    };
+    for (auto& [move, leadsTo, wayBack] : moves) {
+        SceneType from = SceneManager::getInstance()->getCurrentSceneStackInfo().type;
+        answer(R"({"mn":1})");
+        game()->getCommonSvc()->checkMaintainanceStatus();
+        driver.wait(0.1);
+        move();
+        driver.see("//btn_twitter");
+        EXPECT_EQ(SceneManager::getInstance()->getCurrentSceneStackInfo().type, from);
+        // What a return from the background tells when it is over.
+        answer("");
+        game()->getCommonSvc()->onGetServerTime(true, 0);
+        dispatchEvent("EVENT_CUSTOM_ON_GET_SERVER_TIME", Value(false));
+        driver.scene(leadsTo).wait(1);
+        EXPECT_EQ(SceneManager::getInstance()->getPrevSceneType(), wayBack);
+    }
 }

@@ -1,0 +1,173 @@
+#include "engine/platform/RandomPlayer.h"
+#include "engine/base/Log.h"
+#include "engine/draw/View.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/TextField.h"
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+constexpr float frame = 1 / 30.f;
+constexpr double longestWithoutInput = 60, longestOnOneScreen = 900;
+
+void collectTouchable(Node* node, std::vector<Widget*>& found) {
+    if (!node->isVisible()) return;
+    auto* widget = dynamic_cast<Widget*>(node);
+    if (widget && widget->isEnabled() && widget->isTouchEnabled()) found.push_back(widget);
+    for (auto& child : node->children()) collectTouchable(child, found);
+}
+
+// Its name, after that of the nearest named node above: many buttons are called alike.
+std::string nameOf(const Node* node) {
+    const Node* above = node->parent();
+    while (above && above->name().empty()) above = above->parent();
+    return (above ? above->name() : "") + "/" + node->name();
+}
+
+}  // namespace
+
+RandomPlayer::RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault)
+    : _driver(frame), _chance(seed), _setServerFault(std::move(setServerFault)) {}
+
+std::string RandomPlayer::play(double seconds) {
+    constexpr struct {
+        unsigned perMille;
+        void (RandomPlayer::*make)();
+    } moves[] = {
+        {600, &RandomPlayer::tap},        {110, &RandomPlayer::tapTwice}, {70, &RandomPlayer::tapWithTwoFingers},
+        {70, &RandomPlayer::tapAnywhere}, {115, &RandomPlayer::drag},     {10, &RandomPlayer::pinch},
+        {10, &RandomPlayer::type},        {7, &RandomPlayer::leaveApp},   {8, &RandomPlayer::breakServers},
+    };
+    std::string fault;
+    for (double end = _now + seconds; _now < end && fault.empty(); fault = findFault()) {
+        auto* move = moves;
+        for (auto lot = _chance() % 1000; lot >= move->perMille; ++move) lot -= move->perMille;
+        (this->*move->make)();
+        wait(oneOf({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
+        if (_serversMendAt && _now > *_serversMendAt) {
+            _serversMendAt.reset();
+            _setServerFault("");
+            leaveApp();  // as a player does who waits for better times
+        }
+    }
+    _setServerFault("");
+    return fault;
+}
+
+std::string RandomPlayer::findFault() {
+    if (!_driver) return _driver.error();
+    Scene* scene = runningScene();
+    if (isInputEnabled()) _inputLastOn = _now;
+    if (_scene.lock() != scene->life().lock()) {
+        _scene = scene->life();
+        _sceneSince = _now;
+        if (!dynamic_cast<TransitionScene*>(scene)) logInfo("%.0f s: %s", _now, scene->title().c_str());
+    }
+    if (_now - _inputLastOn > longestWithoutInput) return "the input stays off (scene " + scene->title() + ")";
+    if (_now - _sceneSince > longestOnOneScreen) return "nothing leads out of " + scene->title();
+    return "";
+}
+
+// ---- Moves ----
+
+void RandomPlayer::tap() {
+    Vec2 place = aim();
+    slide(place, place, 0);
+}
+
+void RandomPlayer::tapTwice() {
+    Vec2 place = aim();
+    slide(place, place, 0);
+    wait(oneOf({0., 0.1, 0.2, 0.55}));
+    slide(place, place, 0);
+}
+
+// One finger stays down while the other taps.
+void RandomPlayer::tapWithTwoFingers() {
+    Vec2 held = aim(), other = oneOf({held, aim()});
+    feedTouch(1, TouchPhase::Began, held);
+    slide(other, other, 0);
+    wait(oneOf({0., 0., 0.3, 0.7}));
+    feedTouch(1, TouchPhase::Ended, held);
+    wait(frame);
+}
+
+void RandomPlayer::tapAnywhere() {
+    Vec2 place = anywhere();
+    slide(place, place, 0);
+}
+
+// A flick, a slow drag, or one that begins with a long press.
+void RandomPlayer::drag() {
+    Vec2 from = oneOf({aim(), anywhere()}), to = anywhere();
+    double rest = oneOf({0., 0., 1.});
+    slide(from, to, oneOf({0.1, 0.5}), rest);
+}
+
+void RandomPlayer::pinch() {
+    Vec2 held = anywhere(), from = anywhere(), to = anywhere();
+    feedTouch(1, TouchPhase::Began, held);
+    slide(from, to, 0.3);
+    feedTouch(1, TouchPhase::Ended, held);
+    wait(frame);
+}
+
+void RandomPlayer::type() { TextField::type(oneOf({"1", "たびびと\n", "%s'\"<\n", "\n"})); }
+
+void RandomPlayer::leaveApp() { _driver.background(oneOf({1., 5., 60., 600., 7200., 90'000.})); }
+
+void RandomPlayer::breakServers() {
+    if (_serversMendAt) return;
+    _setServerFault(oneOf({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
+                           "/api/fc = empty", "/api/vd = 500", "maintenance = 1"}));
+    _serversMendAt = _now + oneOf({5., 20., 40.});
+}
+
+// ---- Hands and eyes ----
+
+Vec2 RandomPlayer::aim() {
+    std::vector<Widget*> widgets;
+    collectTouchable(runningScene(), widgets);
+    std::ranges::shuffle(widgets, _chance);
+    constexpr int compared = 3;
+    int found = 0, *fewestTries = nullptr;
+    Vec2 best = anywhere();
+    for (Widget* widget : widgets) {
+        Vec2 place = widget->toWorld({widget->size().width / 2, widget->size().height / 2});
+        if (!Rect{0, 0, viewSize().width, viewSize().height}.contains(place)) continue;
+        if (auto reached = nodesAt(place); std::ranges::find(reached, widget) == reached.end()) continue;
+        int& tries = _tries[runningScene()->title() + nameOf(widget)];
+        if (!fewestTries || tries < *fewestTries) {
+            fewestTries = &tries;
+            best = place;
+        }
+        if (++found == compared) break;
+    }
+    if (fewestTries) ++*fewestTries;
+    return best;
+}
+
+Vec2 RandomPlayer::anywhere() {
+    auto upTo = [this](float most) { return static_cast<float>(_chance() % static_cast<unsigned>(most)); };
+    return {upTo(viewSize().width), upTo(viewSize().height)};
+}
+
+void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
+    feedTouch(0, TouchPhase::Began, from);
+    wait(frame + rest);
+    for (double passed = frame; passed < seconds; passed += frame) {
+        feedTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
+        wait(frame);
+    }
+    feedTouch(0, _chance() % 50 ? TouchPhase::Ended : TouchPhase::Cancelled, to);  // the system takes a touch at times
+    wait(frame);
+}
+
+void RandomPlayer::wait(double seconds) {
+    _driver.wait(seconds);
+    _now += seconds;
+}
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include "engine/platform/Driver.h"
+#include <map>
+#include <memory>
+#include <optional>
+#include <random>
+
+namespace engine {
+
+// Plays without knowing the game, and is mean to it: taps what a finger can reach, twice, with two fingers, drags,
+// leaves the app and lets the servers fail. The same seed plays the same game.
+class RandomPlayer {
+public:
+    // `setServerFault` gets a line for the servers' control file, or "" when all is to be well again.
+    RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault);
+
+    // For so many seconds of game time. Answers what went wrong: an error in the log, input that stays off, or a screen
+    // that nothing leads out of. "" when nothing did.
+    std::string play(double seconds);
+
+private:
+    // The moves.
+    void tap();
+    void tapTwice();
+    void tapWithTwoFingers();
+    void tapAnywhere();
+    void drag();
+    void pinch();
+    void type();
+    void leaveApp();
+    void breakServers();
+
+    Vec2 aim();  // at something that takes touches, and rather at what was seldom tried
+    Vec2 anywhere();
+    void slide(Vec2 from, Vec2 to, double seconds, double rest = 0);  // the finger rests so long before it moves
+    void wait(double seconds);
+    std::string findFault();
+    template <class T> T oneOf(std::initializer_list<T> choices) { return choices.begin()[_chance() % choices.size()]; }
+
+    Driver _driver;
+    std::mt19937 _chance;
+    std::function<void(const std::string&)> _setServerFault;
+    std::map<std::string, int> _tries;  // by scene and node
+    std::weak_ptr<void> _scene;
+    double _now = 0, _sceneSince = 0, _inputLastOn = 0;
+    std::optional<double> _serversMendAt;
+};
+
+}  // namespace engine

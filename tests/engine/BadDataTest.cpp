@@ -1,0 +1,18 @@
+#include "engine/draw/Image.h"
+#include "engine/io/Json.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(BadData, WhatIsNoJsonReadsAsNull) {
+    for (const std::string& text : {std::string(R"({"a":1e999})"), std::string(R"({"a":)"), std::string(100'000, '[')})
+        EXPECT_TRUE(parseJson(text).is<picojson::null>()) << text.substr(0, 20);
+    EXPECT_EQ(parseJson(R"({"a":1e3})").get("a").get<double>(), 1000);
+}
+
+TEST(BadData, APictureThatIsCutAnywhereIsRefused) {
+    auto file = encodePng({4, 4}, Pixels(4 * 4 * 4, 200));
+    EXPECT_TRUE(decodeImage(file));
+    for (std::size_t length = 0; length < file.size(); ++length)
+        EXPECT_FALSE(decodeImage(std::span(file).first(length))) << length;
+}

@@ -1,0 +1,109 @@
+#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "SampleGame.h"
+#include "Scene/SceneWick.h"
+
+using namespace engine;
+
+namespace {
+
+// A popup with a row that is none of its own buttons, over a screen that counts what gets through to it.
+class LeavingTest : public SampleGame {
+protected:
+    LeavingTest() {
+        setStepped(true);
+        replaceScene(scene);
+        step(0);
+        addTarget(scene, tapsBehind);
+        openPopup(scene, popup);
+        row = addTarget(popup, tapsOnRow);
+        driver.wait(1);
+    }
+
+    static Widget* addTarget(Node* parent, int& taps) {
+        auto* target = make<Widget>();
+        target->setSize({100, 100});
+        target->setPosition(place);
+        target->onTouch([&taps](Widget*, TouchPhase phase) { taps += phase == TouchPhase::Ended; });
+        parent->addChild(target);
+        return target;
+    }
+    void touch(TouchPhase phase) {
+        feedTouch(0, phase, place);
+        step(0);
+    }
+    void tap() {
+        touch(TouchPhase::Began);
+        touch(TouchPhase::Ended);
+    }
+
+    static constexpr Vec2 place{60, 1000};
+    RefPtr<SceneWick> scene = make<SceneWick>();
+    RefPtr<CSPopupAlert> popup = make<CSPopupAlert>();
+    Widget* row = nullptr;
+    int tapsBehind = 0, tapsOnRow = 0;
+    Driver driver;
+};
+
+}  // namespace
+
+TEST_F(LeavingTest, WhatLeavesSwallowsTouchesAndReactsToNone) {
+    tap();
+    EXPECT_EQ(tapsOnRow, 1);
+    touch(TouchPhase::Began);
+    int hidden = 0;
+    popup->hide([&] { ++hidden; });
+    touch(TouchPhase::Ended);
+    tap();
+    popup->hide();
+    driver.wait(1);
+    EXPECT_EQ(tapsOnRow, 1);
+    EXPECT_EQ(tapsBehind, 0);
+    EXPECT_EQ(hidden, 1);
+    tap();
+    EXPECT_EQ(tapsBehind, 1);
+}
+
+TEST_F(LeavingTest, WhatHasFadedOutTakesNoTouchesUntilItShowsAgain) {
+    row->setOpacity(0);
+    tap();
+    EXPECT_EQ(tapsOnRow, 1);
+    row->run(fadeTo(0.1f, 0));
+    driver.wait(0.2);
+    tap();
+    EXPECT_EQ(tapsOnRow, 1);
+    row->setOpacity(255);
+    tap();
+    EXPECT_EQ(tapsOnRow, 2);
+}
+
+TEST_F(LeavingTest, AFingerThatAPopupCoveredMeanwhileTapsNothing) {
+    touch(TouchPhase::Began);
+    openPopup(row, make<CSPopupSelect>("?"));
+    touch(TouchPhase::Ended);
+    EXPECT_EQ(tapsOnRow, 0);
+}
+
+TEST_F(LeavingTest, AQuestionOpensOnceAndGoesWithWhoAskedIt) {
+    RefPtr question = make<CSPopupSelect>("?");
+    EXPECT_TRUE(openPopup(row, question));
+    EXPECT_FALSE(openPopup(row, make<CSPopupSelect>("?")));
+    popup->hide();
+    EXPECT_FALSE(openPopup(row, make<CSPopupAlert>()));
+    driver.wait(1);
+    EXPECT_EQ(question->parent(), nullptr);
+}
+
+TEST_F(LeavingTest, TheLastCoverGivesTheInputBack) {
+    auto first = BusyScreen::cover(scene), second = BusyScreen::cover(scene);
+    first = nullptr;
+    EXPECT_FALSE(isInputEnabled());
+    dispatchEvent("SERVER_ON_FAILED_REQUEST");
+    EXPECT_TRUE(isInputEnabled());
+    // The holder of a cover that was lifted has no say in a later one.
+    auto third = BusyScreen::cover(scene);
+    second = nullptr;
+    EXPECT_FALSE(isInputEnabled());
+    third = nullptr;
+    EXPECT_TRUE(isInputEnabled());
+}
