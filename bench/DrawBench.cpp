@@ -4,7 +4,7 @@
 using namespace engine;
 
 // 2,000 sprites out of 20 sheets, each on its own way.
-static void frameOfMovingSprites(benchmark::State& state) {
+static Scene* showMovingSprites() {
     auto* scene = make<Scene>();
     for (int sheet = 0; sheet < 20; ++sheet) {
         Texture* texture = Texture::fromPixels(64, 64, std::vector<std::uint8_t>(64 * 64 * 4, 255));
@@ -18,7 +18,12 @@ static void frameOfMovingSprites(benchmark::State& state) {
     }
     replaceScene(scene);
     step(0);
+    return scene;
+}
 
+// Up to the calls of the graphics.
+static void frameOfMovingSprites(benchmark::State& state) {
+    Scene* scene = showMovingSprites();
     Canvas canvas;
     int drawCalls = 0;
     for (auto _ : state) {
@@ -30,3 +35,14 @@ static void frameOfMovingSprites(benchmark::State& state) {
     state.counters["drawCalls"] = drawCalls;
 }
 BENCHMARK(frameOfMovingSprites)->Unit(benchmark::kMicrosecond);
+
+// Down to the pixels. A software renderer draws on threads of its own, so the whole process's time counts.
+static void drawnFrameOfMovingSprites(benchmark::State& state) {
+    showMovingSprites();
+    for (auto _ : state) {
+        step(1 / 60.f);
+        drawView();
+    }
+    state.counters["drawCalls"] = drawCalls();
+}
+BENCHMARK(drawnFrameOfMovingSprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(300);

@@ -43,6 +43,14 @@ bool isUpright(const std::array<Vec2, 4>& corners) {
     return std::abs(along.y) + std::abs(up.x) < 0.01f || std::abs(along.x) + std::abs(up.y) < 0.01f;
 }
 
+// The steps of a slanted edge catch the eye when it is long. Smoothing takes ten triangles for two, which doubles the
+// cost of drawing the small things that come in swarms.
+bool showsSteps(const std::array<Vec2, 4>& corners) {
+    constexpr float longEdge = 48;
+    return !isUpright(corners) &&
+           std::max((corners[1] - corners[0]).length(), (corners[3] - corners[0]).length()) >= longEdge;
+}
+
 struct Placed {
     Rect area;
     std::array<Vec2, 4> texels;
@@ -108,7 +116,7 @@ void Canvas::rectangle(const Rect& area, const Transform& toWorld, Color color) 
 void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color) {
     if (!sees(boundsOf(places))) return;
     color = premultiplied(color);
-    if (kind == Kind::Draw && !isUpright(places)) return softQuad(texture, places, texels, color);
+    if (kind == Kind::Draw && showsSteps(places)) return softQuad(texture, places, texels, color);
     std::uint16_t first = extend(kind, texture, 4, 6);
     for (int i = 0; i < 4; ++i) _vertices.push_back({places[i], texels[i], color});
     for (int corner : {0, 1, 2, 0, 2, 3}) _indices.push_back(static_cast<std::uint16_t>(first + corner));
