@@ -1,6 +1,7 @@
 #include "server/Control.h"
 #include "server/Lines.h"
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <sstream>
 
@@ -11,6 +12,8 @@ static constexpr const char* explanation = R"(# Without its #, a line takes effe
 # maintenance = 1
 # The servers are ahead of the device, in seconds:
 # clock = 600
+# Puts that clock forward by whole days, to the next such day in Japan:
+# day = wed
 # Another version of the resource packs, for the game to fetch:
 # pack version = 2
 
@@ -29,8 +32,37 @@ std::string Control::find(const std::string& name, const std::string& otherwise)
 }
 
 bool Control::maintenance() const { return find("maintenance", "0") != "0"; }
-long Control::clock() const { return std::atol(find("clock", "0").c_str()); }
 std::string Control::packVersion() const { return find("pack version", "1"); }
+
+static long numberOf(const std::string& day) {
+    constexpr std::array week{"thu", "fri", "sat", "sun", "mon", "tue", "wed"};  // 1970 began on a Thursday
+    auto found = std::ranges::find(week, day);
+    if (found == week.end()) throw std::runtime_error("the days are mon, tue, wed, thu, fri, sat and sun, not " + day);
+    return found - week.begin();
+}
+
+void Control::askForDay(const std::string& day) const {
+    numberOf(day);
+    Lines lines = readLines(_file);
+    std::erase_if(lines, [](auto& line) { return line.first == "day"; });
+    lines.emplace_back("day", day);
+    writeLines(_file, lines);
+}
+
+// Never back: what the player has saved would lie in the future.
+std::time_t Control::timeAt(std::time_t deviceTime) const {
+    constexpr long day = 24 * 3600, japanIsAhead = 9 * 3600;
+    Lines lines = readLines(_file);
+    long ahead = std::atol(server::find(lines, "clock", "0").c_str());
+    if (std::string wanted = server::find(lines, "day"); !wanted.empty()) {
+        long today = (deviceTime + ahead + japanIsAhead) / day % 7;
+        ahead += (numberOf(wanted) - today + 7) % 7 * day;
+        std::erase_if(lines, [](auto& line) { return line.first == "day" || line.first == "clock"; });
+        lines.emplace_back("clock", std::to_string(ahead));
+        writeLines(_file, lines);
+    }
+    return deviceTime + ahead;
+}
 
 std::string Control::takeFault(const std::string& path) const {
     Lines lines = readLines(_file);

@@ -1,4 +1,5 @@
 #pragma once
+#include <ctime>
 #include <string>
 
 namespace server {
@@ -10,7 +11,9 @@ public:
     explicit Control(const std::string& folder);
 
     bool maintenance() const;
-    long clock() const;  // how many seconds the servers are ahead
+    // The servers' time at that of a device. When a day was asked for, their clock first goes on to it, for good.
+    std::time_t timeAt(std::time_t deviceTime) const;
+    void askForDay(const std::string& day) const;  // of the week in Japan, "mon" to "sun"; throws at any other
     std::string packVersion() const;
     // What is to go wrong with a request for this path; "" for nothing. Counts it.
     std::string takeFault(const std::string& path) const;

@@ -85,7 +85,7 @@ std::optional<std::string> Server::find(const Request& request, const std::strin
 
 std::string Server::tellTime(std::time_t time) const {
     if (_control.maintenance()) return R"({"mn":1})";
-    return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(time + _control.clock())) + "\"}";
+    return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.timeAt(time))) + "\"}";
 }
 
 // What was asked for, but not by whom.

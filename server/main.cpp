@@ -1,4 +1,4 @@
-// The servers as a program: server STATE [SEED]. It listens on port 8443, or on another when that is taken, says which,
+// The servers as a program: server STATE [SEED [DAY]]. It listens on port 8443, or on another when that is taken, says which,
 // and ends when its input does: so it never outlives whoever started it.
 #include "server/Lines.h"
 #include "server/Listener.h"
@@ -25,9 +25,10 @@ static std::string answer(Server& server, const std::string& text) {
 }
 
 int main(int count, char** arguments) try {
-    if (count < 2) throw std::runtime_error("server STATE [SEED]");
+    if (count < 2) throw std::runtime_error("server STATE [SEED [DAY]]");
     Server server({buildFolder() + "assets/", buildFolder() + "content/master/", std::string(arguments[1]) + "/"},
                   count > 2 ? arguments[2] : "");
+    if (count > 3 && *arguments[3]) Control(std::string(arguments[1]) + "/").askForDay(arguments[3]);
     Listener listener([&](const std::string& request) { return answer(server, request); },
                       buildFolder() + "server/certificate.pem", 8443);
     std::printf("%d\n", listener.port());

@@ -25,7 +25,7 @@ namespace {
 
 struct Options {
     SteppedRun run;
-    std::string script, server, serverData;
+    std::string script, server, serverData, day;
     bool seeded = false, headless = false;
     bool dataIsTemporary = false;
     std::size_t line = 0;  // where the script goes on after a restart
@@ -34,6 +34,7 @@ struct Options {
 constexpr const char* usage = R"(Options:
   --headless     without a display or a sound card, as fast as it goes; needs a script
   --data FOLDER  where the game keeps what it writes; a headless run takes a new one
+  --day DAY      puts the servers' clock forward to the next mon, tue, wed, thu, fri, sat or sun
   --seed N       lets chance repeat itself
   --script FILE  plays the game line by line
   --server-data FOLDER
@@ -44,6 +45,7 @@ constexpr const char* usage = R"(Options:
 constexpr option names[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},
+    {"day", required_argument, nullptr, 'y'},
     {"seed", required_argument, nullptr, 's'},
     {"script", required_argument, nullptr, 'f'},
     {"server-data", required_argument, nullptr, 'w'},
@@ -69,6 +71,7 @@ bool readOption(int name, Options& options) {
     case 'p': return options.server = optarg, true;
     case 'w': return options.serverData = optarg, true;
     case 'd': return options.run.data = optarg, true;
+    case 'y': return options.day = optarg, true;
     case 'f': return options.script = optarg, true;
     case 's': return options.seeded = read(optarg, options.run.seed);
     case 'l': return read(optarg, options.line);
@@ -186,7 +189,7 @@ int playScript(const Options& options) {
     }
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
     std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
-    if (!options.server.empty() && !startLocalServer(options.server, {options.serverData, seed})) end(options, 1);
+    if (!options.server.empty() && !startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");

@@ -72,6 +72,18 @@ TEST_F(ServerTest, TellsItsTimeUnlessItIsLookedAfter) {
     EXPECT_EQ(ask("/api/nst").text(), R"({"mn":1})");
 }
 
+TEST_F(ServerTest, ItsClockGoesOnToADayOfTheWeekAndStaysAhead) {
+    constexpr long sunday = 1'600'000'000, day = 86400;
+    auto daysOn = [&] { return (std::stol(cipher.decrypt(json("/api/nst")["st"].to_str())) - sunday) / day; };
+    holdDeviceTime(sunday);
+    sample.control("day = wed");
+    EXPECT_EQ(daysOn(), 3);
+    shiftDeviceTime(day);
+    EXPECT_EQ(daysOn(), 4);
+    server::Control(sample.state).askForDay("tue");
+    EXPECT_EQ(daysOn(), 9);
+}
+
 TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
     const Player player = newPlayer(), other = newPlayer();
     const std::string earned =

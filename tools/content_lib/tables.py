@@ -32,6 +32,8 @@ references = {
     "tutorial.chara_id": "npc",
     "omikuji_story_detail.story_id": "destination", "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg",
     "bg_conv_win": "story_{:02}.png",
+    # Events
+    "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "popup_image_path": "{}",
     # Dungeons
     "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",
     "rescue_chara_id": "chara", "rescue_chara_clothes_id": "clothes", "dungeon_clothes_effect.clothes_id": "clothes",

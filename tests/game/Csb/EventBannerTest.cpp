@@ -42,8 +42,8 @@ TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
 
     // An event's own board does not lead to itself.
     game()->getEventSvc()->setIsEventMapMode(true);
-    player.wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
-    EXPECT_THAT(tapped, ElementsAre(2, 0, 4, 0, 4));
+    for (int i = 0; i < 3; ++i) player.wait(6).tap("//btn_eve");
+    EXPECT_THAT(tapped, ElementsAre(2, 0, 4, 3, 5, 0));
 }
 
 TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {

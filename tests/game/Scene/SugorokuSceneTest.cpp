@@ -2,6 +2,7 @@
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "Element/Dice/DiceField.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/GiftBoxService.h"
@@ -111,9 +112,7 @@ TEST_F(SugorokuSceneTest, TheFestivalEarnsRewards) {
 }
 
 TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
-    constexpr long itsDay = 1'900'000'000;  // of the dungeon
-    holdDeviceTime(itsDay);
-    player().last_launched_at = player().last_master_loaded_at = itsDay;
+    goToDay(Day::Dungeon);
     open(SceneType::DungeonSugoroku);
     driver.tap("//btn_close").wait(1);
     driver.tap("//btn_dungeon_map").wait(3).see("//header/Text_01", "地下1階").tap("//btn_Return").wait(3);

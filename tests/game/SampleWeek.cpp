@@ -1,0 +1,29 @@
+#include "SampleWeek.h"
+#include "GameManager.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Clock.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+void setClock(Day day, double hour) {
+    constexpr double saturday = 1'798'210'800;  // when 2026/12/26 begins in Japan
+    engine::shiftDeviceTime(saturday + (static_cast<int>(day) * 24 + hour) * 3600 - engine::deviceTime());
+}
+
+class AlwaysTheSameDay : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { setClock(Day::Festival, 12); }
+};
+
+[[maybe_unused]] const bool listening = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new AlwaysTheSameDay);
+    return true;
+}();
+
+}  // namespace
+
+void goToDay(Day day, double hour) {
+    setClock(day, hour);
+    PlayerEntity& player = GameManager::getInstance()->_playerEntity;
+    player.last_launched_at = player.last_master_loaded_at = PWUtils::TimeUtil::getNow();
+}
