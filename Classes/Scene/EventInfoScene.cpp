@@ -1,5 +1,7 @@
 #include "Scene/EventInfoScene.h"
 #include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "Csb/EventScene/CSEventInfoScene.h"
+#include "Csb/EventScene/CSEventMiniInfoScene.h"
 #include "Csb/EventScene/CSPopupEventRanking.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "Csb/EventScene/CSPopupRename.h"
@@ -26,17 +28,17 @@ EventInfoScene::EventInfoScene(int eventId) : _eventId(eventId) { events()->cach
 
 void EventInfoScene::initUI() {
     SceneWick::initUI();
-    if (events()->isMiniEvent(_eventId)) return initPage(make<CSEventMiniInfoScene>(_eventId));
-    _page = make<CSEventInfoScene>(_eventId);
-    initPage(_page);
+    if (isMini())
+        _page = make<CSEventMiniInfoScene>(_eventId);
+    else
+        _page = make<CSEventInfoScene>(_eventId);
+    _page->onTapBackBtn = [this] { back(); };
+    _page->onTapRuleBtn = [this] { showRule(); };
+    _page->onEventStory = [this](int story) { playStory(story); };
+    addChild(_page);
 }
 
-void EventInfoScene::initPage(EventPage* page) {
-    page->onTapBackBtn = [this] { back(); };
-    page->onTapRuleBtn = [this] { showRule(); };
-    page->onEventStory = [this](int story) { playStory(story); };
-    addChild(page);
-}
+bool EventInfoScene::isMini() const { return events()->isMiniEvent(_eventId); }
 
 void EventInfoScene::onEnter() {
     SceneWick::onEnter();
@@ -48,39 +50,41 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen("EVENT_CUSTOM_SHOW_POPUP_RENAME", [this](void*) { showRename(); });
     listen("EVENT_CUSTOM_SHOW_POPUP_RANKING_LIST", [this](void*) { showRankingList(); });
-    // Once for each event, here or on its board.
-    if (std::exchange(events()->getPlayerEventInfo(_eventId).is_show_event_rule_popup, true)) return;
-    events()->savePlayerEventInfo();
-    showRule();
+    if (events()->takeFirstSightOfRules(_eventId)) showRule();
 }
 
 void EventInfoScene::onResume() {
     SceneWick::onResume();
-    if (_page) isInMaintenance();
+    leaveIfInMaintenance();
 }
 
-bool EventInfoScene::isInMaintenance() {
-    if (!events()->isEventMaintenance()) return false;
-    moveScene(SceneStackInfo(SceneType::EventMaintenance));
+// A small event has no ranking that could be looked after.
+bool EventInfoScene::leaveIfInMaintenance() {
+    if (isMini() || !events()->isEventMaintenance()) return false;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
     return true;
 }
 
-// An event that has ended meanwhile has no board to go back to. A small one always leads to a board, or to the
-// exchange.
+// A story and a battle cannot be gone back to: from them the way leads on to the event's board. From a small event it
+// always leads to a board, or to the exchange.
 void EventInfoScene::back() {
-    moveBack([this](const SceneStackInfo& previous) {
-        bool isBoard = previous.type == SceneType::EventSugoroku || previous.type == SceneType::DungeonSugoroku;
-        bool leadsToLand =
-            isBoard ? !events()->isEventMapOpen(_eventId) : !_page && previous.type != SceneType::Exchange;
-        return leadsToLand ? SceneStackInfo(SceneType::Sugoroku) : previous;
-    });
+    using enum SceneType;
+    const SceneType previous = SceneManager::getInstance()->getPrevSceneType();
+    auto moveTo = [this, wasBoard = previous == Sugoroku || previous == EventSugoroku](SceneType board) {
+        moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(board, wasBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White));
+    };
+    if (previous == EventSugoroku && events()->isEventMapOpen(_eventId)) return moveTo(EventSugoroku);
+    if (isMini() && previous != Exchange) return moveTo(Sugoroku);
+    if (previous == Story || previous == DungeonDiceBattle) return moveTo(EventSugoroku);
+    moveToBackScene();
 }
 
 void EventInfoScene::playStory(int story) {
     using enum StorySceneOrigin::ParamType;
     GameManager::getInstance()->getStoryInvokeSvc()->setStorySceneOriginInfo(
         StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}}, SceneType::EventInfo);
-    moveScene(SceneStackInfo(SceneType::Story, TransitionPW::Type::White));
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
 }
 
 void EventInfoScene::showRule() {
@@ -94,20 +98,18 @@ void EventInfoScene::showRule() {
 }
 
 void EventInfoScene::showRename() {
-    if (!_page || isInMaintenance()) return;
+    if (leaveIfInMaintenance()) return;
     auto* rename = make<CSPopupRename>(events()->getPlayerEventInfo(_eventId).user_name);
     rename->onTapModify = [this](const std::string& name) {
         _page->updateUserName(name);
-        events()->getPlayerEventInfo(_eventId).user_name = name;
-        events()->savePlayerEventInfo();
-        events()->sendCurrUserName(_eventId);
+        events()->rename(_eventId, name);
     };
     addChild(rename);
     rename->show();
 }
 
 void EventInfoScene::showRankingList() {
-    if (isInMaintenance()) return;
+    if (leaveIfInMaintenance()) return;
     auto* ranking = make<CSPopupEventRanking>(_eventId);
     addChild(ranking);
     ranking->show();

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/EventScene/EventPages.h"
+#include "Csb/EventScene/EventPage.h"
 #include "Scene/SceneWick.h"
 
 // The pages of an event: its rewards, and with a ranking also the player's place, the doll tickets and what they buy.
@@ -14,14 +14,14 @@ protected:
     void onResume() override;
 
 private:
-    void initPage(EventPage* page);
+    bool isMini() const;
     void back();
     void playStory(int story);
     void showRule();
     void showRename();
     void showRankingList();
-    bool isInMaintenance();  // then it moves there
+    bool leaveIfInMaintenance();
 
     int _eventId;
-    CSEventInfoScene* _page = nullptr;  // null for a small event
+    EventPage* _page = nullptr;
 };

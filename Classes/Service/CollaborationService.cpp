@@ -156,7 +156,8 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_player || _player->has_gotten_collabo_clothes) return;
     EventService* events = game()->getEventSvc();
-    if (events->isLatestEventMapOpen()) events->initPlayerEventCharaList();
+    bool isEventOpen = events->isLatestEventMapOpen();
+    if (isEventOpen) events->initPlayerEventCharaList();
     auto eventParty = events->getPlayerEventCharaInfo();
     std::set<int> clothes;
     for (const CollaboCharaEntity& row : rowsOf<CollaboCharaEntity>(_player->collabo_id)) {
@@ -169,7 +170,7 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
         dress(game()->_playerCharaList);
         dress(eventParty);
     }
-    events->setPlayerEventCharaInfo(eventParty);
+    if (isEventOpen) events->setPlayerEventCharaInfo(eventParty);
     _player->has_gotten_collabo_clothes = true;
     Transaction together;
     game()->addPlayerClothes(clothes, false);

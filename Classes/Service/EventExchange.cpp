@@ -7,9 +7,11 @@
 #include "Service/FurnitureService.h"
 #include "Service/ServerService.h"
 #include "Service/ShopService.h"
+#include "Utils/MasterUtil.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Events.h"
 #include <algorithm>
+#include <cmath>
 
 static GameManager* game() { return GameManager::getInstance(); }
 
@@ -26,9 +28,23 @@ std::vector<EventBaseEntity> EventService::getEventInfoOnExchange() const {
     return events;
 }
 
+std::optional<ReceiptInfoEntity> EventService::getReceiptInfo(int eventId) const {
+    return rowById<ReceiptInfoEntity>(eventId);
+}
+
 std::string EventService::getDollExchangeLimitTerm(int eventId) const {
-    auto receipt = rowById<ReceiptInfoEntity>(eventId).value_or(ReceiptInfoEntity());
-    return receipt.unlock_e_date + " " + receipt.unlock_e_time;
+    auto receipt = getReceiptInfo(eventId);
+    return receipt && !receipt->unlock_e_date.empty() ? receipt->unlock_e_date + " " + receipt->unlock_e_time : "";
+}
+
+std::optional<long> EventService::getDollExchangeDays(int eventId) const {
+    constexpr double day = 24 * 60 * 60;
+    auto receipt = getReceiptInfo(eventId);
+    std::string eventEnd = getEventInfo(eventId).unlock_e_date;
+    if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
+    using PWUtils::MasterUtil::parceDate;
+    // Rounded, for a change of the device's clock to or from summer time in between.
+    return std::lround(static_cast<double>(parceDate(receipt->unlock_e_date) - parceDate(eventEnd)) / day);
 }
 
 static std::vector<EventExchangeItemEntity> offers(int eventId, const char* itemType) {

@@ -1,6 +1,5 @@
 // Event items: what brings them, and the rewards for them.
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/EventWordParamEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Service/DebugService.h"
@@ -12,6 +11,7 @@
 #include "engine/base/Events.h"
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 static GameManager* game() { return GameManager::getInstance(); }
 
@@ -54,7 +54,7 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
 }
 
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
-    auto words = rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity());
+    auto words = getWords();
     auto factor = getEventFactorInfo(type, itemId);
     bool isToldAlready = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (!factor || isToldAlready) return comment;  // an empty prefix is in every comment
@@ -67,7 +67,8 @@ bool EventService::addItemCount(int eventId, int base, int bonus) {
     if (!isLatestEventMapOpen()) return false;
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     prevEventItemCount = progress.item_count;
-    progress.item_count += base + bonus;
+    constexpr std::int64_t most = std::numeric_limits<int>::max();  // the ranking may have told any score
+    progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
     game()->savePlayerData();
     if (base + bonus != 0 && !isMiniEvent(eventId)) sendRankingScore(eventId);
     return true;

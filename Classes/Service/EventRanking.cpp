@@ -11,6 +11,7 @@
 #include "Utils/MasterUtil.h"
 #include "engine/io/Json.h"
 #include <algorithm>
+#include <charconv>
 
 using engine::whileAlive;
 using picojson::array;
@@ -33,6 +34,12 @@ void EventService::sendCurrUserName(int eventId) {
     if (progress.id == 0 || isMiniEvent(eventId)) return;
     if (lengthOf(progress.user_name) > longestName) progress.user_name = usualUserName;
     game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
+}
+
+void EventService::rename(int eventId, const std::string& name) {
+    getPlayerEventInfo(eventId).user_name = name;
+    savePlayerEventInfo();
+    sendCurrUserName(eventId);
 }
 
 static std::string withoutId(const std::string& name) { return name.substr(0, name.rfind('-')); }
@@ -71,12 +78,19 @@ static const value& at(const value& from, const char* key) {
     return from.is<object>() ? from.get(key) : nothing;
 }
 
+static std::optional<int> readCount(const std::string& text) {
+    int count = 0;
+    bool isRead = std::from_chars(text.data(), text.data() + text.size(), count).ec == std::errc();
+    return isRead && count >= 0 ? std::optional(count) : std::nullopt;
+}
+
 static std::optional<EventService::RankingList> readLine(const value& line) {
     for (const char* key : {"rank", "name", "score", "uid"})
         if (!at(line, key).is<std::string>()) return std::nullopt;
     auto text = [&line](const char* key) { return line.get(key).get<std::string>(); };
-    return EventService::RankingList{std::atoi(text("rank").c_str()), withoutId(text("name")),
-                                     std::atoi(text("score").c_str()), text("uid")};
+    auto rank = readCount(text("rank")), score = readCount(text("score"));
+    if (!rank || !score) return std::nullopt;
+    return EventService::RankingList{*rank, withoutId(text("name")), *score, text("uid")};
 }
 
 static bool isOf(const value& from, const std::string& rankingId) {
@@ -128,6 +142,14 @@ void EventService::onGetRankingList(int eventId, const std::string& answer, cons
         if (place->score == progress.item_count) isBehind = false;
         done(*place);
     }
+}
+
+void EventService::adoptPlace(int eventId, const RankingList& place) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    progress.user_name = place.name;
+    progress.lobi_uid = place.uid;
+    progress.item_count = std::max(progress.item_count, place.score);
+    savePlayerEventInfo();
 }
 
 // ---- Lists ----
@@ -206,7 +228,7 @@ void EventService::earnDollTicket(int eventId, int rank) {
     for (const EventRankRewardEntity& reward : getEventRankRewardList(eventId)) {
         if (rank < reward.start || rank > reward.end) continue;
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
-        newRankReward = reward;
+        _untoldRankReward = reward;
         break;
     }
     savePlayerEventInfo();

@@ -38,6 +38,10 @@ EventBaseEntity EventService::getEventInfo(int eventId) const {
     return rowById<EventBaseEntity>(eventId).value_or(EventBaseEntity());
 }
 
+EventWordParamEntity EventService::getWords() const {
+    return rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity());
+}
+
 bool EventService::isMiniEvent(int eventId) const { return getEventInfo(eventId).event_type == 1; }
 
 std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() const {
@@ -117,6 +121,18 @@ void EventService::logParticipation(int eventId) {
                                              }));
     CommonService::sendEvent("eventJoin", std::to_string(eventId));
     CommonService::sendEventMetaps("eventJoin", std::to_string(eventId), 1);
+}
+
+bool EventService::takeFirstSightOfRules(int eventId) {
+    if (std::exchange(getPlayerEventInfo(eventId).is_show_event_rule_popup, true)) return false;
+    savePlayerEventInfo();
+    return true;
+}
+
+// Stored with the round's reward.
+void EventService::countRound(int eventId) {
+    int rounds = ++getPlayerEventInfo(eventId).round_count;
+    CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(rounds));
 }
 
 // ---- The party ----

@@ -8,15 +8,18 @@
 #include "DataModel/EventMapV2ParamEntity.h"
 #include "DataModel/EventRankRewardEntity.h"
 #include "DataModel/EventStoryEntity.h"
+#include "DataModel/EventWordParamEntity.h"
 #include "DataModel/PlayerEventCharaEntity.h"
 #include "DataModel/PlayerEventEntity.h"
 #include "DataModel/PlayerTableCache.h"
+#include "DataModel/ReceiptInfoEntity.h"
 #include "SceneStackInfo.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <memory>
 #include <optional>
 #include <set>
+#include <utility>
 
 // Events: a board or a dungeon of their own for some weeks, where the party collects event items. The items earn
 // rewards and a place in the ranking, the place earns doll tickets, and these buy clothes and dolls once the event is
@@ -31,6 +34,7 @@ public:
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;
+    EventWordParamEntity getWords() const;  // the texts of all events
     bool isMiniEvent(int eventId) const;  // without a ranking
     bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
@@ -41,6 +45,9 @@ public:
     void cachePlayerEventInfo(int eventId);  // on the way to an event's board
     void savePlayerEventInfo() { _progress.save(); }
     void sendCurrUserName(int eventId);  // to the ranking
+    void rename(int eventId, const std::string& name);
+    bool takeFirstSightOfRules(int eventId);  // true once for each event, on whichever of its screens comes first
+    void countRound(int eventId);             // the party has passed the start
 
     // ---- The party, as it stands on event boards ----
     void initPlayerEventCharaList();
@@ -108,18 +115,21 @@ public:
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
     void getRank(int eventId, RankInfoCB done);  // the player's own
+    void adoptPlace(int eventId, const RankingList& place);  // its name, and its score if that is higher
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
     void clearCB();
     bool isRankingCollecting(int eventId) const;  // the event is over, and the places may still change
     bool validateEventUserName(const std::string& name) const;
     std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
-    // What the last place has earned, until the screen that tells it has taken it away.
-    std::optional<EventRankRewardEntity> newRankReward;
+    // What the last place has earned, once, for the screen that tells it.
+    std::optional<EventRankRewardEntity> takeRankReward() { return std::exchange(_untoldRankReward, std::nullopt); }
 
     // ---- Doll tickets ----
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the latest first
-    std::string getDollExchangeLimitTerm(int eventId) const;
+    std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;  // when its tickets come, and buy something
+    std::string getDollExchangeLimitTerm(int eventId) const;    // "" when the exchange has no end
+    std::optional<long> getDollExchangeDays(int eventId) const;  // from the event's end to that of the exchange
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
     enum class DollSize { Large, Small };
@@ -152,6 +162,7 @@ private:
     std::set<int> _prepared;  // events that cachePlayerEventInfo() has seen in this run
     std::vector<PlayerEventCharaEntity> _party;
     bool _isEventMapMode = false;
+    std::optional<EventRankRewardEntity> _untoldRankReward;
     std::vector<EventMapV2ParamEntity> _mapParams;
     // The screen that asks for the ranking, gone with clearCB().
     std::shared_ptr<void> _audience = std::make_shared<char>();

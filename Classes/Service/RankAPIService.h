@@ -3,9 +3,10 @@
 #include <deque>
 #include <functional>
 #include <string>
+#include <vector>
 
-// The ranking service outside the game. It answers in its own JSON; an empty text means that it did not. Its answers do
-// not tell what was asked, so that questions of one kind wait for each other.
+// The ranking service outside the game. It answers in its own JSON: soon, late or never. A question takes the place of
+// another one of its kind that still waits, and never gets that one's answer.
 class RankAPIService : public engine::Ref {
 public:
     using Answer = std::function<void(const std::string& json)>;
@@ -20,15 +21,17 @@ public:
     void updateUserName(const std::string& name);  // what the service has against a name is shown to the player
 
 private:
-    struct Question {
-        std::function<void(Answer)> ask;
-        Answer answered;
-        int number = 0;  // of those that were asked
+    // The questions of one kind. Their answers come in order, and do not tell what was asked.
+    struct Line {
+        std::string question;
+        std::function<void(Answer)> send;
+        std::vector<Answer> waiting;         // for the answer to that question
+        std::deque<std::string> unanswered;  // all that went out, oldest first
+        double lastSent = 0;
     };
-    using Line = std::deque<Question>;  // the first one has been asked
-    void ask(Line& line, Question question);
-    void askNext(Line& line);
+    void ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered);
+    void send(Line& line);
+    void receive(Line& line, const std::string& json);
 
-    Line _scores, _lists, _details;
-    int _asked = 0;
+    Line _lists, _details;
 };

@@ -11,7 +11,13 @@ using PWUtils::StringUtil::getColorFromString;
 CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* drawn)
     : CSEventDayBanner(event, event.banner_outline_color, event.banner_title_color, event.banner_term_color, drawn) {}
 
+std::string CSEventDayBanner::withoutEnd(const CommonUnlockEntity& term) {
+    if (term.unlock_dow.empty() || term.unlock_dow == "0") return "いつでも";
+    return "毎週 " + PWUtils::StringUtil::replaceWord(term.unlock_dow, ",", "・");
+}
+
 static std::string written(const CommonUnlockEntity& term) {
+    if (term.unlock_e_date.empty()) return CSEventDayBanner::withoutEnd(term);
     constexpr long day = 86400;
     auto isOpenAt = [&](long time) {
         return PWUtils::MasterUtil::isUnlockEDateTime(time, term.unlock_e_date, term.unlock_e_time);

@@ -14,6 +14,7 @@ public:
           _period(std::move(period)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* drawn);
     bool init() override;
+    static std::string withoutEnd(const CommonUnlockEntity& term);  // how a term that has no last day is told
 
 private:
     CommonUnlockEntity _term;

@@ -20,6 +20,6 @@ CSEventRanking* CSEventInfoRankCommonRow::initRankingUI(Node* place) {
 void CSEventInfoRankCommonRow::setTab(bool isItemTab) {
     getButton(0)->setEnabled(!isItemTab);
     getButton(1)->setEnabled(isItemTab);
-    _itemTab->gotoStartFrameAndPause(isItemTab ? "on" : "off");
-    _rankTab->gotoStartFrameAndPause(isItemTab ? "off" : "on");
+    _itemTab->playAnimation(isItemTab ? "on" : "off");
+    _rankTab->playAnimation(isItemTab ? "off" : "on");
 }

@@ -1,6 +1,5 @@
 #include "Csb/EventScene/CSEventMaintenanceScene.h"
-#include "DataModel/EventWordParamEntity.h"
-#include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/EventService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
@@ -11,8 +10,9 @@ using PWUtils::StringUtil::replaceWord;
 bool CSEventMaintenanceScene::init() {
     BaseCsb::init();
     addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
-    if (auto term = GameManager::getInstance()->getEventSvc()->getEventMaintenanceInfo()) {
-        std::string text = rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity()).event_maintenance_text;
+    EventService* events = GameManager::getInstance()->getEventSvc();
+    if (auto term = events->getEventMaintenanceInfo()) {
+        std::string text = events->getWords().event_maintenance_text;
         text = replaceWord(text, "{maintenance_start}", term->unlock_s_date + " " + term->unlock_s_time);
         text = replaceWord(text, "{maintenance_end}", term->unlock_e_date + " " + term->unlock_e_time);
         need<Text>(getCsb(), "Text_01")->setText(text);

@@ -21,14 +21,16 @@ bool CSEventRanking::init() {
     return true;
 }
 
-void CSEventRanking::updateParameter() {
-    EventBaseEntity event = events()->getEventInfo(_eventId);
-    need<Sprite>(getCsb(), "eve_item")->setPicture(event.event_item_image);
-    need<Text>(getCsb(), "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
-    need<Text>(getCsb(), "node_eve_rank_item/Text")->setText(event.counter_suffix);
+void CSEventRanking::describeItems(Node* plate, int eventId) {
+    EventBaseEntity event = events()->getEventInfo(eventId);
+    need<Sprite>(plate, "eve_item")->setPicture(event.event_item_image);
+    need<Text>(plate, "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
+    need<Text>(plate, "node_eve_rank_item/Text")->setText(event.counter_suffix);
     std::string bonus = events()->getAddItemCountFactorString();
-    need<Text>(getCsb(), "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
+    need<Text>(plate, "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
 }
+
+void CSEventRanking::updateParameter() { describeItems(getCsb(), _eventId); }
 
 void CSEventRanking::updateUserName(const std::string& name) { need<Text>(getCsb(), "Text_01")->setText(name); }
 
@@ -39,12 +41,7 @@ void CSEventRanking::updateRank() {
 }
 
 void CSEventRanking::showRank(const EventService::RankingList& place) {
-    PlayerEventEntity& progress = events()->getPlayerEventInfo(_eventId);
-    progress.user_name = place.name;
-    progress.lobi_uid = place.uid;
-    progress.item_count = std::max(progress.item_count, place.score);
-    events()->savePlayerEventInfo();
-
+    events()->adoptPlace(_eventId, place);
     updateUserName(place.name);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(place.score));
     bool isCollecting = events()->isRankingCollecting(_eventId);
@@ -54,8 +51,8 @@ void CSEventRanking::showRank(const EventService::RankingList& place) {
 }
 
 void CSEventRanking::showResult() {
-    if (!events()->newRankReward || !scene()) return;
+    auto reward = scene() ? events()->takeRankReward() : std::nullopt;
+    if (!reward) return;
     SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
-    auto* result = make<CSPopupEventResult>(*std::exchange(events()->newRankReward, std::nullopt));
-    openPopup(this, result);
+    openPopup(this, make<CSPopupEventResult>(*reward));
 }

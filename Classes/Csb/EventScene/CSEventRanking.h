@@ -10,6 +10,8 @@ public:
     bool init() override;
     void updateRank();  // asks the ranking service
     void updateUserName(const std::string& name);
+    // Writes on such a plate what the event's items are, and how many more of them the rooms bring.
+    static void describeItems(engine::Node* plate, int eventId);
 
 protected:
     CSEventRanking(int eventId, std::string layout, engine::Node* drawn = nullptr)

@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
-#include "Service/EventService.h"
+#include "engine/ui/ListView.h"
 
 // The ranking of an event: the best, or the player's neighbours.
 class CSPopupEventRanking : public BasePopup {
@@ -13,10 +13,12 @@ protected:
 
 private:
     enum class ListType { Top, Self };
+    void onTapTab(ListType type);
     void setTab(ListType type);
-    void showList(const std::vector<EventService::RankingList>& places);
 
     int _eventId;
     ListType _type = ListType::Top;
+    bool _isListReady = true;
     SimpleCsb* _tabs = nullptr;
+    engine::ListView* _list = nullptr;
 };

@@ -1,5 +1,5 @@
 #include "Csb/EventScene/CSPopupEventResult.h"
-#include "Csb/EventScene/EventRewardRows.h"
+#include "Csb/EventScene/CSEventInfoRankRewardRow.h"
 #include "Service/CommonService.h"
 
 using namespace engine;
@@ -11,7 +11,7 @@ bool CSPopupEventResult::init() {
     BasePopup::init();
     need(getCsb(), "Goal_popup_BG/reward")->addChild(_row);
     if (CommonService::isLowMode())
-        for (const char* effect : {"gacha_light", "Particle_star"}) need(getCsb(), effect)->setVisible(false);
+        for (const char* effect : {"white", "gacha_light", "node_roulette_ef", "Particle_star"}) need(getCsb(), effect)->setVisible(false);
     return true;
 }
 

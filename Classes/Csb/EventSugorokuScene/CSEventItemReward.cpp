@@ -1,7 +1,6 @@
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
-#include "Csb/Common/CSMakeOverItem.h"
-#include "DataModel/EventWordParamEntity.h"
-#include "DataModel/Rows.h"
+#include "Element/Room/RMGimmickSample.h"
+#include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 #include "SceneStackInfo.h"
 #include "Service/EventService.h"
@@ -17,14 +16,15 @@
 
 using namespace engine;
 
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == "S"; }
 
 bool CSEventItemReward::init() {
     BaseCsb::init();
-    showPicture();
-    auto words = rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity());
-    need<Text>(getCsb(), "node_text/Text_02")
-        ->setText(PWUtils::StringUtil::fill(words.earned_item_reward_text, {getName()}));
+    if (Node* picture = makePicture()) need(getCsb(), "item_node")->addChild(picture);
+    if (std::string name = getName(); !name.empty())
+        need<Text>(getCsb(), "node_text/Text_02")
+            ->setText(PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name}));
     need(getCsb(), "//btn_play")->setVisible(isStory(_reward));
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
@@ -33,26 +33,41 @@ bool CSEventItemReward::init() {
     return true;
 }
 
-void CSEventItemReward::showPicture() {
-    auto* picture = need<Sprite>(getCsb(), "item_node/BG_IMG");
-    picture->setVisible(isStory(_reward));
-    if (isStory(_reward)) {
-        picture->setPicture(_reward.reward.image_path);
-        return;
-    }
-    auto* cell = make<CSMakeOverItem>();
-    cell->initUIByType(_reward.reward.item_type, _reward.reward.param, _reward, _reward.clothes);
-    cell->setTouchEnabled(false);
-    need(getCsb(), "item_node")->addChild(cell);
+static Node* makeSprite(const std::string& picture, float scale = 1) {
+    Sprite* sprite = picture.empty() ? nullptr : make<Sprite>(picture);
+    if (sprite) sprite->setScale(scale);
+    return sprite;
+}
+
+static Node* makeSample(const FurnitureDTO& furniture, Size area) {
+    if (!furniture.id) return nullptr;
+    auto* sample = make<RMGimmickSample>(furniture, area, RMGimmickSample::Gravity::Center);
+    sample->setAnchor({0.5f, 0.5f});
+    return sample;
+}
+
+static Node* makeWearer(const ClothesEntity& clothes) {
+    if (!clothes.id) return nullptr;
+    auto* wearer = make<SGChara>(CharaType(clothes.chara_id - 1), clothes.id);
+    wearer->adjustInEffect();
+    return wearer;
+}
+
+// Null for a thing that this build does not know.
+Node* CSEventItemReward::makePicture() const {
+    const std::string& code = _reward.reward.item_type;
+    if (code == "F") return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG")->size());
+    if (code == "B") return makeSprite(_reward.bg.image, 0.25f);
+    if (code == "P") return makeSprite(_reward.poster.image);
+    if (code == "C") return makeWearer(_reward.clothes);
+    return makeSprite(isStory(_reward) ? _reward.reward.image_path : ZutaUtils::ItemUtil::getItemImagePath(code));
 }
 
 std::string CSEventItemReward::getName() const {
-    const std::string& code = _reward.reward.item_type;
-    if (code == "C") return _reward.clothes.name;
-    if (code == "F" || code == "B" || code == "P") return _reward.getCommonMakeOverItemEntity().name;
-    if (!isStory(_reward)) return ZutaUtils::ItemUtil::getBonusText(code, _reward.reward.param, "", false);
-    auto story = GameManager::getInstance()->getEventSvc()->getEventStoryInfo(_reward.reward.param);
-    return story ? story->title : _reward.reward.episode_name;
+    const EventItemRewardEntity& reward = _reward.reward;
+    if (isStory(_reward)) return events()->getEventStoryInfo(reward.param).value_or(EventStoryEntity()).title;
+    bool isKnown = reward.isThing() || !ZutaUtils::ItemUtil::getItemName(reward.item_type).empty();
+    return isKnown ? ZutaUtils::DataUtil::getBonusItem(reward).displayName : "";
 }
 
 void CSEventItemReward::show() {
@@ -69,7 +84,6 @@ void CSEventItemReward::playItemSE() {
 
 void CSEventItemReward::showWait() {
     playAnimation("wait", true);
-    _tapHint->show();
     addButton(0, getCsb(), "//btn_play", [this] { onTapStartStory(); });
 }
 
@@ -81,6 +95,7 @@ void CSEventItemReward::onTapCollision() {
         clearAllSpecificFrameEvents();
         playItemSE();
         showWait();
+        _tapHint->show();
         _stage = Stage::Waiting;
     } else if (_stage == Stage::Waiting) {
         hide();
@@ -89,6 +104,7 @@ void CSEventItemReward::onTapCollision() {
 }
 
 void CSEventItemReward::hide() {
+    clearBtnFunc();
     _tapHint->hide();
     playAnimation("out", false, [this] {
         RefPtr<Node> alive = this;

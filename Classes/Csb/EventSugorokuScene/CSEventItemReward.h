@@ -15,7 +15,7 @@ public:
 private:
     enum class Stage { Appearing, Waiting, Leaving };
 
-    void showPicture();
+    engine::Node* makePicture() const;
     std::string getName() const;
     void onTapCollision();
     void showWait();

@@ -1,28 +1,10 @@
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
-#include "Utils/StringUtil.h"
-#include "engine/draw/Sprite.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
 static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
-
-bool CSEventPoint::init() {
-    BaseCsb::init();
-    const EventBaseEntity event = events()->getEventInfo(_eventId);
-    need<Sprite>(getCsb(), "//eve_item")->setPicture(event.event_item_image);
-    need<Text>(getCsb(), "//Text_enn")->setText(event.counter_suffix);
-    return true;
-}
-
-void CSEventPoint::updateItemCount(int count) {
-    if (std::exchange(_shown, count) == count) return;  // only money has changed
-    for (const char* text : {"//Text_01", "//Text_02"})
-        need<Text>(getCsb(), text)->setText(PWUtils::StringUtil::commaFormat(count));
-    playAnimation("get");
-}
 
 void CSEventMapScene::initHeaderUI(Node* header) {
     addBanner(need(header, "node_eve_gacha_banner2"),

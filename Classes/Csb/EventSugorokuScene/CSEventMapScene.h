@@ -1,16 +1,6 @@
 #pragma once
+#include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
-
-// How many event items the player has.
-class CSEventPoint : public BaseCsb {
-public:
-    CSEventPoint(int eventId, engine::Node* drawn) : BaseCsb("eve_point.csb", drawn), _eventId(eventId) {}
-    bool init() override;
-    void updateItemCount(int count);
-
-private:
-    int _eventId, _shown = -1;
-};
 
 // What lies over the board of an event: its items and its banner take the place of money and destination.
 class CSEventMapScene : public CSMapScene {

@@ -1,0 +1,48 @@
+#include "Csb/EventScene/CSEventInfoItemRewardRow.h"
+#include "Csb/EventScene/EventRewardIcon.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Text.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventInfoItemRewardRow::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    initIcon();
+    const EventItemRewardEntity& reward = _reward.reward;
+    need<Text>(getCsb(), "Text2")->setText(_reward.eventItemName);
+    need<Text>(getCsb(), "Text_02")->setText(PWUtils::StringUtil::commaFormat(reward.reward_score));
+    need<Text>(getCsb(), "Text1")->setText(events()->getEventInfo(reward.event_id).counter_suffix);
+    if (reward.item_type == "S")
+        initStory();
+    else
+        need<Text>(getCsb(), "Text_01")->setText(ZutaUtils::DataUtil::getBonusItem(reward).displayName);
+    return true;
+}
+
+void CSEventInfoItemRewardRow::initIcon() {
+    const EventItemRewardEntity& reward = _reward.reward;
+    auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
+    icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
+    if (reward.item_type == "S") icon->setItemImage(reward.image_path);
+    icon->setCompleteUI(_isReceived);
+    if (reward.isThing() && reward.item_type != "C")
+        icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
+}
+
+void CSEventInfoItemRewardRow::initStory() {
+    int story = _reward.reward.param;
+    need<Text>(getCsb(), "Text_03")->setText(events()->getWords().event_special_story_text);
+    if (auto info = events()->getEventStoryInfo(story)) need<Text>(getCsb(), "Text_04")->setText(info->title);
+    playAnimation("02");
+    need(getCsb(), "btn_play")->setVisible(_isReceived);
+    addButton(0, getCsb(), "btn_play", [this, story] { onTapStory(story); });
+}
+
+void CSEventInfoItemRewardRow::markAsNext() { need<Panel>(getCsb(), "BG")->setBackgroundPicture("event_item_BG_2.jpg"); }

@@ -1,0 +1,23 @@
+#pragma once
+#include "DataModel/EventItemRewardDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// What so many event items earn. A received reward is stamped, and a received story can be played again.
+class CSEventInfoItemRewardRow : public BaseCsb {
+public:
+    CSEventInfoItemRewardRow(EventItemRewardDTO reward, bool isReceived)
+        : BaseCsb("eve_list_1.csb"), _reward(std::move(reward)), _isReceived(isReceived) {}
+    bool init() override;
+    void markAsNext();
+    void setVisibleDotLine(bool visible) { engine::need(getCsb(), "dot_line")->setVisible(visible); }
+
+    std::function<void(const MakeOverItemDTO&)> onTapItem;
+    std::function<void(int story)> onTapStory;
+
+private:
+    void initIcon();
+    void initStory();
+
+    EventItemRewardDTO _reward;
+    bool _isReceived;
+};

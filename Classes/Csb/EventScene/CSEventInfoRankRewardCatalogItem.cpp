@@ -1,0 +1,27 @@
+#include "Csb/EventScene/CSEventInfoRankRewardCatalogItem.h"
+#include "Element/Room/RMGimmick.h"
+#include "engine/ui/Text.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventInfoRankRewardCatalogItem::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    EventBaseEntity event = events()->getEventInfo(_eventId);
+    need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_title);
+    need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_desc);
+    int place = 0;
+    for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {
+        Node* stand = find(getCsb(), "node_eve_doll_0" + std::to_string(++place));
+        if (!stand || !offer.furnitureL.furniture.id) continue;
+        auto* doll = make<RMGimmick>(offer.furnitureL.furniture.csb_name, true);
+        doll->setAnchor({0.5f, 0});
+        doll->setScale(0.8f);
+        stand->addChild(doll);
+    }
+    return true;
+}

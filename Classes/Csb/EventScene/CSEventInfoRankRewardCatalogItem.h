@@ -1,0 +1,12 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The dolls that an event's tickets will buy, as they stand in a room; as many as the layout has places.
+class CSEventInfoRankRewardCatalogItem : public BaseCsb {
+public:
+    explicit CSEventInfoRankRewardCatalogItem(int eventId) : BaseCsb("eve_list_2_3.csb"), _eventId(eventId) {}
+    bool init() override;
+
+private:
+    int _eventId;
+};

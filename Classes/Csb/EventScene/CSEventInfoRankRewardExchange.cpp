@@ -1,0 +1,29 @@
+#include "Csb/EventScene/CSEventInfoRankRewardExchange.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventInfoRankRewardExchange::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
+    if (std::string limit = events()->getDollExchangeLimitTerm(_eventId); !limit.empty())
+        need<Text>(getCsb(), "Text_02")->setText(limit);
+    addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RANKING_LIST"); });
+    updateTicketCount();
+    return true;
+}
+
+void CSEventInfoRankRewardExchange::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_UPDATE_DOLL_TICKET_COUNT", [this](void*) { updateTicketCount(); });
+}
+
+void CSEventInfoRankRewardExchange::updateTicketCount() {
+    need<Text>(getCsb(), "Text_01")->setText(std::to_string(events()->getPlayerEventInfo(_eventId).doll_ticket_count));
+}

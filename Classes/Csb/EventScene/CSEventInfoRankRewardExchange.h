@@ -1,0 +1,15 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// How many doll tickets the player has, and until when they count.
+class CSEventInfoRankRewardExchange : public BaseCsb {
+public:
+    explicit CSEventInfoRankRewardExchange(int eventId) : BaseCsb("eve_list2_1.csb"), _eventId(eventId) {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+
+private:
+    void updateTicketCount();
+
+    int _eventId;
+};

@@ -1,0 +1,27 @@
+#include "Csb/EventScene/CSEventInfoRankRewardRow.h"
+#include "Csb/EventScene/EventRewardIcon.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/ui/Text.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventInfoRankRewardRow::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);
+    auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
+    icon->initUIByType(_reward.item_type, _reward.param, prize, prize.clothes);
+    if (_reward.item_type == "E") {
+        icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
+        icon->setCount(_reward.param);
+    }
+    need<Text>(getCsb(), "Text_02")->setText(prize.displayName);
+    std::string first = std::to_string(_reward.start) + "位";
+    need<Text>(getCsb(), "Text_04")
+        ->setText(_reward.end > _reward.start ? first + "～" + std::to_string(_reward.end) + "位" : first);
+    return true;
+}

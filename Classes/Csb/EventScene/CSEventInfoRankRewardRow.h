@@ -1,0 +1,14 @@
+#pragma once
+#include "DataModel/EventRankRewardEntity.h"
+#include "Module/UI/BaseCsb.h"
+
+// What the places of the ranking earn, from one to another.
+class CSEventInfoRankRewardRow : public BaseCsb {
+public:
+    explicit CSEventInfoRankRewardRow(EventRankRewardEntity reward)
+        : BaseCsb("eve_list_4.csb"), _reward(std::move(reward)) {}
+    bool init() override;
+
+private:
+    EventRankRewardEntity _reward;
+};

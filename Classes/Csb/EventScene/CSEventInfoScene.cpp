@@ -1,0 +1,90 @@
+#include "Csb/EventScene/CSEventInfoScene.h"
+#include "Csb/DungeonSugorokuScene/CSDungeonRanking.h"
+#include "Csb/EventScene/CSEventInfoRankRewardCatalogClothes.h"
+#include "Csb/EventScene/CSEventInfoRankRewardCatalogItem.h"
+#include "Csb/EventScene/CSEventInfoRankRewardExchange.h"
+#include "Csb/EventScene/CSEventInfoRankRewardRow.h"
+#include "Csb/EventScene/CSEventInfoTopicRow.h"
+#include "Csb/EventScene/CSPopupExchangeClothes.h"
+#include "Csb/EventScene/CSPopupExchangeFurniture.h"
+#include "Csb/EventScene/ExchangeGrid.h"
+#include "Service/DungeonService.h"
+#include "engine/ui/Text.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventInfoScene::init() {
+    EventPage::init();
+    if (GameManager::getInstance()->getDungeonSvc()->isDungeonMapMode(_eventId))
+        _ranking = make<CSDungeonInfoRankCommonRow>(_eventId);
+    else
+        _ranking = make<CSEventInfoRankCommonRow>(_eventId);
+    _ranking->onTapItemTab = [this] { setTab(ListType::ItemReward); };
+    _ranking->onTapRankTab = [this] { setTab(ListType::RankReward); };
+    _list->append(_ranking);
+    setTab(ListType::ItemReward);
+    return true;
+}
+
+void CSEventInfoScene::onEnterTransitionDidFinish() {
+    EventPage::onEnterTransitionDidFinish();
+    _ranking->getRanking()->updateRank();
+}
+
+void CSEventInfoScene::setTab(ListType type) {
+    while (_list->count() > 1) _list->removeItem(1);
+    if (type == ListType::ItemReward) {
+        _ranking->setItemTab();
+        _list->append(make<CSEventInfoTopicRow>(_eventId));
+        addItemRewards();
+    } else {
+        _ranking->setRankTab();
+        events()->recoverDollTicketIfNeeded(_eventId);
+        addRankRewards();
+    }
+}
+
+void CSEventInfoScene::addRankRewards() {
+    if (events()->isEventMapOpen(_eventId))
+        addCatalog();
+    else
+        addExchange();
+    for (const EventRankRewardEntity& reward : events()->getEventRankRewardList(_eventId))
+        _list->append(make<CSEventInfoRankRewardRow>(reward));
+}
+
+void CSEventInfoScene::addCatalog() {
+    _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
+    _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
+    auto* term = need<Text>(addPlainRow("eve_list_11.csb")->getCsb(), "Text_01");
+    if (auto days = events()->getDollExchangeDays(_eventId))
+        term->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
+    addPlainRow("shop_gacha_list3_6.csb");
+}
+
+void CSEventInfoScene::addExchange() {
+    auto addHead = [this](const char* title) {
+        need<Text>(addPlainRow("eve_list2_2.csb")->getCsb(), "Text_03")->setText(title);
+    };
+    _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
+    if (!events()->getEventExchangeClothesList(_eventId).empty()) {
+        addHead("着替え引き換え");
+        _list->append(
+            ExchangeGrid::ofClothes(_eventId, [this](auto& offer) { showExchangePopup<CSPopupExchangeClothes>(offer); }));
+    }
+    addHead("ぬいぐるみ引き換え");
+    _list->append(
+        ExchangeGrid::ofDolls(_eventId, [this](auto& offer) { showExchangePopup<CSPopupExchangeFurniture>(offer); }));
+}
+
+template <class Popup, class Offer> void CSEventInfoScene::showExchangePopup(const Offer& offer) {
+    constexpr const char* name = "exchange_popup_name";
+    if (child(name)) return;
+    auto* popup = make<Popup>(offer);
+    addChild(popup, topmost, name);
+    popup->show();
+}

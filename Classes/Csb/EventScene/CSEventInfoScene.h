@@ -1,0 +1,23 @@
+#pragma once
+#include "Csb/EventScene/EventPage.h"
+#include "Csb/EventScene/CSEventInfoRankCommonRow.h"
+
+// The page of an event with a ranking. It has two lists: one for the event items, and one for the place in the ranking
+// and its doll tickets.
+class CSEventInfoScene : public EventPage {
+public:
+    explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+    void updateUserName(const std::string& name) override { _ranking->getRanking()->updateUserName(name); }
+
+private:
+    enum class ListType { ItemReward, RankReward };
+    void setTab(ListType type);
+    void addRankRewards();
+    void addCatalog();
+    void addExchange();
+    template <class Popup, class Offer> void showExchangePopup(const Offer& offer);
+
+    CSEventInfoRankCommonRow* _ranking = nullptr;
+};

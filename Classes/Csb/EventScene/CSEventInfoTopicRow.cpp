@@ -1,0 +1,31 @@
+#include "Csb/EventScene/CSEventInfoTopicRow.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+static std::int64_t topicCount(int eventId) {
+    std::int64_t count = 0;
+    for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(eventId))
+        if (reward.reward.item_type == "F") count = std::max(count, reward.reward.reward_score);
+    return count;
+}
+
+bool CSEventInfoTopicRow::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    EventBaseEntity event = events()->getEventInfo(_eventId);
+    need<Panel>(getCsb(), "Clipping")->setBackgroundPicture(event.event_topic_image);
+    Node* goal = need(getCsb(), "node_eve_com_point");
+    need<Sprite>(goal, "eve_item")->setPicture(event.event_item_image);
+    need<Text>(goal, "Text_01")->setText(event.eve_item_name);
+    need<Text>(goal, "Text_02")->setText(std::to_string(topicCount(_eventId)));
+    need<Text>(goal, "Text_03")->setText(event.counter_suffix);
+    return true;
+}

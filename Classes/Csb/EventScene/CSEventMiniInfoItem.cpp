@@ -1,0 +1,23 @@
+#include "Csb/EventScene/CSEventMiniInfoItem.h"
+#include "Csb/EventScene/CSEventRanking.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSEventMiniInfoItem::init() {
+    BaseCsb::init();
+    const PlayerEventEntity& progress = events()->getPlayerEventInfo(_eventId);
+    CSEventRanking::describeItems(getCsb(), _eventId);
+    need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
+    updateUserName(progress.user_name);
+    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RENAME"); });
+    playAnimation("wait", true);
+    return true;
+}
+
+void CSEventMiniInfoItem::updateUserName(const std::string& name) { need<Text>(getCsb(), "Text_01")->setText(name); }

@@ -1,0 +1,11 @@
+#include "Csb/EventScene/CSEventMiniInfoScene.h"
+
+using namespace engine;
+
+bool CSEventMiniInfoScene::init() {
+    EventPage::init();
+    addItemRewards();
+    _plate = addPart<CSEventMiniInfoItem>(this, need(getCsb(), "node_eve_ranking"), _eventId);
+    _plate->getCsb()->setVisible(false);
+    return true;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "Csb/EventScene/EventPage.h"
+#include "Csb/EventScene/CSEventMiniInfoItem.h"
+
+// The page of a small event. It has no ranking, and so only the list of its rewards.
+class CSEventMiniInfoScene : public EventPage {
+public:
+    explicit CSEventMiniInfoScene(int eventId) : EventPage(eventId, "eve_scene_mini.csb") {}
+    bool init() override;
+    void updateUserName(const std::string& name) override { _plate->updateUserName(name); }
+
+private:
+    CSEventMiniInfoItem* _plate = nullptr;  // kept up to date, and not shown
+};

@@ -1,0 +1,29 @@
+#include "Csb/EventScene/CSPopupExchangeClothes.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSPopupExchangeClothes::init() {
+    ExchangePopup::init();
+    auto* wearer = make<SGChara>(CharaType(_offer.clothes.chara_id - 1), _offer.clothes.id);
+    wearer->hideShadow();
+    wearer->setScale(0.7f);
+    need(window(), "clipping/node_chara")->addChild(wearer);
+    _button = addExchangeButton("node_btn_Description2", _offer.furniture_L_ticket,
+                                [this] { events()->exchangeClothes(_offer); });
+    _button->gotoStartFrameAndPause("01");
+    _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
+    _button->setVisibleCount(false);
+    updateButtons();
+    return true;
+}
+
+void CSPopupExchangeClothes::updateButtons() {
+    bool isOwned = GameManager::getInstance()->_playerClothesMap.has(_offer.clothes.id);
+    if (isOwned) _button->gotoStartFrameAndPause("10");
+    if (isOwned || !canPay(_offer.furniture_L_ticket)) _button->setLockBtn(CSBtnDescription::BtnExchangeType::Buy);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "Csb/EventScene/ExchangePopup.h"
+#include "DataModel/EventExchangeClothesDTO.h"
+
+// Clothes for doll tickets, on their wearer. They can be had once.
+class CSPopupExchangeClothes : public ExchangePopup {
+public:
+    explicit CSPopupExchangeClothes(EventExchangeClothesDTO offer)
+        : ExchangePopup("popup_event_Description2.csb"), _offer(std::move(offer)) {}
+    bool init() override;
+
+private:
+    const EventExchangeItemEntity& offer() const override { return _offer; }
+    void updateButtons() override;
+
+    EventExchangeClothesDTO _offer;
+    CSBtnDescription* _button = nullptr;
+};

@@ -1,0 +1,41 @@
+#include "Csb/EventScene/CSPopupExchangeFurniture.h"
+#include "Csb/Common/SmallParts.h"
+#include "Element/Room/RMGimmick.h"
+#include "Service/RoomService.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool CSPopupExchangeFurniture::init() {
+    ExchangePopup::init();
+    addPart<CSIconRarity>(this, need(window(), "node_icon_rarity"))->setRarity(_offer.rarity);
+    showDoll("clipping/gimmick_IMG", _offer.furnitureL);
+    showDoll("clipping/gimmick_IMG2", _offer.furnitureS);
+    _large = addExchangeButton("node_btn_Description", _offer.furniture_L_ticket,
+                               [this] { events()->exchangeDoll(_offer, EventService::DollSize::Large); });
+    _small = addExchangeButton("node_btn_Description2", _offer.furniture_S_ticket,
+                               [this] { events()->exchangeDoll(_offer, EventService::DollSize::Small); });
+    _large->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Large);
+    _small->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Small);
+    updateButtons();
+    return true;
+}
+
+void CSPopupExchangeFurniture::showDoll(const std::string& place, const MakeOverItemDTO& doll) {
+    if (!doll.furniture.id) return;
+    auto* preview = make<RMGimmick>(doll.furniture.csb_name, true);
+    preview->setAnchor({0.5f, 0});
+    need(window(), place)->addChild(preview);
+}
+
+void CSPopupExchangeFurniture::updateButtons() {
+    using enum CSBtnDescription::BtnExchangeType;
+    RoomService* rooms = GameManager::getInstance()->getRoomSvc();
+    _large->setExchangeCount(rooms->getTotalCount(_offer.furnitureL));
+    _small->setExchangeCount(rooms->getTotalCount(_offer.furnitureS));
+    if (!canPay(_offer.furniture_L_ticket)) _large->setLockBtn(Large);
+    if (!canPay(_offer.furniture_S_ticket)) _small->setLockBtn(Small);
+}

@@ -1,0 +1,98 @@
+#include "Csb/EventScene/EventPage.h"
+#include "Csb/Common/CSEventDayBanner.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/EventScene/CSEventInfoItemRewardRow.h"
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool EventPage::init() {
+    BaseCsb::init();
+    _list = need<ListView>(getCsb(), "ListView");
+    initHeader();
+    addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
+    addButton(1, getCsb(), "//btn_rule", [this] { onTapRuleBtn(); });
+    return true;
+}
+
+void EventPage::initHeader() {
+    using PWUtils::StringUtil::getColorFromString;
+    EventBaseEntity event = events()->getEventInfo(_eventId);
+    Node* header = need(getCsb(), "header");
+    need<Sprite>(header, "eve_banner")->setPicture("banner_l/" + event.banner_image);
+    if (!event.banner_background_color.empty())
+        need<Panel>(header, "day_BG")->setBackground(getColorFromString(event.banner_background_color));
+
+    auto *title = need<Text>(header, "node_eve_Day/Text_01"), *term = need<Text>(header, "node_eve_Day/Text_02");
+    for (auto [text, color] : {std::pair{title, event.banner_title_color}, {term, event.banner_term_color}}) {
+        text->setTextColor(getColorFromString(color));
+        text->setOutline(getColorFromString(event.banner_outline_color), text->outlineWidth());
+    }
+    auto show = [title, term](const char* what, const CommonUnlockEntity& schedule) {
+        title->setText(what);
+        term->setText(schedule.unlock_e_date.empty() ? CSEventDayBanner::withoutEnd(schedule)
+                                                     : schedule.unlock_e_date + " " + schedule.unlock_e_time + "まで");
+    };
+    auto isOpen = [now = PWUtils::TimeUtil::getNow()](const CommonUnlockEntity& schedule) {
+        return GameManager::getInstance()->isUnlockedCommon(schedule, now);
+    };
+    auto receipt = events()->getReceiptInfo(_eventId);
+    if (isOpen(event))
+        show("イベント開催中", event);
+    else if (receipt && isOpen(*receipt) && !events()->isMiniEvent(_eventId))
+        show("報酬受け取り", *receipt);
+}
+
+SimpleCsb* EventPage::addPlainRow(std::string layout) {
+    auto* row = make<SimpleCsb>(std::move(layout));
+    row->setSize(row->getSize());
+    _list->append(row);
+    return row;
+}
+
+void EventPage::addItemRewards() {
+    std::vector<EventItemRewardDTO> ahead, received;
+    int count = events()->getPlayerEventInfo(_eventId).item_count;
+    for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId))
+        (reward.reward.reward_score > count ? ahead : received).push_back(reward);
+
+    for (const EventItemRewardDTO& reward : ahead) {
+        auto* row = addItemReward(reward, false);
+        if (&reward == &ahead.front())
+            row->markAsNext();
+        else if (&reward == &ahead.back())
+            row->setVisibleDotLine(false);
+    }
+    if (!received.empty()) addPlainRow("eve_list_10.csb");
+    for (const EventItemRewardDTO& reward : received) addItemReward(reward, true);
+}
+
+CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& reward, bool isReceived) {
+    auto* row = make<CSEventInfoItemRewardRow>(reward, isReceived);
+    row->onTapItem = [this](const MakeOverItemDTO& item) { showMakeOverItemPopup(item); };
+    row->onTapStory = [this](int story) { askForStory(story); };
+    _list->append(row);
+    return row;
+}
+
+void EventPage::showMakeOverItemPopup(const MakeOverItemDTO& item) {
+    auto* popup = make<CSPopupInterior>(item, true);
+    addChild(popup);
+    popup->show();
+}
+
+void EventPage::askForStory(int story) {
+    auto* question = make<CSPopupSelect>("ストーリーを再生しますか？");
+    question->onTapYes = [this, story] { onEventStory(story); };
+    addChild(question);
+    question->show();
+}

@@ -1,0 +1,37 @@
+#include "Csb/EventScene/EventRewardIcon.h"
+#include "SoundManager.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool EventRewardIcon::init() {
+    CSMakeOverItem::init();
+    for (const char* count : {"node_interior_Text/Text_01", "node_interior_Text/Text_X"})
+        need<Text>(getAll(), count)->setTextColor({255, 252, 0});
+    _overlay = make<SimpleCsb>("login_GET.csb");
+    need(_overlay->getCsb(), "Day_BG")->setVisible(false);
+    getCsb()->addChild(_overlay);
+    return true;
+}
+
+// A prize looks the same, whatever the player has of it.
+void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
+    CSMakeOverItem::setDTO(item);
+    _new->setVisible(false);
+    _placement->setVisible(false);
+}
+
+void EventRewardIcon::setLimitedItemState() { playAnimation("Get_in"); }
+
+void EventRewardIcon::playGetAnimation(Ended ended) {
+    SoundManager::getInstance()->playEffect("c56bd990cc68cb615857cb6f88519939d4e4a08c.png");
+    _overlay->playAnimation("in", false, std::move(ended));
+}
+
+void EventRewardIcon::updateCsbTree(Node* place) {
+    getCsb()->removeFromParent(false);
+    getCsb()->setPosition(place->position());
+    getCsb()->setScale(place->scaleX());
+    place->parent()->addChild(getCsb());
+    place->removeFromParent();
+}

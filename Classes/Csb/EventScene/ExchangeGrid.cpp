@@ -1,0 +1,50 @@
+#include "Csb/EventScene/ExchangeGrid.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "Module/UI/TableViewWick.h"
+#include "engine/ui/Panel.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+template <class Offer, class Fill>
+static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::function<void(const Offer&)> selected,
+                        Fill fill) {
+    constexpr float width = 640, margin = 10, side = 20;
+    constexpr Size cellSize{180, 212};
+    const std::string plate = events()->getEventInfo(eventId).exchange_ticket_line_image;
+    auto* grid = make<TableViewWick>();
+    grid->rowMargin = grid->columnMargin = margin;
+    grid->setSize({width, 0});
+    grid->setBackground({255, 255, 255});
+    float beside = (width - 3 * cellSize.width - 2 * margin) / 2;
+    grid->setMargin(side, side, beside, beside);
+    for (const Offer& offer : offers) {
+        auto* cell = make<CSMakeOverItem>();
+        cell->setName("item_node_name");
+        fill(cell, offer);
+        cell->gotoStartFrameAndPause("list_01");
+        cell->setEventExchangeView(offer.furniture_L_ticket, plate);
+        cell->onSelect = [offer, selected](const MakeOverItemDTO&) { selected(offer); };
+        cell->setPosition({cellSize.width / 2, cellSize.height / 2});
+        auto* frame = make<Panel>();
+        frame->setSize(cellSize);
+        frame->addChild(cell);
+        grid->pushBackCustomItem(frame);
+    }
+    return grid;
+}
+
+Widget* ExchangeGrid::ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> selected) {
+    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), std::move(selected),
+                    [](CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
+                        cell->initUIByType(offer.item_type, 0, {}, offer.clothes);
+                    });
+}
+
+Widget* ExchangeGrid::ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> selected) {
+    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), std::move(selected),
+                    [](CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); });
+}

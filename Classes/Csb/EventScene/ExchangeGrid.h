@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/EventExchangeClothesDTO.h"
+#include "DataModel/EventExchangeItemDTO.h"
+#include "engine/ui/Widget.h"
+
+// What an event's doll tickets buy, in rows of three.
+namespace ExchangeGrid {
+
+engine::Widget* ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> selected);
+engine::Widget* ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> selected);
+
+}  // namespace ExchangeGrid

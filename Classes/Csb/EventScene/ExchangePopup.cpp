@@ -1,0 +1,44 @@
+#include "Csb/EventScene/ExchangePopup.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "engine/ui/Text.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+
+bool ExchangePopup::init() {
+    BasePopup::init();
+    need<Text>(window(), "Text_01")->setText(offer().furniture_title);
+    need<Text>(window(), "Text_02")->setText(offer().furniture_desc);
+    return true;
+}
+
+void ExchangePopup::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+}
+
+CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int price, std::function<void()> exchange) {
+    auto* button = addPart<CSBtnDescription>(this, need(window(), node), CSBtnDescription::Type::Exchange);
+    button->setExchangeTicket(events()->getEventInfo(offer().event_id).exchange_ticket_line_image);
+    button->setNeedTicketCount(price);
+    button->onTap = [this, exchange = std::move(exchange)] { askFor(exchange); };
+    button->show();
+    return button;
+}
+
+void ExchangePopup::askFor(std::function<void()> exchange) {
+    if (child("exchange_question")) return;
+    auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
+    question->onTapYes = [this, exchange = std::move(exchange)] {
+        exchange();
+        updateButtons();
+    };
+    addChild(question, topmost, "exchange_question");
+    question->show();
+}
+
+bool ExchangePopup::canPay(int price) const {
+    return events()->getPlayerEventInfo(offer().event_id).doll_ticket_count >= price;
+}

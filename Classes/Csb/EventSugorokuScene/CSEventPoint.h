@@ -1,0 +1,13 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// How many event items the player has.
+class CSEventPoint : public BaseCsb {
+public:
+    CSEventPoint(int eventId, engine::Node* drawn) : BaseCsb("eve_point.csb", drawn), _eventId(eventId) {}
+    bool init() override;
+    void updateItemCount(int count);
+
+private:
+    int _eventId, _shown = -1;
+};
