@@ -88,13 +88,10 @@ void EventInfoScene::playStory(int story) {
 }
 
 void EventInfoScene::showRule() {
-    BasePopup* rule = nullptr;
     if (GameManager::getInstance()->getDungeonSvc()->isDungeonMapMode(_eventId))
-        rule = make<CSPopupDungeonRule>(_eventId);
+        openPopup(this, make<CSPopupDungeonRule>(_eventId));
     else
-        rule = make<CSPopupLargeImage>(_eventId);
-    addChild(rule);
-    rule->show();
+        openPopup(this, make<CSPopupLargeImage>(_eventId));
 }
 
 void EventInfoScene::showRename() {
@@ -104,13 +101,9 @@ void EventInfoScene::showRename() {
         _page->updateUserName(name);
         events()->rename(_eventId, name);
     };
-    addChild(rename);
-    rename->show();
+    openPopup(this, rename);
 }
 
 void EventInfoScene::showRankingList() {
-    if (leaveIfInMaintenance()) return;
-    auto* ranking = make<CSPopupEventRanking>(_eventId);
-    addChild(ranking);
-    ranking->show();
+    if (!leaveIfInMaintenance()) openPopup(this, make<CSPopupEventRanking>(_eventId));
 }

@@ -10,6 +10,8 @@ static const SceneManager::Builder maintenance(SceneType::EventMaintenance, 0,
 void EventMaintenanceScene::initUI() {
     SceneWick::initUI();
     auto* notice = make<CSEventMaintenanceScene>();
-    notice->onTapBackBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut)); };
+    notice->onTapBackBtn = [this] {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
+    };
     addChild(notice);
 }

@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+static constexpr int menuZ = 1, popupZ = 2;
+
 static const SceneManager::Builder exchange(SceneType::Exchange, 0,
                                             [](const SceneStackInfo&) { return make<ExchangeScene>(); });
 
@@ -17,8 +19,7 @@ void ExchangeScene::initUI() {
     auto* screen = make<CSExchangeScene>();
     screen->onTapReturn = [this] { moveToBackScene(); };
     addChild(screen);
-    constexpr int menuZ = 1, giftPopupZ = 2;
-    initMenu(menuZ, giftPopupZ);
+    initMenu(menuZ, popupZ);
 }
 
 void ExchangeScene::onEnterTransitionDidFinish() {
@@ -26,9 +27,7 @@ void ExchangeScene::onEnterTransitionDidFinish() {
     listen("EVENT_CUSTOM_SHOW_POPUP_EXCHANGE",
            [this](void* offer) { showPopupExchange(*static_cast<CasinoExchangeItemDTO*>(offer)); });
     listen("EVENT_CUSTOM_SHOW_POPUP_ITEM", [this](void* item) {
-        auto* popup = make<CSPopupInterior>(*static_cast<MakeOverItemDTO*>(item), true);
-        addChild(popup, 2);
-        popup->show();
+        openPopup(this, make<CSPopupInterior>(*static_cast<MakeOverItemDTO*>(item), true), popupZ);
     });
     listen("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM",
            [this](void* offer) { showPopupStartStoryIfNeeded(*static_cast<CasinoExchangeItemDTO*>(offer)); });
@@ -39,9 +38,7 @@ void ExchangeScene::onEnterTransitionDidFinish() {
 }
 
 void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
-    auto* popup = make<CSPopupExchange>(offer);
-    addChild(popup, 2);
-    popup->show();
+    openPopup(this, make<CSPopupExchange>(offer), popupZ);
 }
 
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
@@ -55,6 +52,5 @@ void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& off
             StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId, story, SceneType::Exchange);
         moveScene(SceneStackInfo(SceneType::Story, TransitionPW::Type::White));
     };
-    addChild(question, 2);
-    question->show();
+    openPopup(this, question, popupZ);
 }

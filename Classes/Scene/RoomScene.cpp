@@ -6,7 +6,9 @@
 #include "Csb/RoomScene/CSPopupRH.h"
 #include "Csb/RoomScene/CSPopupRoomRemoveAll.h"
 #include "Csb/RoomScene/CSRoomCamera.h"
+#include "DataModel/BannerAction.h"
 #include "GameManager.h"
+#include "Scene/WayToEvent.h"
 #include "SceneManager.h"
 #include "Service/AdService.h"
 #include "Service/AlbumService.h"
@@ -140,19 +142,16 @@ void RoomScene::moveToScene(SceneType type, int parameter) {
 
 void RoomScene::moveToBoard() {
     auto* events = game()->getEventSvc();
-    if (!events->getIsEventMapMode() || !events->isEventMapOpen(events->getOpenEventId()))
-        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, Cut));
-    events->moveToEventStoryIfNeed(
-        events->getOpenEventId(), SceneType::EventSugoroku, [this] { moveToScene(SceneType::Story); },
-        [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
+    bool isEvent = events->getIsEventMapMode() && events->isLatestEventMapOpen();
+    moveToNextSceneWithSceneStackInfo(isEvent ? WayToEvent::board() : SceneStackInfo(SceneType::Sugoroku, Cut));
 }
 
 // An event's banner leads to its pages here, not to its board.
 void RoomScene::onTapEventBanner(const Value& banner) {
-    constexpr int toEvent = 2;
     int eventId = banner["event_id"].asInt();
-    if (banner["tap_action"].asInt() == toEvent && game()->getEventSvc()->isEventMapOpen(eventId))
-        moveToEventInfo(eventId);
+    if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event &&
+        game()->getEventSvc()->isEventMapOpen(eventId))
+        moveToNextSceneWithSceneStackInfo(WayToEvent::page(eventId, White));
     else
         SceneWick::onTapEventBanner(banner);
 }

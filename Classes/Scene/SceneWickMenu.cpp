@@ -4,8 +4,10 @@
 #include "Csb/Common/CSPopupMenuGift.h"
 #include "Csb/Common/CSPopupReview.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
+#include "DataModel/BannerAction.h"
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
+#include "Scene/WayToEvent.h"
 #include "SceneManager.h"
 #include "Service/CasinoService.h"
 #include "Service/DungeonService.h"
@@ -79,50 +81,39 @@ void SceneWick::moveToOpenEvent() {
         showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
         return;
     }
-    auto* events = game()->getEventSvc();
-    events->moveToEventStoryIfNeed(
-        events->getOpenEventId(), SceneType::EventSugoroku,
-        [this] { moveUnlessCurrent(SceneStackInfo(SceneType::Story)); },
-        [this] { moveUnlessCurrent(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
+    if (game()->getEventSvc()->isLatestEventMapOpen()) moveUnlessCurrent(WayToEvent::board());
 }
 
 // ---- Banners ----
 
+static CSPopupAlert* makeLinkQuestion(const std::string& text, const std::string& link) {
+    auto* question = make<CSPopupAlert>();
+    question->setBtnType(CSPopupAlert::BtnType::DecideClose);
+    question->setMessage(text);
+    question->onTapOkBtn = [link] { openUrl(link); };
+    return question;
+}
+
 void SceneWick::onTapEventBanner(const Value& banner) {
-    enum Action { ToShop = 0, Standby = 1, ToEvent = 2, ToPicture = 3, ToCasino = 4, ToLink = 5 };
-    auto* events = game()->getEventSvc();
+    using enum BannerAction;
     int eventId = banner["event_id"].asInt();
-    switch (banner["tap_action"].asInt()) {
-    case ToShop: return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0));
-    case Standby: {
-        auto* popup = make<CSPopupReview>(CSPopupReview::Type::EventStandby);
-        addChild(popup, topmost);
-        return popup->show();
-    }
-    case ToEvent:
-        if (eventId == 0) return;
-        if (!events->isEventMapOpen(eventId))
-            return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
-        return events->moveToEventStoryIfNeed(
-            events->getOpenEventId(), SceneType::EventSugoroku,
-            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story)); },
-            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, Cut)); });
-    case ToPicture: {
-        auto* popup = make<CSPopupLargeImage>(banner["picture"].asText());
-        addChild(popup, topmost);
-        return popup->show();
-    }
-    case ToCasino: return moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White));
-    case ToLink:
-        if (auto* alert = setAlertVisible(CSPopupAlert::BtnType::DecideClose, banner["description"].asText()))
-            alert->onTapOkBtn = [link = banner["link"].asText()] { openUrl(link); };
+    switch (BannerAction(banner["tap_action"].asInt())) {
+    case Shop: moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0)); break;
+    case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _giftPopupZ); break;
+    case Event:
+        if (game()->getEventSvc()->isEventMapOpen(eventId))
+            moveToNextSceneWithSceneStackInfo(WayToEvent::board());
+        else if (eventId != 0)
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
+        break;
+    case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _giftPopupZ); break;
+    case Casino: moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White)); break;
+    case Link: openPopup(this, makeLinkQuestion(banner["description"].asText(), banner["link"].asText())); break;
     }
 }
 
 void SceneWick::moveToEventInfo(int eventId) {
-    game()->getEventSvc()->moveToEventStoryIfNeed(
-        eventId, SceneType::EventInfo, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story)); },
-        [this, eventId] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, Cut, eventId)); });
+    if (eventId != 0) moveToNextSceneWithSceneStackInfo(WayToEvent::page(eventId, Cut));
 }
 
 // ---- Notices ----

@@ -6,6 +6,7 @@
 #include "Module/UI/PWVideoPlayer.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
+#include "Scene/WayToEvent.h"
 #include "SceneManager.h"
 #include "Service/CollaborationService.h"
 #include "Service/DataMigrationService.h"
@@ -231,8 +232,5 @@ void TitleScene::moveNextSceneAfterCollaboMethod() {
         return moveTo(SceneType::Story);
     }
     if (!isOnEventBoard()) return moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
-    auto* events = game()->getEventSvc();
-    events->moveToEventStoryIfNeed(
-        events->getOpenEventId(), SceneType::EventSugoroku, [this] { moveTo(SceneType::Story); },
-        [this] { moveTo(SceneType::EventSugoroku, TransitionPW::Type::Cut); });
+    moveToNextSceneWithSceneStackInfo(WayToEvent::board());
 }

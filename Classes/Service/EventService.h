@@ -35,7 +35,7 @@ public:
     int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;
     EventWordParamEntity getWords() const;  // the texts of all events
-    bool isMiniEvent(int eventId) const;  // without a ranking
+    bool isMiniEvent(int eventId) const;    // without a ranking
     bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
@@ -114,7 +114,7 @@ public:
     };
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
-    void getRank(int eventId, RankInfoCB done);  // the player's own
+    void getRank(int eventId, RankInfoCB done);              // the player's own
     void adoptPlace(int eventId, const RankingList& place);  // its name, and its score if that is higher
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
@@ -126,10 +126,10 @@ public:
     std::optional<EventRankRewardEntity> takeRankReward() { return std::exchange(_untoldRankReward, std::nullopt); }
 
     // ---- Doll tickets ----
-    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the latest first
+    std::vector<EventBaseEntity> getEventInfoOnExchange() const;         // the latest first
     std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;  // when its tickets come, and buy something
-    std::string getDollExchangeLimitTerm(int eventId) const;    // "" when the exchange has no end
-    std::optional<long> getDollExchangeDays(int eventId) const;  // from the event's end to that of the exchange
+    std::string getDollExchangeLimitTerm(int eventId) const;             // "" when the exchange has no end
+    std::optional<long> getDollExchangeDays(int eventId) const;          // from the event's end to that of the exchange
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
     enum class DollSize { Large, Small };

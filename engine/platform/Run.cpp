@@ -189,7 +189,8 @@ int playScript(const Options& options) {
     }
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
     std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
-    if (!options.server.empty() && !startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
+    if (!options.server.empty() && !startLocalServer(options.server, {options.serverData, seed, options.day}))
+        end(options, 1);
 
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");

@@ -1,4 +1,5 @@
 #include "Csb/Common/CSEventBanner.h"
+#include "DataModel/BannerAction.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Service/EventService.h"
@@ -13,8 +14,15 @@
 using namespace engine;
 
 static const std::string nextBanner = "updateBannerImage";
-static constexpr int toEvent = 2;  // the tap action that leads to an event's board
 static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
+static bool leadsToEvent(const EventBannerEntity& banner) {
+    return BannerAction(banner.tap_action) == BannerAction::Event;
+}
+
+namespace {
+enum State { Soon, Running, Rewarding, Ending };
+enum Kind { Shop, Notice, Event, Other };
+}  // namespace
 
 bool CSEventBanner::init() {
     BaseCsb::init();
@@ -37,7 +45,7 @@ void CSEventBanner::onExitTransitionDidStart() {
 bool CSEventBanner::canShow(const EventBannerEntity& banner) const {
     bool isEventGacha = banner.image_path.find("bnm_g_e") != std::string::npos;
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
-    return banner.tap_action != toEvent || !events()->getIsEventMapMode();
+    return !leadsToEvent(banner) || !events()->getIsEventMapMode();
 }
 
 bool CSEventBanner::updateBannerImage() {
@@ -61,14 +69,14 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
 }
 
 const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
-    if (banner.state == 0) return "in_04";
-    if (banner.state == 2) return "in_06";
-    if (banner.state != 1 && banner.state != 3) return nullptr;
+    if (banner.state == Soon) return "in_04";
+    if (banner.state == Rewarding) return "in_06";
+    if (banner.state != Running && banner.state != Ending) return nullptr;
     switch (banner.type) {
-    case 0: return "in_00";
-    case 1: return "in_01";
-    case 2: return banner.tap_action == toEvent && !events()->isEventMapOpen(banner.id_for_image) ? "in_06" : "in_05";
-    case 3: return "in_05";
+    case Shop: return "in_00";
+    case Notice: return "in_01";
+    case Event: return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image) ? "in_06" : "in_05";
+    case Other: return "in_05";
     default: return nullptr;
     }
 }
@@ -76,7 +84,8 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
 void CSEventBanner::show() {
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
-    playAnimation(_type == Type::OwnEvent ? "in_03" : _type == Type::Rotating ? "in_01" : "in_06");
+    const char* ofRow = animationOf(_current);  // with the badge that it has just got
+    playAnimation(_type == Type::OwnEvent ? "in_03" : _type == Type::Menu ? "in_06" : ofRow ? ofRow : "in_01");
     if (_type == Type::OwnEvent) showRank();
 }
 
@@ -106,10 +115,10 @@ void CSEventBanner::onTapEventBtn() {
         return;
     }
     bool isMenu = _type == Type::Menu;
-    if (!isMenu && (_current.type < 0 || _current.type > 3)) return;
+    if (!isMenu && (_current.type < Shop || _current.type > Other)) return;
     dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER",
                   Value(Value::Map{
-                      {"tap_action", isMenu ? toEvent : _current.tap_action},
+                      {"tap_action", isMenu ? static_cast<int>(BannerAction::Event) : _current.tap_action},
                       {"event_id", isMenu ? events()->getEventIdDisplayedInMenu() : _current.id_for_image},
                       {"description", _current.description},
                       {"link", _current.link},

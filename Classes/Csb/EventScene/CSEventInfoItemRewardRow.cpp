@@ -1,11 +1,11 @@
 #include "Csb/EventScene/CSEventInfoItemRewardRow.h"
 #include "Csb/EventScene/EventRewardIcon.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
-#include "GameManager.h"
-#include "Service/EventService.h"
 
 using namespace engine;
 
@@ -45,4 +45,6 @@ void CSEventInfoItemRewardRow::initStory() {
     addButton(0, getCsb(), "btn_play", [this, story] { onTapStory(story); });
 }
 
-void CSEventInfoItemRewardRow::markAsNext() { need<Panel>(getCsb(), "BG")->setBackgroundPicture("event_item_BG_2.jpg"); }
+void CSEventInfoItemRewardRow::markAsNext() {
+    need<Panel>(getCsb(), "BG")->setBackgroundPicture("event_item_BG_2.jpg");
+}

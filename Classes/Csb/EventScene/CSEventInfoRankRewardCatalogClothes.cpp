@@ -1,8 +1,8 @@
 #include "Csb/EventScene/CSEventInfoRankRewardCatalogClothes.h"
 #include "Element/Sugoroku/SGChara.h"
-#include "engine/ui/Text.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "Csb/EventScene/CSEventInfoRankRewardCatalogItem.h"
 #include "Element/Room/RMGimmick.h"
-#include "engine/ui/Text.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

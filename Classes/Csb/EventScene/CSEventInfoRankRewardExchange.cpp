@@ -1,8 +1,8 @@
 #include "Csb/EventScene/CSEventInfoRankRewardExchange.h"
-#include "engine/draw/Sprite.h"
-#include "engine/ui/Text.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

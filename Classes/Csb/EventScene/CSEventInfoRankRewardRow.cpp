@@ -1,9 +1,9 @@
 #include "Csb/EventScene/CSEventInfoRankRewardRow.h"
 #include "Csb/EventScene/EventRewardIcon.h"
-#include "Utils/ZutaUtils.h"
-#include "engine/ui/Text.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

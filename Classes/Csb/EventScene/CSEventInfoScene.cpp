@@ -8,10 +8,10 @@
 #include "Csb/EventScene/CSPopupExchangeClothes.h"
 #include "Csb/EventScene/CSPopupExchangeFurniture.h"
 #include "Csb/EventScene/ExchangeGrid.h"
-#include "Service/DungeonService.h"
-#include "engine/ui/Text.h"
 #include "GameManager.h"
+#include "Service/DungeonService.h"
 #include "Service/EventService.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -73,18 +73,15 @@ void CSEventInfoScene::addExchange() {
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
     if (!events()->getEventExchangeClothesList(_eventId).empty()) {
         addHead("着替え引き換え");
-        _list->append(
-            ExchangeGrid::ofClothes(_eventId, [this](auto& offer) { showExchangePopup<CSPopupExchangeClothes>(offer); }));
+        _list->append(ExchangeGrid::ofClothes(
+            _eventId, [this](auto& offer) { showExchangePopup(make<CSPopupExchangeClothes>(offer)); }));
     }
     addHead("ぬいぐるみ引き換え");
-    _list->append(
-        ExchangeGrid::ofDolls(_eventId, [this](auto& offer) { showExchangePopup<CSPopupExchangeFurniture>(offer); }));
+    _list->append(ExchangeGrid::ofDolls(
+        _eventId, [this](auto& offer) { showExchangePopup(make<CSPopupExchangeFurniture>(offer)); }));
 }
 
-template <class Popup, class Offer> void CSEventInfoScene::showExchangePopup(const Offer& offer) {
-    constexpr const char* name = "exchange_popup_name";
-    if (child(name)) return;
-    auto* popup = make<Popup>(offer);
-    addChild(popup, topmost, name);
-    popup->show();
+void CSEventInfoScene::showExchangePopup(BasePopup* popup) {
+    popup->setName("exchange_popup_name");
+    openPopup(this, popup);
 }

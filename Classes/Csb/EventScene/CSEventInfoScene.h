@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/EventScene/EventPage.h"
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
+#include "Csb/EventScene/EventPage.h"
 
 // The page of an event with a ranking. It has two lists: one for the event items, and one for the place in the ranking
 // and its doll tickets.
@@ -17,7 +17,7 @@ private:
     void addRankRewards();
     void addCatalog();
     void addExchange();
-    template <class Popup, class Offer> void showExchangePopup(const Offer& offer);
+    void showExchangePopup(class BasePopup* popup);
 
     CSEventInfoRankCommonRow* _ranking = nullptr;
 };

@@ -1,10 +1,10 @@
 #include "Csb/EventScene/CSEventInfoTopicRow.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
-#include "GameManager.h"
-#include "Service/EventService.h"
 
 using namespace engine;
 

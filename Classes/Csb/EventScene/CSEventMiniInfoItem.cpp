@@ -1,9 +1,9 @@
 #include "Csb/EventScene/CSEventMiniInfoItem.h"
 #include "Csb/EventScene/CSEventRanking.h"
-#include "Utils/StringUtil.h"
-#include "engine/ui/Text.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/EventScene/EventPage.h"
 #include "Csb/EventScene/CSEventMiniInfoItem.h"
+#include "Csb/EventScene/EventPage.h"
 
 // The page of a small event. It has no ranking, and so only the list of its rewards.
 class CSEventMiniInfoScene : public EventPage {

@@ -11,7 +11,8 @@ bool CSPopupEventResult::init() {
     BasePopup::init();
     need(getCsb(), "Goal_popup_BG/reward")->addChild(_row);
     if (CommonService::isLowMode())
-        for (const char* effect : {"white", "gacha_light", "node_roulette_ef", "Particle_star"}) need(getCsb(), effect)->setVisible(false);
+        for (const char* effect : {"white", "gacha_light", "node_roulette_ef", "Particle_star"})
+            need(getCsb(), effect)->setVisible(false);
     return true;
 }
 

@@ -1,9 +1,9 @@
 #include "Csb/EventScene/CSPopupExchangeFurniture.h"
 #include "Csb/Common/SmallParts.h"
 #include "Element/Room/RMGimmick.h"
-#include "Service/RoomService.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "Service/RoomService.h"
 
 using namespace engine;
 

@@ -3,13 +3,13 @@
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/EventScene/CSEventInfoItemRewardRow.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
-#include "GameManager.h"
-#include "Service/EventService.h"
 
 using namespace engine;
 
@@ -85,14 +85,11 @@ CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& rew
 }
 
 void EventPage::showMakeOverItemPopup(const MakeOverItemDTO& item) {
-    auto* popup = make<CSPopupInterior>(item, true);
-    addChild(popup);
-    popup->show();
+    openPopup(this, make<CSPopupInterior>(item, true));
 }
 
 void EventPage::askForStory(int story) {
     auto* question = make<CSPopupSelect>("ストーリーを再生しますか？");
     question->onTapYes = [this, story] { onEventStory(story); };
-    addChild(question);
-    question->show();
+    openPopup(this, question);
 }

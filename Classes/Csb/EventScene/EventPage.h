@@ -1,7 +1,7 @@
 #pragma once
+#include "DataModel/EventItemRewardDTO.h"
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
-#include "DataModel/EventItemRewardDTO.h"
 
 // What the pages of all events share: the banner with its term, a list, and the rewards for event items in it, those
 // that are still ahead first.

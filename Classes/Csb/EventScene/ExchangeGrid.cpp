@@ -1,9 +1,9 @@
 #include "Csb/EventScene/ExchangeGrid.h"
 #include "Csb/Common/CSMakeOverItem.h"
-#include "Module/UI/TableViewWick.h"
-#include "engine/ui/Panel.h"
 #include "GameManager.h"
+#include "Module/UI/TableViewWick.h"
 #include "Service/EventService.h"
+#include "engine/ui/Panel.h"
 
 using namespace engine;
 

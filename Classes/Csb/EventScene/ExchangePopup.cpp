@@ -1,8 +1,8 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "Csb/Common/CSPopupSelect.h"
-#include "engine/ui/Text.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -29,14 +29,12 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int 
 }
 
 void ExchangePopup::askFor(std::function<void()> exchange) {
-    if (child("exchange_question")) return;
     auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, exchange = std::move(exchange)] {
         exchange();
         updateButtons();
     };
-    addChild(question, topmost, "exchange_question");
-    question->show();
+    openPopup(this, question);
 }
 
 bool ExchangePopup::canPay(int price) const {

@@ -104,13 +104,8 @@ void CSEventItemReward::onTapCollision() {
 }
 
 void CSEventItemReward::hide() {
-    clearBtnFunc();
     _tapHint->hide();
-    playAnimation("out", false, [this] {
-        RefPtr<Node> alive = this;
-        if (onHide) onHide();
-        removeFromParent();
-    });
+    leave("out", onHide);
 }
 
 void CSEventItemReward::onTapStartStory() {

@@ -1,9 +1,9 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
-#include "GameManager.h"
-#include "Service/EventService.h"
 
 using namespace engine;
 

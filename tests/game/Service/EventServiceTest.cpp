@@ -210,7 +210,7 @@ TEST_F(EventServiceTest, AnswersThatAreNoneCountForNothing) {
     summer().item_count = 300;
     std::string good = place(1, 500), number = good;
     number.replace(number.find("\"500\""), 5, "500");
-    for (const std::string& answer : {std::string(), good.substr(0, 60), number, std::string("[]"),
+    for (const std::string& answer : {std::string(), good.substr(0, 60), number, place(1, INT_MIN), std::string("[]"),
                                       std::string(R"({"rankings":[1,{"order":[]}]})")})
         EXPECT_FALSE(askRank(answer)) << answer;
     EXPECT_EQ(summer().item_count, 300);
@@ -218,35 +218,51 @@ TEST_F(EventServiceTest, AnswersThatAreNoneCountForNothing) {
 
 TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     start();
-    std::string asked, told;
-    for (const char* method : {"getRankingDetail", "getRankingDetailSelf"})
-        standIn(method, [&asked, method](auto&) {
-            asked += method + std::string(" ");
-            return engine::JavaValue();
-        });
+    std::string told;
     auto line = [](const std::string& name) {
         return R"({"ranking":{"id":"summer"},"orders":[{"rank":"1","name":")" + name +
                R"(-0123456789","score":"5","uid":"1"}]})";
     };
-    events()->getRankingListTop(Summer, [&told](auto& list) { told += "top " + list.at(0).name + " "; });
-    events()->getRankingListSelf(Summer, [&told](auto& list) { told += "self " + list.at(0).name + " "; });
-    EXPECT_EQ(asked, "getRankingDetail ");
+    auto askTop = [&told] {
+        events()->getRankingListTop(Summer, [&told](auto& list) { told += "top " + list.at(0).name; });
+    };
+    auto askSelf = [&told] {
+        events()->getRankingListSelf(Summer, [&told](auto& list) { told += "self " + list.at(0).name; });
+    };
+    int asked = 0;
+    standIn("getRankingDetailSelf", [&asked](auto&) {
+        ++asked;
+        return engine::JavaValue();
+    });
+    // The first answer may be the top list's, however late, or that one is lost: only a second one is certain.
+    askTop();
+    engine::shiftDeviceTime(16);
+    askSelf();
     cbGetRankingDetail(line("A"));
+    EXPECT_EQ(asked, 2);
     cbGetRankingDetail(line("B-1"));
-    EXPECT_EQ(told, "top A self B-1 ");
+    EXPECT_EQ(std::exchange(told, ""), "self B-1");
 
-    events()->getRankingListTop(Summer, [&told](auto&) { told = "a screen that is gone"; });
-    events()->clearCB();
+    engine::shiftDeviceTime(600);
+    askTop();
     cbGetRankingDetail(line("C"));
-    EXPECT_EQ(told, "top A self B-1 ");
+    EXPECT_EQ(std::exchange(told, ""), "top C");
 
-    // One that never comes does not hold up the others.
-    events()->getRankingListTop(Summer, [](auto&) {});
-    events()->getRankingListSelf(Summer, [&told](auto&) { told = "still there"; });
-    engine::step(16);
-    engine::step(0);
+    askTop();
+    events()->clearCB();
     cbGetRankingDetail(line("D"));
-    EXPECT_EQ(told, "still there");
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(EventServiceTest, NoScoreWaitsForAnAnswer) {
+    start();
+    int sent = 0;
+    standIn("sendRanking", [&sent](auto&) {
+        ++sent;
+        return engine::JavaValue();
+    });
+    for (int gain = 0; gain < 3; ++gain) events()->addItemCount(Summer, 10, 0);
+    EXPECT_EQ(sent, 3);
 }
 
 TEST_F(EventServiceTest, NamesFitTheRanking) {

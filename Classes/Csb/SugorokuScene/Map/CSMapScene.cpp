@@ -37,8 +37,8 @@ void CSMapScene::addBanner(Node* place, const std::string& picture) {
     auto* banner = addPart<CSEventBanner>(
         this, place, picture.empty() ? CSEventBanner::Type::Rotating : CSEventBanner::Type::OwnEvent);
     if (!picture.empty()) banner->updateBannerImage(picture);
-    if (picture.empty() && !banner->updateBannerImage()) return place->setVisible(false);
-    _banners.push_back(banner);
+    if (!picture.empty() || banner->updateBannerImage()) _banners.push_back(banner);
+    place->setVisible(false);  // until it springs in
 }
 
 void CSMapScene::initFooterUI(Node* footer) {
