@@ -1,6 +1,9 @@
 #include "Csb/Common/CSEventBanner.h"
 #include "Csb/Common/EventBannerListUtil.h"
+#include "DataModel/BannerAction.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
+#include "Service/CasinoService.h"
 #include "Service/EventService.h"
 
 using namespace engine;
@@ -56,4 +59,26 @@ TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {
     EXPECT_EQ(taps, 1);
     player.drag({320, 1000}, {320, 900}).wait(1).drag({300, 900}, {330, 900}).wait(1);
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(EventBannerTest, TheSampleWeekHoldsTogetherInAnyYear) {
+    constexpr int eventOf[] = {1, 1, 1, 4, 0, 2, 2}, weeks = 1000;
+    EventService* events = game()->getEventSvc();
+    for (int day = 0; day < 14; ++day) {
+        SCOPED_TRACE(day);
+        goToDay(Day::Festival, 12 + 24 * (day < 7 ? day : day + 7 * weeks));
+        EXPECT_EQ(events->getOpenEventId(), eventOf[day % 7]);
+        EXPECT_TRUE(game()->getCasinoSvc()->isInCasinoTerm());
+        std::set<int> advertised, exchanging;
+        for (const EventBaseEntity& event : events->getEventInfoOnExchange()) exchanging.insert(event.id);
+        EXPECT_TRUE(exchanging.contains(events->getEventIdDisplayedInMenu()));
+        for (const EventBannerEntity& banner : openRows<EventBannerEntity>()) {
+            if (BannerAction(banner.tap_action) != BannerAction::Event) continue;
+            constexpr int rewarding = 2;
+            EXPECT_TRUE(banner.state == rewarding ? exchanging.contains(banner.id_for_image)
+                                                  : events->isEventMapOpen(banner.id_for_image));
+            advertised.insert(banner.id_for_image);
+        }
+        EXPECT_TRUE(!events->isLatestEventMapOpen() || advertised.contains(events->getOpenEventId()));
+    }
 }

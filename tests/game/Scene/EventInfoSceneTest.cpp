@@ -1,67 +1,172 @@
+#include "Csb/EventScene/EventRewardIcon.h"
 #include "Native/LobiNativeBridge.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Service/EventService.h"
 
 using namespace engine;
+using namespace NativeExt::LobiNativeBridge;
 
 namespace {
 
-// The summer festival runs; of the snow festival only the exchange is still open.
-enum Event { Summer = 1, Snow = 3 };
+enum Event { Summer = 1, Dungeon = 2, Snow = 3, Acorns = 4 };
 
 class EventInfoSceneTest : public SampleGame {
 protected:
-    EventInfoSceneTest() { setStepped(true); }
-    void open(int event) {
-        replaceScene(SceneManager::getInstance()->getScene(
-            SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, event)));
-        driver.see("//event_img").wait(0.6);
-        driver.tap("//Goal_popup_BG/btn_close").wait(0.6);
+    EventInfoSceneTest() {
+        setStepped(true);
+        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.dest_id = 1;
+    }
+
+    // The page, as it is come to from another screen.
+    void open(int event, SceneType from = SceneType::Sugoroku) {
+        SceneStackInfo page(SceneType::EventInfo, TransitionPW::Type::Cut, event);
+        scenes()->removeAllSceneStack();
+        scenes()->setCurrentSceneStackInfo(SceneStackInfo(from));
+        scenes()->pushCurrentSceneStackInfo(false);
+        scenes()->setCurrentSceneStackInfo(page);
+        bool isFirst = !events()->getPlayerEventInfo(event).is_show_event_rule_popup;
+        replaceScene(scenes()->getScene(page));
+        driver.wait(1);
+        if (isFirst) driver.picture("/tmp/events/p/rule" + std::to_string(event) + ".png").tap("//btn_close").wait(0.6);
+    }
+    void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
+    static void answerPlace(int rank, int score) {
+        cbGetRankingList(R"({"rankings":[{"ranking":{"id":"summer_festival"},"order":{"rank":")" + std::to_string(rank) +
+                         R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) + R"(","uid":"u7"}}]})");
     }
     static EventService* events() { return game()->getEventSvc(); }
+    static SceneManager* scenes() { return SceneManager::getInstance(); }
 
     Driver driver;
 };
 
 }  // namespace
 
-TEST_F(EventInfoSceneTest, ThePagesShowWhatAnEventGives) {
-    events()->getPlayerEventInfo(Summer).item_count = 700;
+TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
+    events()->getPlayerEventInfo(Summer).item_count = 2000;
     open(Summer);
-    NativeExt::LobiNativeBridge::cbGetRankingList(
-        R"({"rankings":[{"ranking":{"id":"summer_festival"},"order":{"rank":"12","name":"はなこ-0a1b","score":"700","uid":"u7"}}]})");
-    driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_ranking/Text_01", "はなこ");
-    driver.drag({320, 900}, {320, 200}).wait(1);
-    EXPECT_TRUE(driver.drag({320, 300}, {320, 1100}).wait(1).tap("//btn_tab_02").wait(0.6)) << driver.error();
-    driver.tap("//btn_ranking").wait(0.6);
-    NativeExt::LobiNativeBridge::cbGetRankingDetail(
-        R"({"ranking":{"id":"summer_festival"},"orders":[{"rank":"1","name":"たろう-0","score":"98765","uid":"u1"},)"
-        R"({"rank":"2","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"12","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
-    EXPECT_TRUE(driver.see("//Goal_popup_BG//ListView//Text_01", "たろう").wait(0.5)) << driver.error();
-    driver.tap("//Goal_popup_BG/btn_close").wait(0.6);
+    driver.see("//node_eve_Day/Text_02", "毎週 土・日・月").picture("/tmp/events/p/page.png");
+    scroll(500);
+    driver.picture("/tmp/events/p/page2.png").tap("//ListView//collision").wait(0.6).see("//Goal_popup_BG/Text_01");
+    driver.picture("/tmp/events/p/item.png").tap("//btn_close").wait(0.6);
+    for (int i = 0; i < 4; ++i) scroll(600);
+    driver.picture("/tmp/events/p/page3.png").tap("//btn_play").wait(0.6).tap("//btn_R/btn").scene("StoryScene");
+    driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("EventSugorokuScene");
+}
 
-    driver.drag({320, 300}, {320, 1100}).wait(0.8).tap("//btn_rename").wait(0.6).tap("//Goal_popup_BG/Text_01");
-    driver.type("公式さん\n").wait(0.2);
+TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
+    open(Summer);
+    answerPlace(12, 700);
+    driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_ranking/Text_01", "はなこ");
+    EXPECT_EQ(events()->getPlayerEventInfo(Summer).item_count, 700);
+    driver.tap("//btn_tab_02").wait(0.6).picture("/tmp/events/p/rank1.png");
+    // A drag that begins on a button scrolls.
+    Node* button = need(runningScene(), "//btn_ranking");
+    auto place = [button] { return button->toWorld({button->size().width / 2, button->size().height / 2}); };
+    Vec2 before = place();
+    driver.drag({before.x, 1136 - before.y}, {before.x, 1136 - before.y - 500}, 1.5f).wait(1.5).picture("/tmp/events/p/rank2.png");
+    EXPECT_GT(place().y, before.y + 400);
+    scroll(-200);
+
+    driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3);  // too early
+    cbGetRankingDetail(
+        R"({"ranking":{"id":"summer_festival"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
+        R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
+    auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
+    driver.see("//top_on").tap("//btn_01").wait(0.3).picture("/tmp/events/p/ranking.png");
+    EXPECT_EQ(list->count(), 3u);
+    driver.tap("//btn_02").wait(0.3).see("//self_on");
+    EXPECT_EQ(list->count(), 0u);
+}
+
+TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
+    open(Summer);
+    driver.tap("//btn_rename").wait(0.6).tap("//Goal_popup_BG/Text_01").type("公式さん\n").wait(0.2).picture("/tmp/events/p/rename.png");
     EXPECT_EQ(need<TextField>(runningScene(), "//Goal_popup_BG/Text_01")->text(), "");
     driver.tap("//Goal_popup_BG/Text_01").type("みなみ\n").wait(0.6).tap("//btn_R/btn").wait(0.6);
-    EXPECT_TRUE(driver.see("//node_eve_ranking/Text_01", "みなみ")) << driver.error();
+    driver.see("//node_eve_ranking/Text_01", "みなみ");
     EXPECT_EQ(events()->getPlayerEventInfo(Summer).user_name, "みなみ");
 }
 
+TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
+    goToDay(Day::SmallEvent);
+    open(Summer);
+    answerPlace(5, 700);
+    driver.wait(1).see("//node_eve_Day/Text_01", "報酬受け取り").see("//reward//Text_04", "4位～10位").picture("/tmp/events/p/result.png");
+    driver.tap("//btn_close").wait(0.6);
+    open(Summer);
+    answerPlace(5, 700);
+    driver.wait(1);
+    EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
+    EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
+}
+
 TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
-    events()->getPlayerEventInfo(Snow).doll_ticket_count = 31;
+    int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 31;
     open(Snow);
-    int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count;
-    driver.tap("//btn_tab_02").wait(0.6).tap(130, 900).wait(0.6).tap("//btn_change").wait(0.6);
-    driver.tap("//btn_R/btn").wait(0.6).see("//owned").tap("//exchange_popup_name//btn_close").wait(0.6);
+    driver.picture("/tmp/events/p/snow.png").tap("//btn_tab_02").wait(0.6).picture("/tmp/events/p/ex1.png").tap(130, 960).wait(0.6).picture("/tmp/events/p/ex2.png").tap("//btn_buy").wait(0.6);
+    driver.picture("/tmp/events/p/ex3.png").tap("//btn_R/btn").wait(0.6).see("//owned").picture("/tmp/events/p/ex4.png").tap("//exchange_popup_name//btn_close").wait(0.6);
     EXPECT_EQ(tickets, 21);
     EXPECT_TRUE(game()->_playerClothesMap.has(31));
 
     // The large piece of furniture costs 20, the small one 8.
-    driver.drag({320, 900}, {320, 500}).wait(1).tap(128, 600).wait(0.6);
-    driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_L/btn").wait(0.6);
+    scroll(700);
+    driver.picture("/tmp/events/p/ex5.png").tap(128, 760).wait(0.6).picture("/tmp/events/p/ex6.png");
+    driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);
     EXPECT_EQ(tickets, 21);
-    driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_R/btn").wait(0.6);
+    driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_R/btn").wait(0.6).picture("/tmp/events/p/ex7.png");
     EXPECT_EQ(tickets, 1);
-    EXPECT_TRUE(driver) << driver.error();
+}
+
+TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
+    using enum SceneType;
+    using enum TransitionPW::Type;
+    const struct {
+        Day day;
+        int event;
+        SceneType from, to;
+        TransitionPW::Type transition;
+    } ways[] = {
+        {Day::Festival, Summer, EventSugoroku, EventSugoroku, Cut},
+        {Day::Festival, Snow, EventSugoroku, EventSugoroku, White},
+        {Day::Festival, Summer, Story, EventSugoroku, White},
+        {Day::Festival, Snow, Exchange, Exchange, White},
+        {Day::SmallEvent, Acorns, EventSugoroku, EventSugoroku, Cut},
+        {Day::SmallEvent, Acorns, Announce, Sugoroku, White},
+        {Day::Dungeon, Acorns, EventSugoroku, Sugoroku, Cut},
+        {Day::Dungeon, Dungeon, DungeonDiceBattle, EventSugoroku, White},
+    };
+    for (auto& way : ways) {
+        goToDay(way.day);
+        open(way.event, way.from);
+        driver.picture("/tmp/events/p/of" + std::to_string(way.event) + ".png").tap("//btn_Return").wait(3);
+        EXPECT_EQ(scenes()->getCurrentSceneStackInfo().type, way.to) << &way - ways;
+        EXPECT_EQ(scenes()->getCurrentSceneStackInfo().transition, way.transition) << &way - ways;
+    }
+}
+
+TEST_F(EventInfoSceneTest, MaintenanceLeadsToItsNoticeAndOnToTheLand) {
+    open(Summer);
+    goToDay(Day::Festival, 24 + 4.5);
+    driver.tap("//btn_rename").scene("EventMaintenanceScene").wait(1).picture("/tmp/events/p/maint.png");
+    EXPECT_THAT(need<Text>(runningScene(), "//Text_01")->text(), HasSubstr("4:00 ～ 5:00"));
+    driver.tap("//btn_Return").scene("SugorokuScene");
+}
+
+TEST_F(EventInfoSceneTest, AnIconCanTakeAPlaceAndBeStamped) {
+    open(Summer);
+    auto* place = make<Node>();
+    place->setPosition({320, 600});
+    runningScene()->addChild(place);
+    auto* icon = addPart<EventRewardIcon>(runningScene(), nullptr);
+    icon->initUIByType("T", 3, {}, {});
+    icon->updateCsbTree(place);
+    icon->setLimitedItemState();
+    bool isStamped = false;
+    icon->playGetAnimation([&] { isStamped = true; });
+    driver.wait(1);
+    EXPECT_TRUE(isStamped);
+    EXPECT_EQ(icon->getCsb()->position().y, 600);
 }
