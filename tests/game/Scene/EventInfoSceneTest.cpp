@@ -33,8 +33,9 @@ protected:
     }
     void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
     static void answerPlace(int rank, int score) {
-        cbGetRankingList(R"({"rankings":[{"ranking":{"id":"summer_festival"},"order":{"rank":")" + std::to_string(rank) +
-                         R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) + R"(","uid":"u7"}}]})");
+        cbGetRankingList(R"({"rankings":[{"ranking":{"id":"summer_festival"},"order":{"rank":")" +
+                         std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
+                         R"(","uid":"u7"}}]})");
     }
     static EventService* events() { return game()->getEventSvc(); }
     static SceneManager* scenes() { return SceneManager::getInstance(); }
@@ -66,7 +67,9 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     Node* button = need(runningScene(), "//btn_ranking");
     auto place = [button] { return button->toWorld({button->size().width / 2, button->size().height / 2}); };
     Vec2 before = place();
-    driver.drag({before.x, 1136 - before.y}, {before.x, 1136 - before.y - 500}, 1.5f).wait(1.5).picture("/tmp/events/p/rank2.png");
+    driver.drag({before.x, 1136 - before.y}, {before.x, 1136 - before.y - 500}, 1.5f)
+        .wait(1.5)
+        .picture("/tmp/events/p/rank2.png");
     EXPECT_GT(place().y, before.y + 400);
     scroll(-200);
 
@@ -83,7 +86,12 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
 
 TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
     open(Summer);
-    driver.tap("//btn_rename").wait(0.6).tap("//Goal_popup_BG/Text_01").type("公式さん\n").wait(0.2).picture("/tmp/events/p/rename.png");
+    driver.tap("//btn_rename")
+        .wait(0.6)
+        .tap("//Goal_popup_BG/Text_01")
+        .type("公式さん\n")
+        .wait(0.2)
+        .picture("/tmp/events/p/rename.png");
     EXPECT_EQ(need<TextField>(runningScene(), "//Goal_popup_BG/Text_01")->text(), "");
     driver.tap("//Goal_popup_BG/Text_01").type("みなみ\n").wait(0.6).tap("//btn_R/btn").wait(0.6);
     driver.see("//node_eve_ranking/Text_01", "みなみ");
@@ -94,7 +102,10 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
     goToDay(Day::SmallEvent);
     open(Summer);
     answerPlace(5, 700);
-    driver.wait(1).see("//node_eve_Day/Text_01", "報酬受け取り").see("//reward//Text_04", "4位～10位").picture("/tmp/events/p/result.png");
+    driver.wait(1)
+        .see("//node_eve_Day/Text_01", "報酬受け取り")
+        .see("//reward//Text_04", "4位～10位")
+        .picture("/tmp/events/p/result.png");
     driver.tap("//btn_close").wait(0.6);
     open(Summer);
     answerPlace(5, 700);
@@ -106,17 +117,35 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
 TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
     int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 31;
     open(Snow);
-    driver.picture("/tmp/events/p/snow.png").tap("//btn_tab_02").wait(0.6).picture("/tmp/events/p/ex1.png").tap(130, 960).wait(0.6).picture("/tmp/events/p/ex2.png").tap("//btn_buy").wait(0.6);
-    driver.picture("/tmp/events/p/ex3.png").tap("//btn_R/btn").wait(0.6).see("//owned").picture("/tmp/events/p/ex4.png").tap("//exchange_popup_name//btn_close").wait(0.6);
+    driver.picture("/tmp/events/p/snow.png")
+        .tap("//btn_tab_02")
+        .wait(0.6)
+        .picture("/tmp/events/p/ex1.png")
+        .tap(130, 960)
+        .wait(0.6)
+        .picture("/tmp/events/p/ex2.png")
+        .tap("//btn_buy")
+        .wait(0.6);
+    driver.picture("/tmp/events/p/ex3.png")
+        .tap("//btn_R/btn")
+        .wait(0.6)
+        .see("//owned")
+        .picture("/tmp/events/p/ex4.png")
+        .tap("//exchange_popup_name//btn_close")
+        .wait(0.6);
     EXPECT_EQ(tickets, 21);
     EXPECT_TRUE(game()->_playerClothesMap.has(31));
 
     // The large piece of furniture costs 20, the small one 8.
     scroll(700);
-    driver.picture("/tmp/events/p/ex5.png").tap(128, 760).wait(0.6).picture("/tmp/events/p/ex6.png");
+    driver.picture("/tmp/events/p/ex5.png").tap(128, 635).wait(0.6).picture("/tmp/events/p/ex6.png");
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);
     EXPECT_EQ(tickets, 21);
-    driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_R/btn").wait(0.6).picture("/tmp/events/p/ex7.png");
+    driver.tap("//node_btn_Description/btn_change")
+        .wait(0.6)
+        .tap("//btn_R/btn")
+        .wait(0.6)
+        .picture("/tmp/events/p/ex7.png");
     EXPECT_EQ(tickets, 1);
 }
 
