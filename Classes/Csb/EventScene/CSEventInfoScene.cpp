@@ -57,18 +57,27 @@ void CSEventInfoScene::addRankRewards() {
         _list->append(make<CSEventInfoRankRewardRow>(reward));
 }
 
+Node* CSEventInfoScene::addPlainRow(std::string layout) {
+    auto* row = make<SimpleCsb>(std::move(layout));
+    row->setSize(row->getSize());
+    _list->append(row);
+    return row->getCsb();
+}
+
 void CSEventInfoScene::addCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
-    auto* term = need<Text>(addPlainRow("eve_list_11.csb")->getCsb(), "Text_01");
+    Node* term = addPlainRow("eve_list_11.csb");
     if (auto days = events()->getDollExchangeDays(_eventId))
-        term->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
+        need<Text>(term, "Text_01")
+            ->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
     addPlainRow("shop_gacha_list3_6.csb");
 }
 
 void CSEventInfoScene::addExchange() {
     auto addHead = [this](const char* title) {
-        need<Text>(addPlainRow("eve_list2_2.csb")->getCsb(), "Text_03")->setText(title);
+        Node* head = addPlainRow("eve_list2_2.csb");
+        need<Text>(head, "Text_03")->setText(title);
     };
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
     if (!events()->getEventExchangeClothesList(_eventId).empty()) {

@@ -15,6 +15,7 @@ private:
     enum class ListType { ItemReward, RankReward };
     void setTab(ListType type);
     void addRankRewards();
+    engine::Node* addPlainRow(std::string layout);
     void addCatalog();
     void addExchange();
     void showExchangePopup(class BasePopup* popup);

@@ -2,6 +2,7 @@
 #include "Csb/Common/CSEventDayBanner.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/EventScene/CSEventInfoItemRewardRow.h"
+#include "Csb/EventScene/CSEventInfoReceivedSplitRow.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
@@ -52,13 +53,6 @@ void EventPage::initHeader() {
         show("報酬受け取り", *receipt);
 }
 
-SimpleCsb* EventPage::addPlainRow(std::string layout) {
-    auto* row = make<SimpleCsb>(std::move(layout));
-    row->setSize(row->getSize());
-    _list->append(row);
-    return row;
-}
-
 void EventPage::addItemRewards() {
     std::vector<EventItemRewardDTO> ahead, received;
     int count = events()->getPlayerEventInfo(_eventId).item_count;
@@ -72,7 +66,7 @@ void EventPage::addItemRewards() {
         else if (&reward == &ahead.back())
             row->setVisibleDotLine(false);
     }
-    if (!received.empty()) addPlainRow("eve_list_10.csb");
+    if (!received.empty()) _list->append(make<CSEventInfoReceivedSplitRow>());
     for (const EventItemRewardDTO& reward : received) addItemReward(reward, true);
 }
 

@@ -16,7 +16,6 @@ public:
 protected:
     EventPage(int eventId, std::string layout) : BaseCsb(std::move(layout)), _eventId(eventId) {}
     void addItemRewards();
-    SimpleCsb* addPlainRow(std::string layout);
 
     int _eventId;
     engine::ListView* _list = nullptr;

@@ -21,7 +21,10 @@ void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     _placement->setVisible(false);
 }
 
-void EventRewardIcon::setLimitedItemState() { playAnimation("Get_in"); }
+void EventRewardIcon::setLimitedItemState() {
+    constexpr const char* ofTheCell = "Get_in";
+    playAnimation(ofTheCell);
+}
 
 void EventRewardIcon::playGetAnimation(Ended ended) {
     SoundManager::getInstance()->playEffect("c56bd990cc68cb615857cb6f88519939d4e4a08c.png");
