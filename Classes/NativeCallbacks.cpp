@@ -4,6 +4,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Native/CameraViewBridge.h"
 #include "Native/CommonNativeBridge.h"
+#include "Native/EveryplayNativeBridge.h"
 #include "Native/LobiNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Native/ShareNativeBridge.h"
@@ -25,6 +26,9 @@ JAVA_EXPORT(void, cbAd)(JNIEnv*, jobject, jint code) {
     post([code] { AdNativeBridge::cbAd(code); });
 }
 JAVA_EXPORT(void, cbShare)(JNIEnv*, jobject) { post(ShareNativeBridge::cbShare); }
+JAVA_EXPORT(void, cbEveryplay)(JNIEnv*, jobject, jint type) {
+    post([type] { EveryplayNativeBridge::callback(type); });
+}
 JAVA_EXPORT(void, cbRequestPermission)(JNIEnv*, jobject, jboolean granted) {
     post([granted] { CommonNativeBridge::cbRequestPermission(granted); });
 }
@@ -73,9 +77,8 @@ JAVA_EXPORT(void, getPrice)(JNIEnv* env, jobject, jobjectArray texts) {
     post([prices] { InAppPurchaseBridge::execGetPricesCB(prices); });
 }
 
-// Other platforms' stores and film recorders answer here; on this one nothing waits for them.
+// Other platforms' stores answer here; on this one nothing waits for them.
 JAVA_EXPORT(void, execRetryPlatformPurchaseProcessCB)(JNIEnv*, jobject, jstring, jstring) {}
-JAVA_EXPORT(void, cbEveryplay)(JNIEnv*, jobject, jint) {}
 
 // ---- Rankings ----
 

@@ -36,10 +36,7 @@ void RoomSelectScene::onEnter() {
 
 void RoomSelectScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    if (!game()->_playerEntity.is_first_room_change) return;
-    game()->_playerEntity.is_first_room_change = false;
-    game()->savePlayerData();
-    showPopup(make<CSPopupRoomSelectGuidance>());
+    if (game()->getRoomSvc()->takeRoomGuidance()) showPopup(make<CSPopupRoomSelectGuidance>());
 }
 
 // One at a time.
@@ -54,8 +51,7 @@ void RoomSelectScene::showPopup(BasePopup* popup) {
 void RoomSelectScene::onTapRoom(const RoomDTO& room) {
     if (!room.isUnlocked) return showPopup(make<CSPopupRoomSelectUnReleased>(room));
     if (!room.isPurchased) return purchase(room);
-    game()->_playerEntity.current_room_id = room.id;
-    game()->savePlayerData();
+    game()->getRoomSvc()->enterRoom(room.id);
     moveToRoom();
 }
 

@@ -96,7 +96,8 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     int set = 0;
     for (const VisitCharaEntity& visitor : visitors) {
         if (set > 0 && visitor.set_visit_chara_id != set) continue;
-        if (int free = seats.take(visitor.position)) {
+        // Unlike a visit, a preview does not toss for the side first.
+        if (int free = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position)) {
             seated.push_back(placeAt(free, visitor));
             if (furniture->is_alone) break;
         }

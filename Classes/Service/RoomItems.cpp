@@ -203,13 +203,14 @@ void RoomService::takeAway(const ItemCounts& counts) {
 
 void RoomService::recallMakeOverItem() {
     constexpr int itemRecall = 3, codesOfType = 100000;  // from 100000 furniture, then wallpapers, then posters
+    constexpr int lastCode = 399998;
     const std::string player = game()->getSID();
     std::map<int, ItemCounts> recalls;
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
         if (row.sid != player || rowById<PlayerItemRecallEntity>(row.recall_id)) continue;
         ItemCounts& counts = recalls[row.recall_id];
-        int type = row.item_id / codesOfType - 1;
-        if (type >= 0 && type < static_cast<int>(counts.size())) counts[type][row.item_id % codesOfType] = row.count;
+        if (row.item_id < codesOfType || row.item_id > lastCode) continue;
+        counts[row.item_id / codesOfType - 1][row.item_id % codesOfType] = row.count;
     }
     for (const auto& [id, counts] : recalls) {
         Transaction once;

@@ -31,6 +31,17 @@ std::optional<RoomDTO> RoomService::getRoomSelectInfo(int roomId) const {
     return std::nullopt;
 }
 
+void RoomService::enterRoom(int roomId) {
+    game()->_playerEntity.current_room_id = roomId;
+    game()->savePlayerData();
+}
+
+bool RoomService::takeRoomGuidance() {
+    if (!std::exchange(game()->_playerEntity.is_first_room_change, false)) return false;
+    game()->savePlayerData();
+    return true;
+}
+
 void RoomService::changeRoomName(int roomId, const std::string& name) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;

@@ -50,6 +50,8 @@ public:
     // ---- Rooms ----
     std::vector<RoomDTO> getRoomSelectInfoList() const;
     std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;
+    void enterRoom(int roomId);  // it becomes the current one
+    bool takeRoomGuidance();     // true once: when the player first sees the doors
     void changeRoomName(int roomId, const std::string& name);
     bool isRoomLocked(int roomId) const;
     void lockRoom(int roomId);  // visitors leave at once

@@ -19,6 +19,12 @@ static float priceOf(const VisitCharaDTO& visit) {
     return static_cast<float>(std::max(visit.leaveAt - visit.visitAt, 0L)) * visit.master.steal_money_rate;
 }
 
+// 0 when the clothes are unknown, or are worn by none of the travellers.
+static int wearerOf(int clothesId) {
+    int wearer = rowById<ClothesEntity>(clothesId).value_or(ClothesEntity()).chara_id;
+    return wearer >= 1 && wearer <= std::ssize(game()->_playerCharaList) ? wearer : 0;
+}
+
 // ---- The places for visitors ----
 
 bool RoomService::init() {
@@ -49,7 +55,7 @@ void RoomService::addVisits(const std::vector<PlayerFurnitureEntity>& pieces) {
             visit.player_furniture_id = piece.id;
             visit.visit_chara_id = visitor.id;
             visit.master = visitor;
-            visit.charaId = rowById<ClothesEntity>(visitor.clothes_id).value_or(ClothesEntity()).chara_id;
+            visit.charaId = wearerOf(visitor.clothes_id);
             visit.isAlone = isAlone;
             _visits.push_back(visit);
         }

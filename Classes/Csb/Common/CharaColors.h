@@ -2,15 +2,22 @@
 #include "DataModel/CharaDTO.h"
 #include "engine/base/Geometry.h"
 
-// The colours of a traveller's bars and texts; the last one is for texts on a dark ground.
+namespace engine {
+class Text;
+}
+
+// The colours of a traveller.
 struct CharaColors {
-    engine::Color background, bar, description;
+    engine::Color background;   // her light one
+    engine::Color bar;          // of bars and texts
+    engine::Color description;  // of texts on a dark ground
+    engine::Color tint;         // of whole pictures
 };
 
-constexpr CharaColors colorsOf(CharaType chara) {
-    constexpr CharaColors colors[] = {
-        {{246, 190, 188}, {231, 82, 76}, {237, 125, 120}}, {{201, 218, 235}, {37, 105, 176}, {146, 180, 215}},
-        {{164, 209, 157}, {74, 163, 60}, {164, 209, 157}}, {{170, 156, 198}, {87, 59, 143}, {170, 156, 198}},
-        {{253, 236, 155}, {251, 171, 0}, {255, 172, 12}},  {{244, 157, 220}, {233, 59, 186}, {244, 157, 220}}};
-    return colors[static_cast<int>(chara)];
-}
+inline constexpr CharaColors guestColors{{201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}};
+
+// Whoever is none of the six gets those of a guest.
+CharaColors colorsOf(CharaType chara);
+
+// The outline keeps the width, and the shadow the place, that the layout gave them.
+void recolor(engine::Text* text, engine::Color letters, engine::Color outline, engine::Color shadow);

@@ -7,7 +7,8 @@
 
 using namespace engine;
 
-void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors) {
+void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
+              GimmickCharaShaderType shader) {
     Node *frame = need(window, "clipping"), *wall = need(window, "clipping_2");
     bool isWallpaper = item.type == MakeOverItemType::Bg;
     frame->setVisible(!isWallpaper);
@@ -23,7 +24,8 @@ void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visito
         shown->setPosition({frame->size().width / 2, frame->size().height / 2});
         shown->setRotation(-1);
     } else {
-        shown = make<RMGimmickSample>(item.furniture, frame->size(), RMGimmickSample::Gravity::Bottom, visitors);
+        shown =
+            make<RMGimmickSample>(item.furniture, frame->size(), RMGimmickSample::Gravity::Bottom, visitors, shader);
     }
     frame->addChild(shown);
 }

@@ -20,7 +20,7 @@ bool CSPopupInterior::init() {
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     using Visitors = RMGimmickSample::Visitors;
-    showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::AnyUnseenGray);
+    showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::Any, _shader);
     setExpansiondButtonVisible(false);
 
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);

@@ -2,14 +2,16 @@
 #include "Csb/Common/CSBtnDescription.h"
 #include "Csb/Common/SmallParts.h"
 #include "DataModel/MakeOverItemDTO.h"
+#include "Element/Room/RMGimmickSample.h"
 #include "Module/UI/BasePopup.h"
 
 // Describes a thing for rooms that the player owns, or could win. What is owned can be placed, and sold while there is
 // more than one. A poster can be looked at in full size.
 class CSPopupInterior : public BasePopup {
 public:
-    explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false)
-        : BasePopup("popup_interior.csb"), _item(item), _isViewOnly(isViewOnly) {}
+    explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
+                             GimmickCharaShaderType shader = GimmickCharaShaderType::GrayUnlessSeen)
+        : BasePopup("popup_interior.csb"), _item(item), _isViewOnly(isViewOnly), _shader(shader) {}
     bool init() override;
 
     std::function<void()> onDecide, onTapSell;
@@ -26,7 +28,8 @@ private:
     void onTapBackToList();
 
     MakeOverItemDTO _item;
-    bool _isViewOnly;
+    bool _isViewOnly;  // without buttons, and with the visitors who look best
+    GimmickCharaShaderType _shader;
     CSBtnDescription* _buttons = nullptr;
     SimpleCsb* _expansion = nullptr;
 };

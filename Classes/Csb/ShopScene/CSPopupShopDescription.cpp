@@ -16,7 +16,7 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    showItem(window, _item);
+    showItem(window, _item, RMGimmickSample::Visitors::Any, GimmickCharaShaderType::Gray);
     setUnlockHint();
 
     using Type = CSBtnDescription::Type;

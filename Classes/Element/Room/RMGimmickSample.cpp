@@ -22,19 +22,21 @@ void RMGimmickSample::place() {
     _gimmick->setAnchor({0.5f, isStanding ? 0 : 0.5f});
     _gimmick->setPosition({area.width / 2, isStanding ? bottom : area.height / 2});
 
-    float scale = std::min({area.width / needed.width, area.height / needed.height, 1.f});
     // Prizes of events are small dolls.
-    if (_furniture.isExchangeFurnitureL || _furniture.isExchangeFurnitureS)
-        scale = std::min({area.width / _gimmick->size().width, area.height / _gimmick->size().height,
-                          _furniture.isExchangeFurnitureL ? 1.2f : 1.5f});
-    _gimmick->setScale(scale);
+    constexpr float largePrize = 1.2f, smallPrize = 1.5f;
+    float fitting = std::min({area.width / needed.width, area.height / needed.height, 1.f});
+    _gimmick->setScale(_furniture.isExchangeFurnitureL   ? largePrize
+                       : _furniture.isExchangeFurnitureS ? smallPrize
+                                                         : fitting);
 }
 
 void RMGimmickSample::addVisitors() {
+    using enum GimmickCharaShaderType;
     auto* furniture = GameManager::getInstance()->getFurnitureService();
-    for (const FurnitureCharaDTO& visitor : _visitors == Visitors::Best
-                                                ? furniture->getSampleFurnitureCharaDtoList(_furniture.id)
-                                                : furniture->getDefaultFurnitureCharaDtoList(_furniture.id))
-        _gimmick->addSampleChara(visitor, _visitors == Visitors::AnyGray ||
-                                              (_visitors == Visitors::AnyUnseenGray && !visitor.hasClothes));
+    bool areBest = _visitors == Visitors::Best;
+    for (const FurnitureCharaDTO& visitor : areBest ? furniture->getSampleFurnitureCharaDtoList(_furniture.id)
+                                                    : furniture->getDefaultFurnitureCharaDtoList(_furniture.id)) {
+        bool isUnseen = !areBest && !visitor.hasClothes;
+        _gimmick->addSampleChara(visitor, _shader == Gray || (_shader == GrayUnlessSeen && isUnseen));
+    }
 }

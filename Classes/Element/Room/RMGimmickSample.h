@@ -4,17 +4,18 @@
 
 class RMGimmick;
 
+// Which visitors of a preview are grey: none, those in clothes that the player has not seen yet, or all.
+enum class GimmickCharaShaderType { None, GrayUnlessSeen, Gray };
+
 // A preview of furniture, with those who come for it, as large as fits into an area.
 class RMGimmickSample : public engine::Node {
 public:
     enum class Gravity { Center, Bottom };
-    // Who sits on it: those who look best there, or some who may come; these in grey, or those whose clothes the player
-    // has not seen yet.
-    enum class Visitors { Best, Any, AnyUnseenGray, AnyGray };
+    enum class Visitors { Best, Any };  // those who look best on it, or some who may come
 
     RMGimmickSample(const FurnitureDTO& furniture, engine::Size area, Gravity gravity,
-                    Visitors visitors = Visitors::Best)
-        : _furniture(furniture), _gravity(gravity), _visitors(visitors) {
+                    Visitors visitors = Visitors::Best, GimmickCharaShaderType shader = GimmickCharaShaderType::None)
+        : _furniture(furniture), _gravity(gravity), _visitors(visitors), _shader(shader) {
         setSize(area);
     }
     bool init() override;
@@ -27,5 +28,6 @@ private:
     FurnitureDTO _furniture;
     Gravity _gravity;
     Visitors _visitors;
+    GimmickCharaShaderType _shader;
     RMGimmick* _gimmick = nullptr;
 };

@@ -2,6 +2,7 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -16,7 +17,8 @@ void GestureDetector::initGestureDetector(Node* target) {
         return _enabled;
     };
     listener->moved = [this](Touch& touch) { touchMoved(touch); };
-    listener->ended = listener->cancelled = [this](Touch& touch) { touchEnded(touch); };
+    listener->ended = [this](Touch& touch) { touchEnded(touch); };
+    listener->cancelled = [this](Touch& touch) { touchCancelled(touch); };
     target->setTouchListener(std::move(listener));
 }
 
@@ -31,25 +33,40 @@ void GestureDetector::touchMoved(Touch& touch) {
     if (!_enabled) return;
     if (_touches.size() > 1) {
         Vec2 center = pinchCenter();
-        return onPinchScaled(center, pinchMagnitude(center) / std::max(_pinchBeganMagnitude, 1.f));
+        // Fingers that came down on one point have no distance to compare with.
+        return onPinchScaled(center, _pinchBeganMagnitude > 0 ? pinchMagnitude(center) / _pinchBeganMagnitude : 1);
     }
-    if (_isMultiTouch || (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe)) return;
+    if (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe) return;
     _isSwiping = true;
     _lastDelta = touch.delta();
     onSwipeMoved(_lastDelta);
 }
 
 void GestureDetector::touchEnded(Touch& touch) {
-    std::erase_if(_touches, [&](auto& down) { return down.get() == &touch; });
+    if (!lift(touch)) return;
+    bool wasPinch = std::exchange(_isMultiTouch, false);
     if (!_enabled) return;
-    if (_touches.size() > 1) return beginPinch();
-    if (!_touches.empty()) return;
-    if (std::exchange(_isMultiTouch, false)) return;
-    if (_isSwiping)
+    if (wasPinch)
+        onPinchEnded();
+    else if (_isSwiping)
         onSwipeEnded(touch.locationInView() - _start, _lastDelta,
                      PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt);
     else if (!_isDoubleTap)
         confirmTap();
+}
+
+void GestureDetector::touchCancelled(Touch& touch) {
+    if (!lift(touch)) return;
+    _isMultiTouch = false;
+    _beganAt = -1;  // nor is it the first half of a double tap
+    unschedule(_target, oneTapAction);
+}
+
+// Tells whether it was the last finger.
+bool GestureDetector::lift(Touch& touch) {
+    std::erase_if(_touches, [&](auto& down) { return down.get() == &touch; });
+    if (_enabled && _touches.size() > 1) beginPinch();
+    return _touches.empty();
 }
 
 // ---- Two fingers ----
@@ -66,10 +83,11 @@ Vec2 GestureDetector::pinchCenter() const {
     return sum / static_cast<float>(_touches.size());
 }
 
+// How far the fingers are from there, in whole points.
 float GestureDetector::pinchMagnitude(Vec2 center) const {
     float sum = 0;
-    for (auto& touch : _touches) sum += touch->locationInView().distance(center);
-    return sum / static_cast<float>(_touches.size());
+    for (auto& touch : _touches) sum += std::trunc(touch->locationInView().distance(center));
+    return std::trunc(sum / static_cast<float>(_touches.size()));
 }
 
 // ---- One finger ----

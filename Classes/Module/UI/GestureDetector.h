@@ -5,6 +5,7 @@
 
 // Turns touches into gestures: single and double taps, swipes, and pinches with two fingers. Whoever wants them derives
 // from it and overrides what it needs. Places are in the view, with y down; the way a touch has moved has y up.
+// A touch that the system takes away means nothing.
 class GestureDetector {
 public:
     virtual ~GestureDetector() = default;
@@ -15,6 +16,7 @@ public:
 protected:
     virtual void onPinchBegan(engine::Vec2 center) { (void)center; }
     virtual void onPinchScaled(engine::Vec2 center, float ratio) { (void)center, (void)ratio; }
+    virtual void onPinchEnded() {}  // the last of its fingers has left
     virtual void onFingerDown() {}  // a first finger, whatever comes of it
     virtual void onSwipeMoved(engine::Vec2 delta) { (void)delta; }
     virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds) {
@@ -27,6 +29,8 @@ private:
     void touchBegan(engine::Touch& touch);
     void touchMoved(engine::Touch& touch);
     void touchEnded(engine::Touch& touch);
+    void touchCancelled(engine::Touch& touch);
+    bool lift(engine::Touch& touch);
     void beginPinch();
     engine::Vec2 pinchCenter() const;
     float pinchMagnitude(engine::Vec2 center) const;

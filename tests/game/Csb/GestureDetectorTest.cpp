@@ -15,6 +15,10 @@ struct Fingers : GestureDetector {
     void onDoubleTapped(Vec2) override { told += "double "; }
     void onSwipeEnded(Vec2, Vec2, double) override { told += "swipe "; }
     void onPinchBegan(Vec2) override { told += "pinch "; }
+    void onPinchEnded() override { told += "unpinch "; }
+    void onPinchScaled(Vec2, float scaled) override { ratio = scaled; }
+    void onSwipeMoved(Vec2 delta) override { panned += delta.x; }
+    float ratio = 0, panned = 0;
 };
 
 class GestureDetectorTest : public testing::Test {
@@ -60,7 +64,9 @@ TEST_F(GestureDetectorTest, TimeAndWayTellGesturesApart) {
         {"two in time", [] { touch(0), wait(0.22f), touch(0); }, "double "},
         {"two too slow", [] { touch(0), wait(0.26f), touch(0); }, "tap tap "},
         {"one right after a swipe", [] { touch(50), touch(0); }, "swipe tap "},
-        {"one that the system took away, and a pause", [] { touch(0, TouchPhase::Cancelled), wait(0.5f); }, "tap "},
+        {"a tap that the system took away", [] { touch(0, TouchPhase::Cancelled); }, ""},
+        {"a swipe that the system took away", [] { touch(100, TouchPhase::Cancelled); }, ""},
+        {"a tap right after that", [] { touch(0, TouchPhase::Cancelled), touch(0); }, "tap "},
     };
     for (auto& [what, touches, told] : cases) {
         fingers.told.clear();
@@ -70,7 +76,7 @@ TEST_F(GestureDetectorTest, TimeAndWayTellGesturesApart) {
     }
 }
 
-TEST_F(GestureDetectorTest, TheLastOfTwoFingersMeansNothing) {
+TEST_F(GestureDetectorTest, TheLastOfTwoFingersPansAndEndsThePinch) {
     feedTouch(0, TouchPhase::Began, {100, 100});
     feedTouch(1, TouchPhase::Began, {200, 100});
     step(0.01f);
@@ -78,7 +84,19 @@ TEST_F(GestureDetectorTest, TheLastOfTwoFingersMeansNothing) {
     feedTouch(0, TouchPhase::Moved, {180, 100});
     feedTouch(0, TouchPhase::Ended, {180, 100});
     wait(1);
-    EXPECT_EQ(fingers.told, "pinch ");
+    EXPECT_EQ(fingers.told, "pinch unpinch ");
+    EXPECT_EQ(fingers.panned, 80);
+}
+
+TEST_F(GestureDetectorTest, APinchComparesWithHowFarApartItBegan) {
+    for (auto [apart, ratio] : {std::pair{100.f, 1.5f}, {0.f, 1.f}}) {
+        feedTouch(0, TouchPhase::Began, {100, 100});
+        feedTouch(1, TouchPhase::Began, {100 + apart, 100});
+        feedTouch(1, TouchPhase::Moved, {250, 100});
+        for (int finger : {0, 1}) feedTouch(finger, TouchPhase::Ended, {100, 100});
+        wait(1);
+        EXPECT_EQ(fingers.ratio, ratio);
+    }
 }
 
 }  // namespace
