@@ -8,6 +8,7 @@
 #include "Csb/RoomScene/CSRoomCamera.h"
 #include "DataModel/BannerAction.h"
 #include "GameManager.h"
+#include "Native/EveryplayNativeBridge.h"
 #include "Scene/WayToEvent.h"
 #include "SceneManager.h"
 #include "Service/AdService.h"
@@ -18,12 +19,14 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
+#include "engine/draw/RenderTarget.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Action.h"
 
 using namespace engine;
 using enum TransitionPW::Type;
 using BtnTag = CSRoomScene::BtnTag;
+namespace Recorder = NativeExt::EveryplayNativeBridge;
 
 static const SceneManager::Builder room(SceneType::Room, 1, [](const SceneStackInfo& entry) {
     return make<RoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
@@ -34,7 +37,7 @@ static RoomService* rooms() { return game()->getRoomSvc(); }
 
 enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
 // While the player places things the room stands higher, to make room for the drawer.
-static constexpr float raised = 90;
+static constexpr float raised = 90, raisingSeconds = 0.5f;
 
 RoomScene::RoomScene(StartType startType, const MakeOverItemDTO& item)
     : _startType(startType), _startItem(item), _roomId(game()->_playerEntity.current_room_id) {
@@ -58,6 +61,8 @@ void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Ground);
     _room->onTapChara = [this](const VisitCharaDTO& visit) {
+        // A tap is told a moment after it was made; a button may have come between.
+        if (_mode == Mode::Placement || _mode == Mode::Camera) return;
         if (visit.isSubChara())
             showSubCharaPopup(visit);
         else
@@ -82,6 +87,7 @@ void RoomScene::initCSRoomScene() {
     _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
     _hud->onTapBtnDecrease = [this] { showVisitCharaHistoryPopup(); };
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
+    _hud->setMovieMenuBtnVisible(Recorder::isSupportedEveryplay());
     _hud->setCamaraPanoramaButtonVisible(room && room->hasRoomExtended);
     addChild(_hud, Hud);
 }
@@ -89,6 +95,7 @@ void RoomScene::initCSRoomScene() {
 void RoomScene::initDragLayer() {
     _drag = make<RoomDragLayer>(_roomId, _room);
     _drag->onDragStart = [this] { _hud->getDrawer()->setDragEnabled(false); };
+    _drag->onPutAway = [this] { _hud->getDrawer()->slideUpWithMessage(); };
     _drag->onDragEnd = [this](bool isPlaced) { dragEnd(isPlaced); };
     _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item) { _drag->dragListItem(item); };
     addChild(_drag, Dragged);
@@ -98,7 +105,10 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };
     getMenu()->onTapClose = [this] { _hud->hideMenu(); };
-    if (_startType == StartType::MenuOpen) getMenu()->showMenu();
+    if (SceneManager::getInstance()->isMenuOpen())
+        _hud->showMenu();  // the menu has opened before it could tell
+    else if (_startType == StartType::MenuOpen)
+        getMenu()->showMenu();
 }
 
 // ---- Coming and going ----
@@ -166,6 +176,9 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
     case BtnTag::PutAway: return showRemoveAllPopup();
     case BtnTag::CameraAll: return capture(&RoomBG::captureAll, CSPopupShare::Type::Room);
     case BtnTag::CameraPano: return capture(&RoomBG::capturePanorama, CSPopupShare::Type::RoomPanorama);
+    case BtnTag::Movie: return showMovieMenu();
+    case BtnTag::StartRecording: return startRecording();
+    case BtnTag::StopRecording: return Recorder::stopRecording();
     case BtnTag::Return: return goBack();
     case BtnTag::Camera: return showCameraMenu();
     }
@@ -177,6 +190,8 @@ void RoomScene::goBack() {
         hideDeployMenu();
     } else if (_mode == Mode::Camera) {
         hideCameraMenu();
+    } else if (_mode == Mode::Movie) {
+        hideMovieMenu();
     }
 }
 
@@ -188,7 +203,7 @@ void RoomScene::showDeployMenu(bool isAnimated) {
     _hud->showDeployMenu(isAnimated, [this, isAnimated] {
         _room->stopAllActions();
         if (isAnimated)
-            _room->run(easeIn(moveTo(0.3f, {0, raised}), 2));
+            _room->run(easeIn(moveTo(raisingSeconds, {0, raised}), 2));
         else
             _room->setPosition({0, raised});
         _room->setDeployMode(true);
@@ -201,14 +216,13 @@ void RoomScene::hideDeployMenu() {
     _hud->hideDeployMenu();
     _room->setDeployMode(false);
     _room->stopAllActions();
-    _room->run(easeOut(moveTo(0.3f, {}), 2));
+    _room->run(easeIn(moveTo(raisingSeconds, {}), 5));
 }
 
-void RoomScene::dragEnd(bool isPlaced) {
+void RoomScene::dragEnd(bool) {
     _isVisitPlanDirty = true;
     _hud->getDrawer()->setDragEnabled(true);
     _hud->getDrawer()->updateItems();
-    if (!isPlaced) _hud->getDrawer()->slideUpWithMessage();
 }
 
 void RoomScene::showRemoveAllPopup() {
@@ -216,7 +230,9 @@ void RoomScene::showRemoveAllPopup() {
     popup->onTapOK = [this] {
         rooms()->removeAllMakeOverItems(_roomId);
         _room->removeAllItems();
-        dragEnd(false);
+        _isVisitPlanDirty = true;
+        _hud->getDrawer()->setTab(ROOM::TAB::Furniture);
+        _hud->getDrawer()->slideUpWithMessage();
     };
     addChild(popup, Popups);
     popup->show();
@@ -269,7 +285,8 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
         redrawPiece(visit.player_furniture_id);
         return reward;
     };
-    popup->onUpdateYen = [this] { _hud->updateYen(); };
+    // It may be closed before it has counted the reward.
+    popup->onUpdateYen = popup->onClosed = [this] { _hud->updateYen(); };
     addChild(popup, Popups);
     popup->show();
 }
@@ -305,11 +322,12 @@ void RoomScene::hideCameraMenu() {
 }
 
 void RoomScene::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    if (_camera) return;
+    constexpr float overTheEdge = -1;  // the frame cannot leave the screen
+    if (_camera || _mode != Mode::Camera) return;
     _room->setCameraTargetIconVisible(false);
     _camera = make<CSRoomCamera>();
     _camera->setPosition(place + Vec2{0, _camera->getWorldPanelRect().height / 3});
-    _camera->onMoved = [this](const Rect& frame, float way) { _room->scrollAtEdge(frame, way); };
+    _camera->onMoved = [this](const Rect& frame, float way) { _room->scrollAtEdge(frame, way, overTheEdge); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
     _camera->onTapClose = [this] { removeCaptureFrame(); };
     _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
@@ -357,4 +375,47 @@ void RoomScene::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
                     album->saveCaptureChara(_roomId, static_cast<CharaType>(visit.charaId - 1), now, file);
             };
         }));
+}
+
+// ---- Films ----
+
+void RoomScene::showMovieMenu() {
+    _mode = Mode::Movie;
+    getMenu()->playAnimation("placement_in");
+    _hud->showMovieMenu();
+}
+
+void RoomScene::hideMovieMenu() {
+    _mode = Mode::Usual;
+    getMenu()->playAnimation("placement_out");
+    _hud->hideMovieMenu();
+}
+
+void RoomScene::startRecording() {
+    SoundManager::getInstance()->playEffect("17ba1f4b4b19f55b117e6d8abe9024bd88162de1.png");
+    _isRecording = true;
+    _hud->setRecordingState(true);
+    Recorder::setCB(whileAlive(this, [this](Recorder::CBType told) {
+        if (told == Recorder::CBType::RecordingStarted) onRecordingStarted();
+        if (told == Recorder::CBType::RecordingStopped) onRecordingStopped();
+    }));
+    Recorder::startRecording(game()->getRoomParam().rec_max_sec);
+}
+
+void RoomScene::onRecordingStarted() {
+    constexpr Size screen{640, 1136};
+    auto* thumbnail = make<RenderTarget>(screen, Color{});
+    thumbnail->draw(this);
+    thumbnail->save("mov_thumbnail.jpg", whileAlive(this, [this](bool isSaved, const std::string& path) {
+                        if (isSaved) _thumbnailPath = path;
+                        if (_isRecording) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
+                    }));
+}
+
+void RoomScene::onRecordingStopped() {
+    if (!std::exchange(_isRecording, false)) return;
+    SoundManager::getInstance()->playEffect("efa445e27e001ea84468d8e844bcb1e0d7b2a9ad.png");
+    _hud->setRecordingState(false);
+    _hud->resetRecordingView();
+    Recorder::playLastRecording();
 }

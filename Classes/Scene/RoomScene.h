@@ -42,7 +42,7 @@ protected:
     void hideDeployMenu();
 
 private:
-    enum class Mode { Usual, Placement, Camera };
+    enum class Mode { Usual, Placement, Camera, Movie };
 
     void initRoomBG();
     void initCSRoomScene();
@@ -64,6 +64,12 @@ private:
     void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);
     void capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare::Type type);
 
+    void showMovieMenu();
+    void hideMovieMenu();
+    void startRecording();
+    void onRecordingStarted();
+    void onRecordingStopped();
+
     StartType _startType;
     MakeOverItemDTO _startItem;
     int _roomId;
@@ -72,6 +78,7 @@ private:
     RoomDragLayer* _drag = nullptr;
     CSRoomCamera* _camera = nullptr;
     Mode _mode = Mode::Usual;
-    bool _isVisitPlanDirty = false;
+    bool _isVisitPlanDirty = false, _isRecording = false;
+    std::string _thumbnailPath;  // of the last film
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> _pendingPresents;
 };

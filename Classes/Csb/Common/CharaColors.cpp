@@ -1,4 +1,5 @@
 #include "Csb/Common/CharaColors.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -12,6 +13,10 @@ CharaColors colorsOf(CharaType chara) {
                                       {{244, 157, 220}, {233, 59, 186}, {244, 157, 220}, {233, 59, 186}}};
     auto index = static_cast<std::size_t>(chara);
     return index < std::size(colors) ? colors[index] : guestColors;
+}
+
+std::string picturesOf(CharaType chara) {
+    return "material/CharaSelect/" + PWUtils::StringUtil::padded(static_cast<int>(chara) + 1, 2) + "/";
 }
 
 void recolor(Text* text, Color letters, Color outline, Color shadow) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/CharaDTO.h"
 #include "engine/base/Geometry.h"
+#include <string>
 
 namespace engine {
 class Text;
@@ -18,6 +19,7 @@ inline constexpr CharaColors guestColors{{201, 218, 235}, {82, 131, 186}, {146, 
 
 // Whoever is none of the six gets those of a guest.
 CharaColors colorsOf(CharaType chara);
+std::string picturesOf(CharaType chara);  // the folder of those that are drawn in her colours, with its "/"
 
 // The outline keeps the width, and the shadow the place, that the layout gave them.
 void recolor(engine::Text* text, engine::Color letters, engine::Color outline, engine::Color shadow);

@@ -2,12 +2,10 @@
 #include "Csb/Common/CSCurtain.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "GameManager.h"
-#include "Service/CommonService.h"
 #include "Service/RoomService.h"
 #include "SoundManager.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -30,26 +28,27 @@ void CSPopupRC::setFigure(BaseChara* figure) {
     placeholder->removeFromParent();
 }
 
-void CSPopupRC::setName(const std::string& name, Color color, Color light) {
-    Node* plate = need(getCsb(), "Goal_popup_BG/node_popup_RC_name");
-    need(plate, "nameBG_01")->setColor(color);
-    need(plate, "nameBG_02")->setColor(light);
-    need<Text>(plate, "name")->setText(name);
+CSPopupRCName* CSPopupRC::addNamePlate() {
+    return addPart<CSPopupRCName>(this, need(getGoalPopupBG(), "node_popup_RC_name"));
+}
+
+void CSPopupRC::addGuardedButton(Key key, const char* path, std::function<void()> tapped) {
+    addButton(key, getCsb(), path, [this, tapped = std::move(tapped)] {
+        if (_isTapEnabled) tapped();
+    });
+}
+
+void CSPopupRC::addCloseButton() {
+    addGuardedButton(CloseKey, "//btn_close", [this] { hide(); });
 }
 
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
-    auto add = [this](int key, const char* button, std::function<void()> tapped) {
-        addButton(key, getCsb(), button, [this, tapped = std::move(tapped)] {
-            if (_isTapEnabled) tapped();
-        });
-    };
-    add(0, "//btn_close", [this] { hide(); });
-    if (!GameManager::getInstance()->getCommonSvc()->isMainTutorialFinished()) return;
-    add(1, "//btn_expel", [this] { kickOut(); });
-    add(2, "//btn_facebook", [this] { share(Facebook); });
-    add(3, "//btn_twitter", [this] { share(Twitter); });
-    add(4, "//btn_LINE", [this] { share(Line); });
+    addCloseButton();
+    addGuardedButton(ExpelKey, "//btn_expel", [this] { kickOut(); });
+    addGuardedButton(FacebookKey, "//btn_facebook", [this] { share(Facebook); });
+    addGuardedButton(TwitterKey, "//btn_twitter", [this] { share(Twitter); });
+    addGuardedButton(LineKey, "//btn_LINE", [this] { share(Line); });
 }
 
 void CSPopupRC::hide(std::function<void()> hidden) {
@@ -69,33 +68,47 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
 
 // ---- Stroking ----
 
+static constexpr Vec2 aboveFinger{0, 60};
+
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
-    constexpr Vec2 aboveFinger{0, 60};
-    Vec2 place = stage->fromWorld(stage->touchLocation());
-    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) {
-        _isStroked = false;
-        if (_trail) _trail->stop();
-        _trail = nullptr;
-    } else if (_isTapEnabled && _figure->isVisible()) {
-        if (_trail) {
-            stroke(_last, place);
-        } else {
-            _trail = make<Particles>("particle/trajectory.plist");
-            _trail->setRemovedWhenFinished(true);
-            stage->addChild(_trail, topmost);
-        }
-        _trail->setPosition(place + aboveFinger);
+    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) return endTouch();
+    Vec2 place = stage->fromWorld(stage->touchLocation()), from = std::exchange(_last, place);
+    if (!_isTapEnabled || !_figure->isVisible()) return;
+    if (!_trail) {
+        _trail = addTrail(place);
+        return;
     }
-    _last = place;
+    _trail->setPosition(place + aboveFinger);
+    stroke(from, place);
+}
+
+Particles* CSPopupRC::addTrail(Vec2 finger) {
+    auto* trail = make<Particles>("particle/trajectory.plist");
+    trail->setPosition(finger + aboveFinger);
+    getStage()->addChild(trail, topmost, "trail");
+    return trail;
+}
+
+void CSPopupRC::endTouch() {
+    _isStroked = false;
+    if (_trail) std::exchange(_trail, nullptr)->removeFromParent();
+}
+
+void CSPopupRC::endStroking() {
+    endTouch();
+    need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
 void CSPopupRC::stroke(Vec2 from, Vec2 to) {
-    constexpr float shortest = 5;
+    constexpr float shortest = 5, sparkSeconds = 0.1f;
     float way = to.x - from.x;
     Size figure = _figure->getSize() * _figure->scale();
     float left = _figure->position().x - figure.width / 2;
     bool isOnFigure = std::max(from.x, to.x) >= left && std::min(from.x, to.x) <= left + figure.width;
     if (std::abs(way) <= shortest || !isOnFigure) return;
+    Particles* spark = addTrail(to);
+    spark->setDuration(sparkSeconds);
+    spark->setRemovedWhenFinished(true);
     if (_isStroked) return;
     (way > 0 ? _isRight : _isLeft) = true;
     if (!_isRight || !_isLeft) return;
@@ -124,8 +137,7 @@ void CSPopupRC::smile() {
 
 void CSPopupRC::leave() {
     constexpr int surprise = 35, empty = 5;
-    SoundManager::getInstance()->playEffect("036e3449b5738b413abaa09bedb1f5a39137c6e9.png");
-    _isTapEnabled = false;
+    endStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();
     _figure->setFace(BaseChara::FaceType::Expel);

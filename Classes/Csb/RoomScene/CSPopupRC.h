@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/Common/BaseChara.h"
 #include "Csb/Common/CSCommonShareAlert.h"
+#include "Csb/RoomScene/CSPopupRCName.h"
 #include "Module/UI/BasePopup.h"
 #include "engine/draw/Particles.h"
 
@@ -17,27 +18,33 @@ public:
 
 protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
+    enum Key { CloseKey, ExpelKey, FacebookKey, TwitterKey, LineKey, ARKey };
     void addBtnEvent() override;
+    void addCloseButton();
+    void addGuardedButton(Key key, const char* path, std::function<void()> tapped);  // deaf while taps are off
 
     void setFigure(BaseChara* figure);
-    void setName(const std::string& name, engine::Color color, engine::Color light);
+    CSPopupRCName* addNamePlate();
     engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
 
     virtual void onStroked() { playStrokeAnimation(); }  // once to either side
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();
+    void endStroking();  // for good, also under a finger that is still there
     virtual void kickOut() = 0;
     void leave();  // she goes, behind a curtain, and the popup with her
 
 private:
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
+    engine::Particles* addTrail(engine::Vec2 finger);
+    void endTouch();
     void stroke(engine::Vec2 from, engine::Vec2 to);
     void smile();
     void share(CSCommonShareAlert::kShareType network);
 
     int _roomId;
     BaseChara* _figure = nullptr;
-    engine::RefPtr<engine::Particles> _trail;
+    engine::Particles* _trail = nullptr;
     engine::Vec2 _last;
     bool _isTapEnabled = true, _isStroked = false, _isRight = false, _isLeft = false;
 };

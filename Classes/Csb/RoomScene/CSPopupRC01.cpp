@@ -2,7 +2,6 @@
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/Common/CharaColors.h"
 #include "Csb/RoomScene/CSPopupRCPresent.h"
-#include "DataModel/CharaEntity.h"
 #include "DataModel/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/Sugoroku/SGChara.h"
@@ -14,6 +13,7 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Particles.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Text.h"
 
@@ -22,13 +22,10 @@ using namespace PWUtils;
 
 static GameManager* game() { return GameManager::getInstance(); }
 
-void CSPopupRCHeart::updateUI(Color color) {
-    for (const char* heart : {"heart03", "heart02_1", "heart02_2"}) need(getCsb(), heart)->setColor(color);
-}
-
 CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit)
-    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _clothesId(clothesId), _isLoveFilled(isLoveFilled),
-      _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
+    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara),
+      _row(rowById<CharaEntity>(static_cast<int>(chara) + 1).value_or(CharaEntity())), _clothesId(clothesId),
+      _isLoveFilled(isLoveFilled), _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
 bool CSPopupRC01::init() {
     CSPopupRC::init();
@@ -36,11 +33,10 @@ bool CSPopupRC01::init() {
     getMainChara()->setShy(_isLoveFilled);
     getMainChara()->setFace(_isLoveFilled ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
     need<Text>(getGoalPopupBG(), "Text_01")->setText(rowById<ClothesEntity>(_clothesId).value_or(ClothesEntity()).name);
-    constexpr const char* hearts[] = {"hearts/node_popup_RC_heart_01", "hearts/node_popup_RC_heart_02",
-                                      "hearts/node_popup_RC_heart_03", "hearts/node_popup_RC_heart_04",
-                                      "hearts/node_popup_RC_heart_05"};
+    addNamePlate()->updateUI(_chara);
     for (std::size_t i = 0; i < heartMax; ++i) {
-        auto* heart = addPart<CSPopupRCHeart>(this, need(getGoalPopupBG(), hearts[i]));
+        auto* heart = addPart<CSPopupRCHeart>(
+            this, need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1)));
         _isLoveFilled ? heart->playFilled() : heart->playDefault();
         _hearts[i] = heart;
     }
@@ -51,31 +47,35 @@ bool CSPopupRC01::init() {
 }
 
 void CSPopupRC01::updateUIColor() {
-    Color light = colorsOf(_chara).background, color = colorsOf(_chara).bar;
-    setName(rowById<CharaEntity>(static_cast<int>(_chara) + 1).value_or(CharaEntity()).name, color, light);
+    constexpr Color white;
+    CharaColors colors = colorsOf(_chara);
     Node* window = getGoalPopupBG();
-    need(window, "BG_color")->setColor(color);
-    need(window, "BG_dot_color")->setColor(light);
-    need(window, "love/heart01")->setColor(color);
-    for (CSPopupRCHeart* heart : _hearts) heart->updateUI(color);
-    auto* rate = need<Text>(window, "love/Text_02");
-    rate->setOutline(color, rate->outlineWidth());
+    need(window, "BG_color")->setColor(colors.tint);
+    need(window, "BG_dot_color")->setColor(colors.background);
+    recolor(need<Text>(window, "love/Text_like"), colors.background, colors.bar, colors.bar);
+    recolor(need<Text>(window, "Text_01"), colors.background, colors.bar, white);
+    recolor(need<Text>(window, "love/Text_02"), white, colors.bar, colors.bar);
+    need<Sprite>(window, "love/heart01")->setPicture(picturesOf(_chara) + "popup_RoomChara_heart01.png");
+    need<Sprite>(window, "love/heartBG")->setPicture(picturesOf(_chara) + "popup_RoomChara_heartBG.png");
+    for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);
 }
 
 void CSPopupRC01::updateLoveRate() {
     std::string rate = std::to_string(game()->getPlayerCharaInfo(_chara).love_rate);
     auto* text = need<Text>(getGoalPopupBG(), "love/Text_02");
-    constexpr float small = 40;
+    constexpr float small = 48;
     if (rate.size() > 3) text->setFontSize(small);
     text->setText(rate);
 }
 
 void CSPopupRC01::addBtnEvent() {
-    CSPopupRC::addBtnEvent();
-    if (game()->getCommonSvc()->isMainTutorialFinished())
-        addButton(5, getCsb(), "//btn_AR", [this] { startAR(); });
-    else if (!isFilledWithLove())
-        getButton(0)->setEnabled(false);  // the player is to learn how it is done
+    if (game()->getCommonSvc()->isMainTutorialFinished()) {
+        CSPopupRC::addBtnEvent();
+        addGuardedButton(ARKey, "//btn_AR", [this] { startAR(); });
+    } else {
+        addCloseButton();
+        getButton(CloseKey)->setEnabled(isFilledWithLove());  // the player is to learn how it is done
+    }
 }
 
 void CSPopupRC01::show(std::function<void()> shown) {
@@ -88,19 +88,17 @@ void CSPopupRC01::show(std::function<void()> shown) {
 // ---- Hearts ----
 
 void CSPopupRC01::updateHeartEffect() {
-    auto show = [this](const char* name, bool visible) {
-        auto* particles = need<Particles>(getStage(), name);
-        if (visible && !particles->isVisible()) particles->restart();
-        if (!visible) particles->stop();
+    auto show = [](Particles* particles, bool visible) {
+        visible ? particles->restart() : particles->stop();
         particles->setVisible(visible);
     };
-    show("Particle_01", _heartCount > 2);
-    show("Particle_02", isFilledWithLove());
+    show(need<Particles>(getStage(), "Particle_01"), _heartCount > 2);
+    show(need<Particles>(getStage(), "Particle_02"), isFilledWithLove());
     Node* pink = need(getStage(), "color_pink");
     if (isFilledWithLove() && !pink->isVisible()) {
         constexpr int faint = 127;
         pink->setOpacity(0);
-        pink->run(fadeTo(0.2f, faint));
+        pink->run(fadeTo(10 / 60.f, faint));
     }
     pink->setVisible(isFilledWithLove());
 }
@@ -117,16 +115,16 @@ void CSPopupRC01::onStroked() {
 }
 
 void CSPopupRC01::addHeartFullEffect() {
-    auto voices = rowById<CharaEntity>(static_cast<int>(_chara) + 1).value_or(CharaEntity()).voice_haert_max;
-    ZutaUtils::Sound::playVoiceRandom(StringUtil::split(voices, ","));
-    for (const char* hearts : {"particle/heart_03.plist", "particle/heart_03_kira.plist"}) {
-        auto* particles = make<Particles>(hearts);
+    ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_row.voice_haert_max, ","));
+    auto burst = [this](const char* file) {
+        auto* particles = make<Particles>(file);
         particles->setPosition(need(getStage(), "Particle_02")->position() + Vec2{0, 50});
-        particles->setScale(1.6f);
-        particles->setDuration(1);
         particles->setRemovedWhenFinished(true);
         getStage()->addChild(particles, topmost);
-    }
+        return particles;
+    };
+    burst("particle/heart_03.plist")->setScale(0.8f);
+    burst("particle/heart_03_kira.plist");
 }
 
 void CSPopupRC01::onHeartWon() {
@@ -138,7 +136,10 @@ void CSPopupRC01::onHeartWon() {
     for (CSPopupRCHeart* heart : _hearts) heart->playLoveRateUp();
     _hearts.back()->playLoveRateUp([this] {
         playAnimation("up", false, [this] { playAnimation("wait", true); });
-        if (onFilledLove) onFilledLove();
+        constexpr int untilItIsLarge = 5;
+        fireAfterFrameCount(untilItIsLarge, [this] {
+            if (onFilledLove) onFilledLove();
+        });
     });
 }
 
@@ -154,9 +155,10 @@ void CSPopupRC01::kickOut() {
 }
 
 void CSPopupRC01::sendHome() {
-    SoundManager::getInstance()->playVoice(
-        rowById<CharaEntity>(static_cast<int>(_chara) + 1).value_or(CharaEntity()).voice_kick_out);
+    SoundManager::getInstance()->playVoice(_row.voice_kick_out);
     if (onKickOut) onKickOut();
+    SoundManager::getInstance()->playEffect("036e3449b5738b413abaa09bedb1f5a39137c6e9.png");
+    setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
     _heartCount = 0;
     updateHeartEffect();
@@ -167,14 +169,10 @@ void CSPopupRC01::sendHome() {
 
 void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
     _presents = presents;
-    if (!_isShown) return show([this] { startPresent(); });
-    setTapEnabled(false);
-    bringNextPresent();
-}
-
-void CSPopupRC01::bringNextPresent() {
-    scheduleOnce(
-        this, "delay_show_next_present", [this] { startPresent(); }, 0.5f);
+    if (_isShown)
+        startPresent();
+    else
+        show([this] { startPresent(); });
 }
 
 // What she says, cut where a page of the balloon is full.
@@ -208,7 +206,7 @@ void CSPopupRC01::startPresent() {
     window->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) receivePresent();
     });
-    need<Widget>(getCsb(), "Goal_popup_BG/collision")->setTouchEnabled(false);
+    endStroking();
     SoundManager::getInstance()->playVoice(present.voice_path);
     playAnimation("in_2", false, [this] { playAnimation("wait_2", true); });
 }
@@ -232,7 +230,10 @@ void CSPopupRC01::receivePresent() {
         popup->hide([this] {
             game()->getRoomSvc()->saveRecievedPresent(_presents.front());
             _presents.erase(_presents.begin());
-            _presents.empty() ? hide() : bringNextPresent();
+            if (_presents.empty()) return hide();
+            constexpr float pause = 0.5f;
+            scheduleOnce(
+                this, "delay_show_next_present", [this] { startPresent(); }, pause);
         });
     };
     addChild(popup, topmost);

@@ -1,20 +1,9 @@
 #pragma once
 #include "Csb/RoomScene/CSPopupRC.h"
-#include "DataModel/CharaDTO.h"
+#include "Csb/RoomScene/CSPopupRCHeart.h"
+#include "DataModel/CharaEntity.h"
 #include "DataModel/PresentEntity.h"
 #include <array>
-
-// One of the five hearts that stroking fills.
-class CSPopupRCHeart : public BaseCsb {
-public:
-    explicit CSPopupRCHeart(engine::Node* drawn) : BaseCsb("popup_RC_heart.csb", drawn) {}
-    void playDefault() { gotoStartFrameAndPause("default"); }
-    void playFilled() { gotoStartFrameAndPause("default_02"); }
-    void playKickOut() { gotoEndFrameAndPause("out"); }
-    void playHeartGet(Ended ended) { playAnimation("in", false, std::move(ended)); }
-    void playLoveRateUp(Ended ended = {}) { playAnimation("up", false, std::move(ended)); }
-    void updateUI(engine::Color color);
-};
 
 // One of the travellers on a visit. Each stroke to and fro fills a heart; the fifth makes her love the player more, for
 // which she may bring out presents.
@@ -43,13 +32,13 @@ private:
     void addHeartFullEffect();
     void onHeartWon();
     void sendHome();
-    void bringNextPresent();
     void startPresent();
     void showNextPage();
     void receivePresent();
     void startAR();
 
     CharaType _chara;
+    CharaEntity _row;
     int _clothesId;
     bool _isLoveFilled, _isSetVisit, _isShown = false;
     int _heartCount;

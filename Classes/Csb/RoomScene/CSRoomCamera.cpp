@@ -1,11 +1,9 @@
 #include "Csb/RoomScene/CSRoomCamera.h"
-#include "engine/draw/View.h"
 #include <algorithm>
 
 using namespace engine;
 
 static constexpr Size screen{640, 1136};
-static float sideMargin() { return (viewSize().width - screen.width) / 2; }
 
 bool CSRoomCamera::init() {
     BaseCsb::init();
@@ -87,14 +85,4 @@ Rect CSRoomCamera::getWorldRect() const {
     Rect all = getWorldPanelRect();
     for (const Handle& handle : _handles) all = all.unite(worldRect(handle.button));
     return all;
-}
-
-bool CSRoomCameraSelect::init() {
-    BaseCsb::init();
-    addButton(0, getCsb(), "//btn_select", [this] {
-        if (onSelect) onSelect(toWorld({}) - Vec2{sideMargin(), 0});
-    });
-    getButton(0)->setSwallowingTouches(false);
-    playAnimation("wait", true);
-    return true;
 }

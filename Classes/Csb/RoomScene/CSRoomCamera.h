@@ -34,11 +34,3 @@ private:
     engine::Size _size, _smallestSize;
     engine::Vec2 _finger;
 };
-
-// A mark over somebody in the room who can be photographed.
-class CSRoomCameraSelect : public BaseCsb {
-public:
-    CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
-    bool init() override;
-    std::function<void(engine::Vec2)> onSelect;  // its place on the 640 points of the design
-};

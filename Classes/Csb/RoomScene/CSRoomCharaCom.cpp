@@ -6,9 +6,10 @@ using namespace engine;
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
-    need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase) {
-        if (auto run = std::exchange(onTouched, {})) run();
-    });
+    for (const char* part : {"room_chara_mireen_1/collision", "text_ef"})
+        need<Widget>(getCsb(), part)->onTouch([this](Widget*, TouchPhase) {
+            if (auto run = std::exchange(onTouched, {})) run();
+        });
     return true;
 }
 

@@ -1,35 +1,10 @@
 #include "Csb/RoomScene/CSRoomPlacementMode.h"
-#include "GameManager.h"
-#include "Service/RoomService.h"
+#include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
-static RoomService* rooms() { return GameManager::getInstance()->getRoomSvc(); }
-
-// ---- One thing ----
-
-void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
-    constexpr int ready = 5, used = 105;
-    CSMakeOverItem::setDTO(item);
-    int count = rooms()->getUnsedCount(item);
-    setCount(count);
-    _isDragEnabled = count > 0;
-    gotoFrameAndPause(_isDragEnabled ? ready : used);
-}
-
-void CSRoomFurniture::playListInAnimation() { playAnimation(_isDragEnabled ? "Get_in" : "NotGet_in"); }
-
-void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
-    constexpr float flick = 50;
-    if (phase != TouchPhase::Moved || !_isDragEnabled || !onDrag) return;
-    Vec2 way = collision->touchLocation() - collision->touchStart();
-    // A finger that turns the page does not mean the thing.
-    if (way.y > flick && way.y > std::abs(way.x)) onDrag(getDTO());
-}
-
-// ---- The drawer ----
 
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
@@ -42,8 +17,8 @@ bool CSRoomPlacementMode::init() {
     _pages->setTakingTouches(false);
     _pages->onTurned = [this] { updatePageText(); };
     panel->addChild(_pages);
-    addButton(0, getCsb(), "//btn_arrow_L", [this] { _pages->turnPage(-1); });
-    addButton(1, getCsb(), "//btn_arrow_R", [this] { _pages->turnPage(1); });
+    addButton(0, getCsb(), "//btn_arrow_L", [this] { turnPage(-1); });
+    addButton(1, getCsb(), "//btn_arrow_R", [this] { turnPage(1); });
     return true;
 }
 
@@ -54,6 +29,16 @@ void CSRoomPlacementMode::initPageView() {
     for (int arrow : {0, 1}) getButton(arrow)->setVisible(pages > 1);
     need(getCsb(), "node/empty")->setVisible(pages == 0);
     updatePageText();
+}
+
+// Nothing comes out of a page that is on its way.
+void CSRoomPlacementMode::turnPage(int way) {
+    constexpr float turning = 0.5f;
+    _pages->turnPage(way);
+    if (!_isDragEnabled) return;
+    setDragEnabled(false);
+    scheduleOnce(
+        this, "delayTogglePage", [this] { setDragEnabled(true); }, turning);
 }
 
 void CSRoomPlacementMode::updatePageText() {
@@ -73,7 +58,9 @@ Widget* CSRoomPlacementMode::createPage(int index) {
         cell->setScale(scale);
         cell->setPosition({firstX + distance * static_cast<float>(i - first), page->size().height / 2});
         cell->onDrag = [this](const MakeOverItemDTO& item) {
-            if (_isDragEnabled && onDragItem) onDragItem(item);
+            // A finger that has been turning the page for so long does not mean the thing.
+            constexpr int longScroll = 20;
+            if (_isDragEnabled && _pages->getScrollCount() < longScroll && onDragItem) onDragItem(item);
         };
         page->addChild(cell);
     }
@@ -101,10 +88,30 @@ void CSRoomPlacementMode::updateItems() {
                 if (item.isTarget(cell->getDTO())) cell->setDTO(item);
 }
 
-void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
-    _tab->setTab(ROOM::TAB::Furniture);
+void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
+    _tab->setTab(tab);
     initPageView();
+}
+
+// ---- Coming and going ----
+
+void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
+    setTab(ROOM::TAB::Furniture);
+    _isSlidDown = false;
     if (!isAnimated) return gotoEndFrameAndPause("in_01");
     playAnimation("in_01");
     for (CSRoomFurniture* cell : getCells(_pages->getPageWidget())) cell->playListInAnimation();
+}
+
+void CSRoomPlacementMode::slideDown() {
+    if (!std::exchange(_isSlidDown, true)) playAnimation("out_02");
+}
+
+void CSRoomPlacementMode::slideUp() {
+    if (std::exchange(_isSlidDown, false)) playAnimation("in_02");
+}
+
+void CSRoomPlacementMode::slideUpWithMessage() {
+    _isSlidDown = false;
+    playAnimation("in_03");
 }

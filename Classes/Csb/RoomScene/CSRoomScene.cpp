@@ -1,21 +1,35 @@
 #include "Csb/RoomScene/CSRoomScene.h"
 #include "Csb/Common/CSEventBanner.h"
+#include "Csb/RoomScene/CSIconRecording.h"
+#include "Element/Room/RMRecordingBar.h"
+#include "Native/AdNativeBridge.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
+using namespace NativeExt;
+
+static const std::string recordingClock = "update_progress_scheduler";
 
 bool CSRoomScene::init() {
     BaseCsb::init();
     initHeader(need(getCsb(), "header"));
     initFooter(need(getCsb(), "footer"));
-    constexpr const char* buttons[] = {"btn_Map",        "btn_shop",        "btn_interior",
-                                       "btn_extension",  "btn_placement",   "btn_PutAway",
-                                       "btn_camera_all", "btn_camera_pano", "btn_Return"};
-    for (int tag = 0; const char* button : buttons) {
-        addButton(tag, getCsb(), std::string("//") + button, [this, tag] { onTapMenuBtn(BtnTag(tag)); });
+    constexpr const char* buttons[] = {"btn_Map",       "btn_shop",    "btn_interior",   "btn_extension",
+                                       "btn_placement", "btn_PutAway", "btn_camera_all", "btn_camera_pano",
+                                       "btn_movie",     "btn_mov",     "btn_stop",       "btn_Return"};
+    for (int tag = 0; const char* name : buttons) {
+        addButton(tag, getCsb(), std::string("//") + name, [this, tag] { onTapMenuBtn(BtnTag(tag)); });
         ++tag;
     }
     gotoEndFrameAndPause("menu_out");
     return true;
+}
+
+void CSRoomScene::onExitTransitionDidStart() {
+    BaseCsb::onExitTransitionDidStart();
+    unschedule(this, recordingClock);
 }
 
 void CSRoomScene::initHeader(Node* header) {
@@ -34,17 +48,27 @@ void CSRoomScene::initHeader(Node* header) {
 
 void CSRoomScene::initFooter(Node* footer) {
     _rooms = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
+    _rooms->gotoEndFrameAndPause("default");
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
     _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
     // She comes once.
     _noMoney->onTouched = [this] { setNoMoneyAnimationVisible(false); };
+
+    Node* recording = need(footer, "record_node/Panel_White_0");
+    _recordingIcon = addPart<CSIconRecording>(this, need(recording, "node_icon_recording"));
+    _recordingBar = addPart<RMRecordingBar>(this, need(recording, "node_bar"));
+    _recordingBar->getCsb()->setVisible(false);
+    resetRecordingView();
 }
 
 void CSRoomScene::setDecreaseBtnVisible(bool visible) { visible && !_isLocked ? _history->show() : _history->hide(); }
 
+void CSRoomScene::setMovieMenuBtnVisible(bool visible) { button(BtnTag::Movie)->setVisible(visible && !_isLocked); }
+
+// Unseen, it still answers.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
-    need(getCsb(), "footer/panorama")->setVisible(visible);
+    need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
 }
 
 // ---- Without money ----
@@ -54,7 +78,12 @@ void CSRoomScene::setNoMoneyAnimationVisible(bool visible) {
     showNoMoneyAnimation();
 }
 
-void CSRoomScene::showNoMoneyAnimation() { _isNoMoneyWanted&& _isUsualMode ? _noMoney->show() : _noMoney->hide(); }
+void CSRoomScene::showNoMoneyAnimation() {
+    if (_isNoMoneyWanted && _isUsualMode)
+        _noMoney->show();
+    else
+        _noMoney->hide();
+}
 
 // ---- Modes ----
 
@@ -64,30 +93,76 @@ void CSRoomScene::leaveFor(const std::string& animation, Ended ended) {
     playAnimation(animation, false, std::move(ended));
 }
 
-void CSRoomScene::comeBackBy(const std::string& animation) {
-    playAnimation(animation, false, [this] {
+void CSRoomScene::comeBackBy(const std::string& animation, Ended ended) {
+    playAnimation(animation, false, [this, ended = std::move(ended)] {
         _isUsualMode = true;
         showNoMoneyAnimation();
+        button(BtnTag::Placement)->setTouchEnabled(true);
+        if (ended) ended();
     });
 }
 
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
-    Button* back = getButton(static_cast<int>(BtnTag::Return));
-    if (!isAnimated) {
-        leaveFor("placement_in");
-        gotoEndFrameAndPause("placement_in");
-        _drawer->showDeployMenu(false);
-        return shown();
-    }
-    back->setEnabled(false);
-    _drawer->showDeployMenu(true);
-    leaveFor("placement_in", [back, shown = std::move(shown)] {
-        back->setEnabled(true);
+    auto arrive = [this, isAnimated, shown = std::move(shown)] {
         shown();
-    });
+        _drawer->showDeployMenu(isAnimated);
+        button(BtnTag::Return)->setTouchEnabled(true);
+    };
+    button(BtnTag::Placement)->setTouchEnabled(false);
+    button(BtnTag::Return)->setTouchEnabled(false);
+    leaveFor("placement_in", arrive);
+    if (isAnimated) return;
+    gotoEndFrameAndPause("placement_in");
+    arrive();
 }
 
 void CSRoomScene::hideDeployMenu() {
     _drawer->hideDeployMenu();
     comeBackBy("placement_out");
+}
+
+// ---- Films ----
+
+// No advertisement is to be in the film, also none that arrives while the menu comes.
+void CSRoomScene::showMovieMenu() {
+    AdNativeBridge::stopAdstirBanner();
+    resetRecordingView();
+    _recordingBar->getCsb()->setVisible(false);
+    leaveFor("mov_in", [this] {
+        _recordingBar->getCsb()->setVisible(true);
+        AdNativeBridge::stopAdstirBanner();
+    });
+}
+
+void CSRoomScene::hideMovieMenu() {
+    comeBackBy("mov_out", [this] {
+        _recordingBar->getCsb()->setVisible(false);
+        AdNativeBridge::startAdstirBanner();
+    });
+}
+
+void CSRoomScene::setRecordingState(bool isRecording) {
+    if (isRecording) _recordingBar->setPercent(0);
+    _recordingIcon->setAnimationVisible(isRecording);
+    gotoStartFrameAndPause(isRecording ? "stop" : "mov");
+    unschedule(this, recordingClock);
+}
+
+void CSRoomScene::setRecordingView(int longestSeconds) {
+    int limit = std::max(longestSeconds, 1);
+    _recordedSeconds = 0;
+    auto tick = [this, limit](float) {
+        _recordedSeconds = std::min(_recordedSeconds + 1, limit);
+        showRecorded(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(limit));
+    };
+    schedule(this, recordingClock, tick, 1);
+}
+
+void CSRoomScene::resetRecordingView() { showRecorded(0, 0); }
+
+void CSRoomScene::showRecorded(int seconds, float part) {
+    using PWUtils::StringUtil::padded;
+    need<Text>(getCsb(), "footer/record_node/Panel_White_0/Text_02")
+        ->setText(padded(seconds / 60, 2) + ":" + padded(seconds % 60, 2));
+    _recordingBar->setPercent(part);
 }

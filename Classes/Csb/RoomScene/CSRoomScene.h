@@ -5,16 +5,33 @@
 #include "Csb/RoomScene/CSRoomPlacementMode.h"
 
 class CSEventBanner;
+class CSIconRecording;
+class RMRecordingBar;
 
 // What lies over a room: money and cameras above, the ways to other screens below. While the player places things, the
 // drawer takes their place. It tells its scene which button was tapped.
 class CSRoomScene : public BaseCsb {
 public:
-    enum class BtnTag { Map, Shop, Interior, Extension, Placement, PutAway, CameraAll, CameraPano, Return, Camera };
+    enum class BtnTag {
+        Map,
+        Shop,
+        Interior,
+        Extension,
+        Placement,
+        PutAway,
+        CameraAll,
+        CameraPano,
+        Movie,
+        StartRecording,
+        StopRecording,
+        Return,
+        Camera = 13
+    };
 
     // A locked room has neither visitors nor what belongs to them.
     explicit CSRoomScene(bool isLocked) : BaseCsb("room_scene5.csb"), _isLocked(isLocked) {}
     bool init() override;
+    void onExitTransitionDidStart() override;
 
     std::function<void(BtnTag)> onTapMenuBtn;
     std::function<void()> onTapBtnDecrease;  // to those who have been here
@@ -23,6 +40,7 @@ public:
 
     void updateYen() { _money->updateYen(); }
     void setDecreaseBtnVisible(bool visible);
+    void setMovieMenuBtnVisible(bool visible);
     void setCamaraPanoramaButtonVisible(bool visible);
     void setNoMoneyAnimationVisible(bool visible);
     void playCharaCameToRoom() { _rooms->playAnimation("come", true); }  // somebody is in another room
@@ -34,12 +52,21 @@ public:
     void hideDeployMenu();
     void showCameraMenu(std::function<void()> shown) { leaveFor("camera_in", std::move(shown)); }
     void hideCameraMenu() { comeBackBy("camera_out"); }
+    void showMovieMenu();
+    void hideMovieMenu();
+
+    // ---- While a film is made ----
+    void setRecordingState(bool isRecording);
+    void setRecordingView(int longestSeconds);  // the clock and the bar begin to run
+    void resetRecordingView();
 
 private:
     void initHeader(engine::Node* header);
     void initFooter(engine::Node* footer);
     void leaveFor(const std::string& animation, Ended ended = {});
-    void comeBackBy(const std::string& animation);
+    void comeBackBy(const std::string& animation, Ended ended = {});
+    void showRecorded(int seconds, float part);
+    engine::Button* button(BtnTag tag) const { return getButton(static_cast<int>(tag)); }
     void showNoMoneyAnimation();
 
     bool _isLocked;
@@ -49,5 +76,8 @@ private:
     SimpleCsb* _rooms = nullptr;
     CSRoomPlacementMode* _drawer = nullptr;
     CSRoomCharaCom* _noMoney = nullptr;
+    CSIconRecording* _recordingIcon = nullptr;
+    RMRecordingBar* _recordingBar = nullptr;
+    int _recordedSeconds = 0;
     bool _isNoMoneyWanted = false, _isUsualMode = true;
 };

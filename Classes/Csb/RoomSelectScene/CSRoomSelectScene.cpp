@@ -22,7 +22,7 @@ bool CSRoomSelectScene::init() {
 }
 
 void CSRoomSelectScene::addRooms() {
-    constexpr Size cell{200, 400};
+    constexpr Size cell{210, 400};
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
     grid->setColumns(3, cell.width, list->size().width);

@@ -1,6 +1,4 @@
 #include "Element/Room/GridPanel.h"
-#include "engine/draw/Shapes.h"
-#include "engine/scene/Action.h"
 
 using namespace engine;
 
@@ -32,25 +30,67 @@ const GridPanel::GridInfo* GridPanel::getGridInfo(int column, int row) const {
     return found == _cells.end() ? nullptr : &found->second;
 }
 
-void GridPanel::showGrid(Color color) {
-    hideGrid();
-    auto* drawing = make<Drawing>();
+// ---- The drawn cells ----
+
+void GridPanel::drawGrid(const GridDrawParam& look) {
+    if (!_grid) {
+        _grid = make<Drawing>();
+        addChild(_grid);
+    }
+    _grid->clear();
     for (auto& [place, cell] : _cells) {
         const Rect& r = cell.rect;
-        drawing->polygon({{r.x, r.y}, {r.right(), r.y}, {r.right() + _skew, r.top()}, {r.x + _skew, r.top()}},
-                         {color.r, color.g, color.b}, 2, {});
+        _grid->polygon({{r.x, r.y}, {r.right(), r.y}, {r.right() + _skew, r.top()}, {r.x + _skew, r.top()}}, look.fill,
+                       look.width, look.border);
     }
-    drawing->setOpacity(color.a);
-    addChild(drawing);
-    _grid = drawing;
 }
 
-void GridPanel::playBlinkAnimation(Color color) {
-    showGrid(color);
-    _grid->run(repeatForever(sequence({fadeTo(0.5f, color.a / 2), fadeTo(0.5f, color.a)})));
+void GridPanel::showGrid(const GridDrawParam& look) {
+    stopAllActions();
+    drawGrid(look);
 }
 
 void GridPanel::hideGrid() {
-    if (_grid) _grid->removeFromParent();
-    _grid = nullptr;
+    stopAllActions();
+    if (_grid) std::exchange(_grid, nullptr)->removeFromParent();
+}
+
+static Color mix(Color from, Color to, float part) {
+    auto between = [part](float a, float b) { return std::lerp(a, b, part) / 255; };
+    return Color::fromFloats(between(from.r, to.r), between(from.g, to.g), between(from.b, to.b),
+                             between(from.a, to.a));
+}
+
+IntervalAction* GridPanel::fade(const GridAnimationInfo& animation) {
+    return tween(static_cast<float>(animation.frames) / 60,
+                 [this, from = animation.from, to = animation.to](float part) {
+                     drawGrid({mix(from.fill, to.fill, part), mix(from.border, to.border, part),
+                               std::lerp(from.width, to.width, part)});
+                 });
+}
+
+void GridPanel::playAnimation(const GridAnimationInfo& animation, std::function<void()> ended) {
+    showGrid(animation.from);
+    run(sequence({fade(animation), call([ended = std::move(ended)] {
+                      if (ended) ended();
+                  })}));
+}
+
+void GridPanel::playBlinkAnimation(const GridAnimationInfo& animation) {
+    showGrid(animation.from);
+    run(repeatForever(sequence({fade(animation), fade({animation.frames, animation.to, animation.from})})));
+}
+
+static constexpr int fadingFrames = 15;
+static constexpr GridPanel::GridDrawParam unseen{.border = {255, 255, 255, 0}}, faint{.border = {255, 255, 255, 77}};
+
+void GridPanel::showWidthDefaultAnimation(std::function<void()> shown) {
+    playAnimation({fadingFrames, unseen, faint}, std::move(shown));
+}
+
+void GridPanel::hideWidthDefaultAnimation(std::function<void()> hidden) {
+    playAnimation({fadingFrames, faint, unseen}, [this, hidden = std::move(hidden)] {
+        hideGrid();
+        if (hidden) hidden();
+    });
 }

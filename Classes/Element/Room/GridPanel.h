@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/scene/Node.h"
+#include "engine/draw/Shapes.h"
+#include "engine/scene/Action.h"
+#include <cmath>
 #include <map>
 
 // A floor seen from slightly above and to the side: cells of one size in rows, each row shifted to the right of the one
@@ -10,8 +12,18 @@ public:
         int column = 0, row = 0;
         engine::Rect rect;
     };
+    struct GridDrawParam {
+        engine::Color fill{0, 0, 0, 0}, border;
+        float width = 1;
+    };
+    struct GridAnimationInfo {
+        int frames = 0;
+        GridDrawParam from, to;
+    };
     static constexpr engine::Size roomCell{128, 60};
     static constexpr float roomSkew = 42;
+    // How much further right than its front edge the back edge of such a piece of a room's floor lies.
+    static float slantOf(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
 
     // With `fillsArea`, rows begin further to the left and are longer, so that they cover the area's left edge too.
     explicit GridPanel(engine::Size area, bool fillsArea = false, engine::Size cell = roomCell, float skew = roomSkew);
@@ -19,17 +31,24 @@ public:
     const GridInfo* getGridInfo(engine::Vec2 point) const;
     const GridInfo* getGridInfo(int column, int row) const;
 
-    // Both draw all cells in that colour, with its alpha.
-    void showGrid(engine::Color color);
-    void playBlinkAnimation(engine::Color color);
+    // ---- The drawn cells; each of these ends the animation before it ----
+    void showGrid(const GridDrawParam& look);
     void hideGrid();
+    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
+    void playBlinkAnimation(const GridAnimationInfo& animation);  // there and back, for ever
+    // Faint outlines fade in, and out.
+    void showWidthDefaultAnimation(std::function<void()> shown = {});
+    void hideWidthDefaultAnimation(std::function<void()> hidden = {});
 
 protected:
     engine::Size _cell;
     int _columns, _rows;  // _columns of the longest row
 
 private:
+    void drawGrid(const GridDrawParam& look);
+    engine::IntervalAction* fade(const GridAnimationInfo& animation);
+
     float _skew;
     std::map<std::pair<int, int>, GridInfo> _cells;  // by column and row
-    engine::RefPtr<engine::Node> _grid;
+    engine::Drawing* _grid = nullptr;
 };

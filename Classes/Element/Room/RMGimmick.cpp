@@ -1,8 +1,7 @@
 #include "Element/Room/RMGimmick.h"
-#include "Csb/RoomScene/CSRoomCamera.h"
+#include "Csb/RoomScene/CSRoomCameraSelect.h"
 #include "Element/Room/GridPanel.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Action.h"
 #include <charconv>
 
 using namespace engine;
@@ -96,10 +95,6 @@ void RMGimmick::setCameraTargetIconVisible(bool visible) {
     }
 }
 
-void RMGimmick::hop() {
-    getCsb()->run(sequence({easeOut(moveBy(0.08f, {0, 16}), 2), easeIn(moveBy(0.1f, {0, -16}), 2)}));
-}
-
 std::vector<Rect> RMGimmick::getImageRectList() const {
     auto inWorld = [](const Node* node) {
         return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height});
@@ -117,10 +112,15 @@ void RMGimmick::showGrid(GridType type) {
         _grid = make<GridPanel>(getPanelSize());
         need(getCsb(), "Panel")->addChild(_grid);
     }
-    constexpr Color white{255, 255, 255, 204}, red{255, 0, 0, 204}, faint{255, 255, 255, 128}, reddish{255, 130, 130};
-    getCsb()->setColor(type == GridType::Refused ? reddish : Color{});  // it may hide its cells
-    if (type == GridType::None) _grid->hideGrid();
-    if (type == GridType::Guide) _grid->showGrid(faint);
-    if (type == GridType::Placeable) _grid->playBlinkAnimation(white);
-    if (type == GridType::Refused) _grid->playBlinkAnimation(red);
+    auto look = [](Color fill, std::uint8_t alpha) {
+        return GridPanel::GridDrawParam{{fill.r, fill.g, fill.b, alpha}, {255, 255, 255, alpha}};
+    };
+    auto blink = [&](Color fill) { _grid->playBlinkAnimation({30, look(fill, 204), look(fill, 102)}); };
+    constexpr Color white, red{255, 0, 0};
+    switch (type) {
+    case GridType::Placeable: return blink(white);
+    case GridType::Refused: return blink(red);
+    case GridType::Guide: return _grid->showGrid(look(white, 128));
+    case GridType::None: return _grid->hideGrid();
+    }
 }

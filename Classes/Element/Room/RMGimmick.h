@@ -31,7 +31,6 @@ public:
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
     engine::Sprite* getGimmickImage() const;
-    void hop();  // as it is put down
     // What to see of it, in the world: the picture, then everyone on it.
     std::vector<engine::Rect> getImageRectList() const;
 

@@ -111,8 +111,10 @@ void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     bool isTutorial = !game()->getCommonSvc()->isMainTutorialFinished();
     for (const VisitCharaDTO& visit : visits) {
         // In the tutorial the one visitor stays until the player has met her.
-        bool isHere = isTutorial ? visit.visitAt != 0 && visit.visitAt <= getNow() : visit.isInStay(getNow());
-        if (!isHere) continue;
+        bool isHere = isTutorial ? visit.visitAt != 0 && visit.leaveAt != 0 && visit.visitAt <= getNow()
+                                 : visit.isInStay(getNow());
+        bool isKnown = visit.isSubChara() || visit.charaId > 0;
+        if (!isHere || !isKnown) continue;
         RMGimmickChara* chara = gimmick->addRoomChara(visit, isParty ? partyDelay : getRandomReal(0.f, 2.f));
         if (!chara) continue;
         chara->onTapChara = [this](const VisitCharaDTO& tapped) {
@@ -192,10 +194,10 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     }
 }
 
-// How the dragged node lies in the space of one inside the room.
+// Where the dragged node lies in the space of one inside the room. It keeps its own size, however the room is zoomed.
 static Rect boxWithin(const Node* space, const Node* dragged) {
-    Rect box = dragged->boundingBox();
-    return (space->toWorld().inverse() * dragged->parent()->toWorld()).apply(box);
+    Vec2 corner = space->fromWorld(dragged->toWorld(Vec2{}));
+    return {corner.x, corner.y, dragged->size().width, dragged->size().height};
 }
 
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
@@ -213,7 +215,6 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     gimmick->setPosition({box.x, box.y});
     auto cell = _floor->addItem(gimmick);
     if (!cell) return false;
-    gimmick->hop();
     piece.isInUse = true;
     piece.x = cell->column;
     piece.y = cell->row;
@@ -236,7 +237,8 @@ static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->siz
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;
-    float toMiddle = viewSize().width / 2 - worldPlaceOf(piece).x;
+    // The middle of what it covers, not of its front edge, comes to the middle of the screen.
+    float toMiddle = viewSize().width / 2 - (worldPlaceOf(piece).x + GridPanel::slantOf(piece->size()) / 2);
     moveImageByOffset({toMiddle, 0});
     Vec2 place = worldPlaceOf(piece);
     _floor->removeItem(piece);
@@ -294,12 +296,14 @@ void RoomBG::pickUpPoster(PosterPosType place) {
 
 // ---- Scrolling at the edges ----
 
-void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy) {
+void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float beyond) {
     constexpr float speed = 600;
     float left = (viewSize().width - screen.width) / 2, right = left + screen.width;
-    // A finger that only goes up or down keeps the room as it is.
-    if (movedBy == 0) return;
-    int direction = worldBox.right() >= right && movedBy > 0 ? -1 : worldBox.x <= left && movedBy < 0 ? 1 : 0;
+    int direction = 0;
+    if (worldBox.right() > right + beyond)
+        direction = movedBy > 0 ? -1 : 0;
+    else if (worldBox.x < left - beyond)
+        direction = movedBy <= 0 ? 1 : 0;
     if (direction == std::exchange(_scrollDirection, direction)) return;
     if (direction == 0) return unschedule(this, autoScroll);
     schedule(this, autoScroll, [=, this](float seconds) {

@@ -33,8 +33,7 @@ public:
     std::vector<RMGimmick*> getPieces() const;
     void updateVisitChara(const VisitCharaDTO& visit);
 
-    // ---- Placing. What is dragged is a node in front of the room, with the anchor in the middle of its lower edge
-    // ----
+    // ---- Placing; what is dragged is a node in front of the room ----
     void setDeployMode(bool on);
     void setDragState(std::optional<MakeOverItemType> dragged);  // shows where such a thing can go; nothing: as usual
     bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
@@ -46,8 +45,9 @@ public:
     engine::Vec2 setDragPoster(PosterPosType place);
     engine::Rect getFloorArea() const;  // what shows of the floor
 
-    // While something in front of the room is held at the screen's edge, the room comes to meet it.
-    void scrollAtEdge(const engine::Rect& worldBox, float movedBy);
+    // While something in front of the room is held more than `beyond` over the screen's edge, the room comes to meet
+    // it.
+    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float beyond);
     void stopAutoScroll();
 
     // ---- Photos ----

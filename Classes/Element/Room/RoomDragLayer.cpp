@@ -1,5 +1,6 @@
 #include "Element/Room/RoomDragLayer.h"
-#include "DataModel/Rows.h"
+#include "Csb/RoomScene/CSRoomFurniture.h"
+#include "Element/Room/GridPanel.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
 #include "Service/CommonService.h"
@@ -7,7 +8,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
-#include <cmath>
 
 using namespace engine;
 
@@ -27,7 +27,7 @@ bool RoomDragLayer::init() {
     };
     listener->moved = [this](Touch& touch) { move(touch); };
     listener->ended = listener->cancelled = [this](Touch&) {
-        if (_dragged && _hold == Hold::Carried) drop(true);
+        if (_dragged && _hold == Hold::Carried) drop();
     };
     setTouchListener(std::move(listener));
     return true;
@@ -44,12 +44,7 @@ void RoomDragLayer::dragListItem(const MakeOverItemDTO& item) {
         _hungAt = {};
         dragPoster(item.poster, std::nullopt);
     } else {
-        constexpr float scale = 0.2f;
-        _bg = item.bg;
-        auto* picture = make<Sprite>(item.bg.image);
-        if (!picture) return;
-        picture->setScale(scale);
-        dragStart(picture, MakeOverItemType::Bg, getFinger(), false);
+        dragWallpaper(item);
     }
 }
 
@@ -59,7 +54,7 @@ void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world) {
 
 void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place) {
     _hungAt = place;
-    if (auto poster = rowById<PosterEntity>(posterId)) dragPoster(*poster, world);
+    if (auto item = game()->getRoomSvc()->getPosterInfo(posterId)) dragPoster(item->poster, world);
 }
 
 void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
@@ -71,9 +66,7 @@ void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
         if (piece.isInUse && piece.room_id == _roomId) place = _room->setDragItem(piece.id);
         if (!dragFurniture(piece, place) || place) return;
         // The middle of what it covers, not of its front edge, comes to the middle of the floor.
-        constexpr float skew = 21, row = 60;
-        float depth = _dragged->size().height;
-        _home = fromWorld(middle) - Vec2{skew * std::floor(depth / row), depth / 2};
+        _home = fromWorld(middle) - Vec2{GridPanel::slantOf(_dragged->size()), _dragged->size().height} / 2;
         placeAt(_home);
     } else if (item.type == MakeOverItemType::Poster) {
         const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
@@ -92,24 +85,43 @@ bool RoomDragLayer::dragFurniture(const PlayerFurnitureEntity& piece, std::optio
     if (!furniture) return false;
     _piece = piece;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
-    dragStart(gimmick, MakeOverItemType::Furniture,
-              from     ? fromWorld(*from)
-              : _touch ? getFinger()
-                       : Vec2{},
-              from.has_value());
+    gimmick->setName("gimmick");
+    Vec2 place = fromWorld(from.value_or(_touch ? _touch->location() : Vec2{}));
+    dragStart(gimmick, MakeOverItemType::Furniture, place, from.has_value());
     return true;
 }
 
 void RoomDragLayer::dragPoster(const PosterEntity& poster, std::optional<Vec2> from) {
+    constexpr int translucent = 127;
     auto* picture = make<Sprite>(poster.image);
     if (!picture) return;
     _poster = poster;
+    picture->setName("poster");
+    picture->setOpacity(translucent);
     dragStart(picture, MakeOverItemType::Poster, from ? fromWorld(*from) : getFinger(), from.has_value());
 }
 
-void RoomDragLayer::dragStart(Node* dragged, MakeOverItemType type, Vec2 place, bool isFromRoom) {
-    constexpr int translucent = 200;
-    _dragged = dragged;
+void RoomDragLayer::dragWallpaper(const MakeOverItemDTO& item) {
+    constexpr float scale = 1.5f;
+    _bg = item.bg;
+    auto* cell = make<CSRoomFurniture>();
+    cell->setName("bg");
+    cell->setDTO(item);
+    cell->setScale(scale);
+    cell->setTouchEnabled(false);
+    dragStart(cell, MakeOverItemType::Bg, getFinger(), false);
+}
+
+void RoomDragLayer::dragStart(Node* look, MakeOverItemType type, Vec2 place, bool isFromRoom) {
+    _look = look;
+    _look->setAnchor({0, 0});
+    _look->setCascading(true);
+    _dragged = make<Node>();
+    _dragged->setSize(look->size());
+    _dragged->setCascading(true);
+    // A cell is drawn around its origin, and is held above the finger.
+    _dragged->setAnchor(type == MakeOverItemType::Bg ? Vec2{0, -0.5f} : Vec2{0.5f, 0});
+    _dragged->addChild(look);
     _type = type;
     _isFromRoom = isFromRoom;
     _home = place;
@@ -120,9 +132,7 @@ void RoomDragLayer::dragStart(Node* dragged, MakeOverItemType type, Vec2 place, 
         _grip = place - getFinger();
         _touch->setTaker(this);  // lists below it stand still
     }
-    if (type != MakeOverItemType::Furniture) dragged->setOpacity(translucent);
-    dragged->setAnchor({0.5f, 0});
-    addChild(dragged);
+    addChild(_dragged);
     placeAt(place);
     _room->setDragState(type);
     setUpdating(true);
@@ -132,16 +142,17 @@ void RoomDragLayer::dragStart(Node* dragged, MakeOverItemType type, Vec2 place, 
 // Furniture is higher than the cells on which it stands.
 bool RoomDragLayer::isUnderFinger() const {
     if (_type != MakeOverItemType::Furniture) return _dragged->boundingBox().contains(getFinger());
-    auto seen = static_cast<RMGimmick*>(_dragged)->getImageRectList();
+    auto seen = static_cast<RMGimmick*>(_look)->getImageRectList();
     return std::ranges::any_of(seen, [this](const Rect& rect) { return rect.contains(_touch->location()); });
 }
 
 // ---- Carrying it ----
 
 void RoomDragLayer::move(Touch& touch) {
+    constexpr float overTheEdge = 5;
     if (!_dragged || _hold != Hold::Carried) return;
     placeAt(getFinger() + _grip);
-    _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), touch.delta().x);
+    _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), touch.delta().x, overTheEdge);
 }
 
 void RoomDragLayer::placeAt(Vec2 place) {
@@ -151,37 +162,33 @@ void RoomDragLayer::placeAt(Vec2 place) {
 }
 
 void RoomDragLayer::showPlaceable() {
-    constexpr Color refused{255, 110, 110};
+    constexpr Color white, red{255, 0, 0};
     bool isPlaceable = _room->canAddItem(_dragged, _type);
     if (_type == MakeOverItemType::Furniture)
-        static_cast<RMGimmick*>(_dragged)->showGrid(isPlaceable);
+        static_cast<RMGimmick*>(_look)->showGrid(isPlaceable);
+    else if (_type == MakeOverItemType::Bg)
+        static_cast<CSRoomFurniture*>(_look)->showDeployMask(isPlaceable);
     else
-        _dragged->setColor(isPlaceable ? Color{} : refused);
+        _look->setColor(isPlaceable ? white : red);
 }
 
 // The room may move below it.
 void RoomDragLayer::update(float) {
-    if (_dragged && _hold != Hold::Flying) showPlaceable();
+    if (_dragged && !isFlying()) showPlaceable();
 }
 
 // ---- Letting it go ----
 
 void RoomDragLayer::dragCancel() {
-    if (!_dragged) return;
-    if (_hold == Hold::Flying) return returnHome(false);
-    drop(false);
+    if (_dragged && !isFlying()) drop();
+    if (_dragged) land();
 }
 
-void RoomDragLayer::drop(bool flies) {
+void RoomDragLayer::drop() {
     _room->stopAutoScroll();
     if (_room->canAddItem(_dragged, _type) && deploy()) return dragEnd(true);
-    bool toDrawer =
-        game()->getCommonSvc()->isMainTutorialFinished() && (!_isFromRoom || _dragged->position().y < drawerTop);
     _room->scrollToPos(_scrollPos);
-    if (flies)
-        flyBack(toDrawer);
-    else
-        returnHome(toDrawer);
+    flyBack();
 }
 
 bool RoomDragLayer::deploy() {
@@ -190,21 +197,30 @@ bool RoomDragLayer::deploy() {
     return true;
 }
 
-void RoomDragLayer::flyBack(bool toDrawer) {
+void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f;
-    constexpr Vec2 drawer{320, 180};
-    _hold = Hold::Flying;
-    if (_type == MakeOverItemType::Furniture) static_cast<RMGimmick*>(_dragged)->hideGrid();
-    _dragged->run(sequence({together({easeOut(moveTo(seconds, toDrawer ? drawer : _home), 2),
-                                      scaleTo(seconds, toDrawer ? 0 : _dragged->scale())}),
-                            call([=, this] { returnHome(toDrawer); })}));
+    constexpr Vec2 drawer{320, 250};
+    bool toDrawer =
+        game()->getCommonSvc()->isMainTutorialFinished() && (!_isFromRoom || _dragged->position().y < drawerTop);
+    _hold = toDrawer ? Hold::FlyingToDrawer : Hold::FlyingHome;
+    if (_type == MakeOverItemType::Furniture) static_cast<RMGimmick*>(_look)->hideGrid();
+    IntervalAction* flight =
+        toDrawer ? together({moveTo(seconds, drawer), scaleTo(seconds, 0), fadeOut(seconds)}) : moveTo(seconds, _home);
+    _dragged->run(sequence({flight, call([this] { land(); })}));
+    if (toDrawer && onPutAway) onPutAway();
 }
 
-void RoomDragLayer::returnHome(bool toDrawer) {
-    if (toDrawer) return dragEnd(false);
+void RoomDragLayer::land() {
+    if (_hold == Hold::FlyingToDrawer) return dragEnd(false);
     _dragged->setPosition(_home);
-    if (_type == MakeOverItemType::Poster && _hungAt) _room->deployPoster(_poster, *(_hangsAt = _hungAt));
-    dragEnd(_type == MakeOverItemType::Furniture ? _room->deployNewItem(_dragged, _piece) : _hungAt.has_value());
+    if (_type == MakeOverItemType::Furniture)
+        return dragEnd(_isFromRoom ? _room->replaceItem(_piece) : _room->deployNewItem(_dragged, _piece));
+    bool hangsAgain = _type == MakeOverItemType::Poster && _hungAt;
+    if (hangsAgain) {
+        _hangsAt = _hungAt;
+        _room->deployPoster(_poster, *_hungAt);
+    }
+    dragEnd(hangsAgain);
 }
 
 void RoomDragLayer::dragEnd(bool isPlaced) {
@@ -230,7 +246,7 @@ void RoomDragLayer::store(bool isPlaced) {
         _piece.room_id = _roomId;
         if (isPlaced)
             rooms->putFurniture(_piece);
-        else if (_isFromRoom)
+        else
             rooms->popFurniture(_piece);
     }
 }

@@ -21,31 +21,35 @@ public:
     engine::Node* getDragged() const { return _dragged; }
 
     std::function<void()> onDragStart;
+    std::function<void()> onPutAway;  // it is on its way into the drawer
     std::function<void(bool isPlaced)> onDragEnd;
 
 private:
-    enum class Hold { Waiting, Carried, Flying };
+    enum class Hold { Waiting, Carried, FlyingHome, FlyingToDrawer };
 
     bool dragFurniture(const PlayerFurnitureEntity& piece, std::optional<engine::Vec2> from);
     void dragPoster(const PosterEntity& poster, std::optional<engine::Vec2> from);
-    void dragStart(engine::Node* dragged, MakeOverItemType type, engine::Vec2 place, bool isFromRoom);
+    void dragWallpaper(const MakeOverItemDTO& item);
+    void dragStart(engine::Node* look, MakeOverItemType type, engine::Vec2 place, bool isFromRoom);
     void move(engine::Touch& touch);
     void placeAt(engine::Vec2 place);
     void showPlaceable();
-    void drop(bool flies);
+    void drop();
     bool deploy();
-    void flyBack(bool toDrawer);
-    void returnHome(bool toDrawer);
+    void flyBack();
+    void land();
     void dragEnd(bool isPlaced);
     void store(bool isPlaced);
     bool isUnderFinger() const;
+    bool isFlying() const { return _hold == Hold::FlyingHome || _hold == Hold::FlyingToDrawer; }
     engine::Vec2 getFinger() const { return fromWorld(_touch->location()); }
 
     int _roomId;
     RoomBG* _room;
     engine::RefPtr<engine::Touch> _touch;
 
-    engine::Node* _dragged = nullptr;
+    engine::Node* _dragged = nullptr;  // as large as the place that the thing needs
+    engine::Node* _look = nullptr;     // inside it: the furniture, the poster, or the wallpaper's cell
     MakeOverItemType _type = MakeOverItemType::Furniture;
     Hold _hold = Hold::Waiting;
     bool _isFromRoom = false;

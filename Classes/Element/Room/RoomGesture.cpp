@@ -34,7 +34,8 @@ void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrent
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    _zoomRoot->stopAllActions();
+    // Without zooming, nobody could finish a zoom that is stopped half-way.
+    if (_zoomEnabled) _zoomRoot->stopAllActions();
     unschedule(_zoomRoot, inertia);
 }
 

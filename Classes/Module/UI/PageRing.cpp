@@ -6,6 +6,7 @@ using namespace engine;
 bool PageRing::init() {
     setClipping(true);
     onScroll = [this](ScrollView*, ScrollEvent event) {
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;
         followFinger();
         // The pages cannot change while the view is telling about them.
         if (event == ScrollEvent::Settled) scheduleOnce(this, "center", [this] { center(); });
@@ -17,6 +18,7 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     auto turned = std::exchange(onTurned, {});  // nobody turns a page here
     removeAllItems();
     _count = count;
+    _scrollCount = 0;
     _makePage = std::move(makePage);
     if (count == 1) addPage(0, 0);
     for (int i = 0; count > 1 && i < 3; ++i) addPage(i - 1, i);
@@ -42,6 +44,11 @@ int PageRing::getPage() const {
 
 void PageRing::turnPage(int way) {
     if (_count > 1 && currentPage() == 1) scrollToPage(1 + way);
+}
+
+void PageRing::handleTouch(Touch& touch, TouchPhase phase) {
+    if (phase != TouchPhase::Moved) _scrollCount = 0;
+    PageView::handleTouch(touch, phase);
 }
 
 void PageRing::followFinger() {

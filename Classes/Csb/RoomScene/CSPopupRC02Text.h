@@ -1,0 +1,14 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
+
+// The money that a guest leaves behind; it rises and fades.
+class CSPopupRC02Text : public BaseCsb {
+public:
+    explicit CSPopupRC02Text(engine::Node* drawn) : BaseCsb("popup_RC_02_text.csb", drawn) {}
+    void show(std::int64_t reward) {
+        engine::need<engine::Text>(getCsb(), "Text_01")->setText("+ " + PWUtils::StringUtil::commaFormat(reward));
+        playAnimation("in");
+    }
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "DataModel/CharaDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// One of the five hearts that stroking fills.
+class CSPopupRCHeart : public BaseCsb {
+public:
+    explicit CSPopupRCHeart(engine::Node* drawn) : BaseCsb("popup_RC_heart.csb", drawn) {}
+    void updateUI(CharaType chara);
+
+    void playDefault();
+    void playFilled();
+    void playKickOut();
+    void playHeartGet(Ended ended) { fillBy("in", std::move(ended)); }
+    void playLoveRateUp(Ended ended = {}) { fillBy("up", std::move(ended)); }
+
+private:
+    void fillBy(const std::string& animation, Ended ended);
+
+    bool _isFilled = false;
+};

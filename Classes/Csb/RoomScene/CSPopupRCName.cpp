@@ -1,0 +1,28 @@
+#include "Csb/RoomScene/CSPopupRCName.h"
+#include "Csb/Common/CharaColors.h"
+#include "Utils/StringUtil.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+bool CSPopupRCName::init() {
+    BaseCsb::init();
+    playAnimation("wait", true);
+    return true;
+}
+
+void CSPopupRCName::updateUI(CharaType chara) { setPictures(picturesOf(chara), "CharaSelect_name.png"); }
+
+void CSPopupRCName::updateUI(SubCharaType chara) {
+    constexpr int firstGuest = 7;  // they count on from the travellers
+    setPictures("material/CharaSelect/sub_chara/",
+                "name_" + PWUtils::StringUtil::padded(firstGuest + static_cast<int>(chara), 2) + ".png");
+}
+
+void CSPopupRCName::setPictures(const std::string& folder, const std::string& name) {
+    auto* plate = need<Sprite>(getCsb(), "nameBG_01");
+    plate->setPicture(folder + "CharaSelect_nameBG_01.png");
+    need<Sprite>(plate, "nameBG_02")->setPicture(folder + "CharaSelect_nameBG_02.png");
+    need<Sprite>(plate, "nameBG_03")->setPicture(folder + "CharaSelect_nameBG_03.png");
+    need<Sprite>(plate, "name")->setPicture(folder + name);
+}

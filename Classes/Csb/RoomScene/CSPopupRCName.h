@@ -1,0 +1,16 @@
+#pragma once
+#include "DataModel/CharaDTO.h"
+#include "DataModel/SubCharaEntity.h"
+#include "Module/UI/BaseCsb.h"
+
+// The plate with a visitor's name, made of her own pictures.
+class CSPopupRCName : public BaseCsb {
+public:
+    explicit CSPopupRCName(engine::Node* drawn) : BaseCsb("popup_RC_name.csb", drawn) {}
+    bool init() override;
+    void updateUI(CharaType chara);
+    void updateUI(SubCharaType chara);
+
+private:
+    void setPictures(const std::string& folder, const std::string& name);
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// A mark over somebody in the room who can be photographed.
+class CSRoomCameraSelect : public BaseCsb {
+public:
+    CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
+    bool init() override;
+    std::function<void(engine::Vec2)> onSelect;  // its place on the 640 points of the design
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// Shows how much of the longest film has been recorded.
+class RMRecordingBar : public BaseCsb {
+public:
+    explicit RMRecordingBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}
+    bool init() override;
+    void setPercent(float part);  // 0 to 1
+};
