@@ -35,8 +35,7 @@ void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {
                       _list->updateListViewByDto(left);
                   }));
     };
-    addChild(popup, 1);
-    popup->show();
+    openPopup(this, popup, 1);
 }
 
 void FurnitureListScene::place(const MakeOverItemDTO& item) {

@@ -4,7 +4,6 @@
 
 // The list of what the player owns for the rooms. From here it is placed, or sold.
 class FurnitureListScene : public SceneWick {
-public:
 protected:
     void initUI() override;
 

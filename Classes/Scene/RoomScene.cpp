@@ -130,10 +130,7 @@ void RoomScene::onEnterTransitionDidFinish() {
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
-    if (!game()->getAdSvc()->canShowInterstitial()) return;
-    auto* ad = make<CSPopupInterstitialAd>();
-    addChild(ad, Popups);
-    ad->show();
+    if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), Popups);
 }
 
 void RoomScene::onExitTransitionDidStart() {
@@ -234,8 +231,7 @@ void RoomScene::showRemoveAllPopup() {
         _hud->getDrawer()->setTab(ROOM::TAB::Furniture);
         _hud->getDrawer()->slideUpWithMessage();
     };
-    addChild(popup, Popups);
-    popup->show();
+    openPopup(this, popup, Popups);
 }
 
 // ---- Visitors ----
@@ -263,8 +259,7 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
         rooms()->kickOutChara(visit);
         redrawPiece(visit.player_furniture_id);
     };
-    addChild(popup, Popups);
-    popup->show();
+    openPopup(this, popup, Popups);
     return popup;
 }
 
@@ -287,8 +282,7 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     };
     // It may be closed before it has counted the reward.
     popup->onUpdateYen = popup->onClosed = [this] { _hud->updateYen(); };
-    addChild(popup, Popups);
-    popup->show();
+    openPopup(this, popup, Popups);
 }
 
 void RoomScene::redrawPiece(int pieceId) {
@@ -297,9 +291,7 @@ void RoomScene::redrawPiece(int pieceId) {
 }
 
 void RoomScene::showVisitCharaHistoryPopup() {
-    auto* popup = make<CSPopupRH>(_roomId);
-    addChild(popup, Popups);
-    popup->show();
+    openPopup(this, make<CSPopupRH>(_roomId), Popups);
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
 }
 
@@ -342,10 +334,12 @@ void RoomScene::removeCaptureFrame() {
 static void playShutter() { SoundManager::getInstance()->playEffect("6e31fe45a3c2c01a51b26c87953a1f5af74f8bee.png"); }
 
 static CSPopupShare* showPhoto(SceneWick* scene, CSPopupShare::Type type, bool isSaved, const std::string& path) {
-    if (!isSaved) return showMessageBox("スクリーンショットの取得に失敗しました", ""), nullptr;
+    if (!isSaved) {
+        showMessageBox("スクリーンショットの取得に失敗しました", "");
+        return nullptr;
+    }
     auto* popup = make<CSPopupShare>(type, path);
-    scene->addChild(popup, Popups);
-    popup->show();
+    openPopup(scene, popup, Popups);
     return popup;
 }
 

@@ -1,6 +1,10 @@
 #include "Scene/RoomSelectScene.h"
 #include "Csb/Common/CSPopupCoinUse.h"
-#include "Csb/RoomSelectScene/RoomSelectPopups.h"
+#include "Csb/RoomSelectScene/CSPopupRoomRename.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectGuidance.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectLock.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectPurchase.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectUnReleased.h"
 #include "Csb/ShopScene/CSPopupShopDescription.h"
 #include "GameManager.h"
 #include "Scene/RoomScene.h"
@@ -41,9 +45,8 @@ void RoomSelectScene::onEnterTransitionDidFinish() {
 
 // One at a time.
 void RoomSelectScene::showPopup(BasePopup* popup) {
-    if (child("popup")) return;
-    addChild(popup, 1, "popup");
-    popup->show();
+    popup->setName("popup");
+    if (!child("popup")) openPopup(this, popup, 1);
 }
 
 // ---- Entering ----
@@ -86,8 +89,7 @@ void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
     popup->prepare = [room] { return game()->getShopSvc()->purchaseRoomExtendByCoin(room); };
     popup->onUseCoin = [finish](CoinType) { finish(); };
-    addChild(popup, offer->z());
-    popup->show();
+    openPopup(offer, popup, offer->z());
 }
 
 void RoomSelectScene::askToLock(const RoomDTO& room) {

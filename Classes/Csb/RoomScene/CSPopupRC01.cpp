@@ -150,8 +150,7 @@ void CSPopupRC01::kickOut() {
     if (_isSetVisit) question = "この家具で一緒に遊んでいる\nキャラも帰ってしまいます。\n" + question;
     auto* popup = make<CSPopupSelect>(question);
     popup->onTapYes = [this] { sendHome(); };
-    addChild(popup, topmost);
-    popup->show();
+    openPopup(this, popup);
 }
 
 void CSPopupRC01::sendHome() {

@@ -1,0 +1,13 @@
+#include "Csb/RoomSelectScene/CSPopupRoomRename.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupRoomRename::init() {
+    constexpr int length = 6;
+    CSPopupRename::init();
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("お部屋名変更");
+    need<Text>(getCsb(), "Goal_popup_BG/Text")->setText("入力できる名前は最大6文字です");
+    setMaxLength(length);
+    return true;
+}

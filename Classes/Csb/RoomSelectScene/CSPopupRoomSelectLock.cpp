@@ -1,0 +1,21 @@
+#include "Csb/RoomSelectScene/CSPopupRoomSelectLock.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupRoomSelectLock::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(window, "Text_01")->setText(_isLocked ? "鍵をあける" : "鍵をかける");
+    need<Text>(window, "Text_02")->setText(_isLocked ? "お部屋の鍵を開けますか？" : "お部屋に鍵をかけますか？");
+    need<Text>(window, "Text_03")
+        ->setText(_isLocked ? "※お部屋の鍵をあけるとキャラが\n遊びに来るようになります"
+                            : "※お部屋に鍵をかけると今お部屋にいるキャラは\n全員帰り、誰も遊びに来なくなります");
+    return true;
+}
+
+void CSPopupRoomSelectLock::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(1, getCsb(), "//btn_no", [this] { hide(); });
+    addButton(2, getCsb(), "//btn_yes", [this] { hide(onTapYes); });
+}

@@ -1,0 +1,34 @@
+#include "Csb/RoomSelectScene/CSPopupRoomSelectPurchase.h"
+#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
+#include "GameManager.h"
+#include "Service/ShopService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupRoomSelectPurchase::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(window, "Text_01")->setText(_room.add_title);
+    need<Text>(window, "Text_02")->setText(_room.add_comment);
+    addPart<CSRoomSelectListItem>(this, need(window, "clipping/node_extension_room"), true)->updateViewByDto(_room);
+    need(window, "node_btn_gacha_2")->setVisible(false);
+    Node* drawn = need(window, "node_btn_gacha_1");
+    drawn->setX(window->size().width / 2);
+    auto* button = addPart<CSBtnGacha>(this, drawn);
+    button->setBtnType(CSBtnGacha::BtnType::Buy);
+    button->setSalePrice(_room.add_coin);
+    button->onTap = [this] { onTapPurchase(); };
+    return true;
+}
+
+void CSPopupRoomSelectPurchase::onTapPurchase() {
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Room, _room.add_coin);
+    popup->prepare = [room = _room] { return GameManager::getInstance()->getShopSvc()->purchaseRoom(room); };
+    popup->onUseCoin = [self = RefPtr(this)](CoinType) {
+        if (auto run = self->onPurchased) run();
+        self->hide();
+    };
+    openPopup(this, popup, z());
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "DataModel/RoomDTO.h"
+#include "Module/UI/BasePopup.h"
+
+// Offers a room for coins.
+class CSPopupRoomSelectPurchase : public BasePopup {
+public:
+    explicit CSPopupRoomSelectPurchase(const RoomDTO& room) : BasePopup("popup_shop_Gacha.csb"), _room(room) {}
+    bool init() override;
+    std::function<void()> onPurchased;
+
+protected:
+    void addBtnEvent() override {
+        addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    }
+
+private:
+    void onTapPurchase();
+
+    RoomDTO _room;
+};
