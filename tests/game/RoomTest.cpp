@@ -1,3 +1,4 @@
+#include "DataModel/PlayerPurchaseEntity.h"
 #include "Element/Room/GridView.h"
 #include "Element/Room/RMGimmick.h"
 #include "Element/Room/RMGimmickSample.h"
@@ -50,6 +51,60 @@ TEST_F(RoomTest, TheTelevisionIsOnAsLongAsSomebodyWatches) {
     EXPECT_TRUE(darkness->isVisible());
     television->setCharaVisible(true);
     EXPECT_FALSE(darkness->isVisible());
+}
+
+TEST_F(RoomTest, FurnitureShowsWhoSitsWhere) {
+    struct {
+        const char *layout, *node;
+        int seat, subCharaId;
+        bool isShown;
+    } cases[] = {{"kotatsu", "SHOW_10", 10, 0, true},  {"kotatsu", "SHOW_11", 10, 0, false},
+                 {"kotatsu", "SHOW_10", 10, 1, false}, {"kotatsu", "HIDE_SUB", 10, 1, false},
+                 {"sofa", "HIDE_01", 1, 0, false},     {"sofa", "SHOW_SUB", 1, 1, true},
+                 {"stage", "SHOW_ALL", 2, 0, true},    {"stage", "HIDE_ALL", 2, 1, true},
+                 {"stage", "SHOW_ANY", 2, 1, true}};
+    for (auto [layout, node, seat, subCharaId, isShown] : cases) {
+        auto* furniture = make<RMGimmick>(std::string("furniture/") + layout + ".csb");
+        VisitCharaDTO visit;
+        visit.master.csb_name = "sit_travel_1.csb";
+        visit.position = seat;
+        visit.sub_chara_id = subCharaId;
+        furniture->addRoomChara(visit, 0);
+        EXPECT_EQ(need(furniture->getCsb(), node)->isVisible(), isShown) << layout << " " << node;
+    }
+}
+
+TEST_F(RoomTest, NoRowMakesSeatsWithoutEnd) {
+    FurnitureEntity row;
+    row.pos_count_f = row.pos_count_b = std::numeric_limits<int>::max();
+    EXPECT_EQ(FurnitureDTO(row).backPositions.back(), 99);
+}
+
+TEST_F(RoomTest, TheSampleRecallTakesASofaFromItsPlayerAlone) {
+    constexpr int sofa = 8;
+    game()->getFurnitureService()->purchase(sofa);
+    for (auto [sid, keepsIt] : {std::pair{"somebody", true}, {"sample-recall", false}}) {
+        PlayerPurchaseEntity me;
+        me.sid = sid;
+        PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({me}, true);
+        start();
+        EXPECT_EQ(game()->getFurnitureService()->hasFurniture(sofa), keepsIt);
+    }
+}
+
+TEST_F(RoomTest, OutlinesOfCellsFadeInAndAreGoneWhenTheyHaveFadedOut) {
+    auto* scene = make<Scene>();
+    auto* cells = make<GridPanel>(Size{256, 120});
+    scene->addChild(cells);
+    replaceScene(scene);
+    bool wasShown = false;
+    cells->showWidthDefaultAnimation([&] {
+        wasShown = !cells->children().empty();
+        cells->hideWidthDefaultAnimation();
+    });
+    for (int frame = 0; frame < 40; ++frame) step(1 / 60.f);
+    EXPECT_TRUE(wasShown);
+    EXPECT_TRUE(cells->children().empty());
 }
 
 TEST_F(RoomTest, FurnitureStandsOnFreeCellsInsideTheRoom) {

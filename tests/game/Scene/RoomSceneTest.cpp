@@ -1,13 +1,18 @@
 #include "Scene/RoomScene.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
+#include "Element/Room/RMGimmick.h"
+#include "Native/EveryplayNativeBridge.h"
 #include "SampleGame.h"
 #include "Service/AlbumService.h"
 #include "Service/EventService.h"
 #include "Service/FurnitureService.h"
+#include "Service/ShopService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/platform/Driver.h"
+#include "engine/platform/Java.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Touch.h"
 #include "engine/ui/Text.h"
@@ -28,17 +33,17 @@ protected:
     }
     ~RoomSceneTest() override { EXPECT_TRUE(player) << player.error(); }
 
-    void enter(RoomScene::StartType start = RoomScene::StartType::Ordinary) {
-        auto entry = SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, start);
+    void enter(RoomScene::StartType start = RoomScene::StartType::Ordinary, const MakeOverItemDTO& item = {}) {
+        auto entry = SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, start, item);
         replaceScene(SceneManager::getInstance()->getScene(entry));
         player.scene("RoomScene").wait(0.5);
     }
     static PlayerFurnitureEntity piece() {
         return game()->getFurnitureService()->getPlayerFurnitureEntityList().begin()->second;
     }
-    void putBench() {
+    void putBench(int room = 1) {
         PlayerFurnitureEntity placed = piece();
-        placed.room_id = 1;
+        placed.room_id = room;
         placed.x = 5;
         placed.y = 2;
         game()->getRoomSvc()->putFurniture(placed);
@@ -48,8 +53,48 @@ protected:
         std::erase_if(visits, [](auto& visit) { return !visit.isInStay(PWUtils::TimeUtil::getNow()); });
         return visits;
     }
+    // The first of the travellers sits on the bench for that long, or a guest in her place.
+    void invite(int subCharaId = 0, long seconds = 600) {
+        PlayerVisitCharaEntity visit;
+        visit.id = visit.room_id = visit.position = 1;
+        visit.player_furniture_id = piece().id;
+        visit.visit_chara_id = 11;
+        visit.sub_chara_id = subCharaId;
+        visit.visitAt = PWUtils::TimeUtil::getNow() - 1;
+        visit.leaveAt = visit.visitAt + seconds;
+        PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords({visit}, true);
+        start();
+    }
+
+    // ---- One finger, in the world ----
+    void down(Vec2 place, float seconds = 0.02f) {
+        feedTouch(0, TouchPhase::Began, finger = place);
+        player.wait(seconds);
+    }
+    void moveTo(Vec2 place, int steps = 10) {
+        for (Vec2 way = (place - finger) / static_cast<float>(steps); steps > 0; --steps) {
+            feedTouch(0, TouchPhase::Moved, finger += way);
+            player.wait(0.02);
+        }
+    }
+    void up(float seconds = 1) {
+        feedTouch(0, TouchPhase::Ended, finger);
+        player.wait(seconds);
+    }
+    void pickUpBench() { down(node("//POS_1")->toWorld(Vec2{}), 0.6f); }
+    void stroke() { player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560}).wait(0.6); }
+
+    static Node* node(const std::string& path) { return need(runningScene(), path); }
+    static RoomDragLayer* dragLayer() { return findByType<RoomDragLayer>(runningScene()); }
+    template <class Type> static Type* findByType(Node* root) {
+        if (auto* found = dynamic_cast<Type*>(root)) return found;
+        for (auto& child : root->children())
+            if (Type* found = findByType<Type>(child)) return found;
+        return nullptr;
+    }
 
     static constexpr int bench = 1;
+    Vec2 finger;
     Driver player;
 };
 
@@ -75,15 +120,9 @@ TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
     putBench();
     enter(RoomScene::StartType::Placement);
     auto press = [this](float seconds, Vec2 way) {
-        Vec2 from = need(runningScene(), "//POS_1")->toWorld(Vec2{});
-        feedTouch(0, TouchPhase::Began, from);
-        player.wait(seconds);
-        for (float part = 0; part <= 1; part += 0.1f) {
-            feedTouch(0, TouchPhase::Moved, from + way * part);
-            player.wait(0.02);
-        }
-        feedTouch(0, TouchPhase::Ended, from + way);
-        player.wait(1);
+        down(node("//POS_1")->toWorld(Vec2{}), seconds);
+        moveTo(finger + way);
+        up();
     };
     PlayerFurnitureEntity before = piece();
     press(0.4f, {0, 180});
@@ -97,6 +136,213 @@ TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
     EXPECT_FALSE(piece().isInUse) << "dropped into the drawer";
 }
 
+TEST_F(RoomSceneTest, ATouchDoesNotStopTheRoomFromZoomingOut) {
+    putBench();
+    enter();
+    player.tap(320, 400).tap(320, 400).wait(1).tap("//btn_placement").wait(0.4).tap(320, 400).wait(1);
+    pickUpBench();
+    up();
+    EXPECT_EQ(std::pair(piece().x, piece().y), std::pair(5, 2));
+}
+
+TEST_F(RoomSceneTest, BackDuringAFlightLetsThePieceArrive) {
+    for (auto [way, stays] : {std::pair{Vec2{400, 0}, true}, {Vec2{0, -400}, false}}) {
+        putBench();
+        enter(RoomScene::StartType::Placement);
+        pickUpBench();
+        moveTo(finger + way);
+        up(0.1f);
+        player.tap("//btn_Return").wait(1).tap("//btn_placement").wait(1);
+        EXPECT_EQ(piece().isInUse, stays);
+        EXPECT_EQ(std::pair(piece().x, piece().y), std::pair(5, 2));
+        EXPECT_EQ(node("//node_drawer//message")->opacity(), 0);
+    }
+}
+
+TEST_F(RoomSceneTest, APieceFromAnotherRoomIsPutAwayInTheDrawer) {
+    putBench(2);
+    enter(RoomScene::StartType::PlacementWithItem,
+          MakeOverItemDTO(*game()->getFurnitureService()->getFurnitureDTO(bench)));
+    down(dragLayer()->getDragged()->boundingBox().centre());
+    moveTo({320, 290});
+    up(0.2f);
+    player.wait(1);
+    EXPECT_FALSE(piece().isInUse);
+}
+
+TEST_F(RoomSceneTest, ASlantedFlickTakesAThingOutButNotOneAfterALongScroll) {
+    for (int more = 2; more <= 6; ++more) game()->getFurnitureService()->purchase(more);
+    enter(RoomScene::StartType::Placement);
+    for (auto [steps, comesOut] : {std::pair{40, false}, {5, true}}) {
+        down({76, 168});
+        moveTo({196, 168}, steps);
+        moveTo({196, 230}, 2);
+        EXPECT_EQ(dragLayer()->isDragging(), comesOut) << steps;
+        moveTo({76, 168});
+        up();
+    }
+}
+
+TEST_F(RoomSceneTest, WallpapersAndPostersComeOutOfTheDrawerAndAllIsPutAway) {
+    constexpr int candy = 2, seaside = 7;
+    game()->_playerEntity.ticket = 100;
+    game()->getShopSvc()->purchaseByTicket(*game()->getRoomSvc()->getBgInfo(candy));
+    game()->getShopSvc()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(seaside));
+    putBench();
+    auto room = [] { return *game()->_playerRoomList.find(1); };
+    enter(RoomScene::StartType::Placement);
+    player.tap("//btn_02").wait(1);
+    auto cells = findByType<PageRing>(runningScene())->getPageWidget()->children();
+    down(cells[static_cast<CSRoomFurniture*>(cells[0].get())->getDTO().bg.id == candy ? 0 : 1]->toWorld(Vec2{}));
+    moveTo({200, 280});
+    EXPECT_EQ(need<CSRoomFurniture>(dragLayer(), "//bg")->getCsb()->color(), (Color{255, 0, 0}));
+    moveTo({320, 600});
+    up();
+    EXPECT_EQ(room().bg_id, candy);
+
+    player.tap("//btn_03").wait(1);
+    down({76, 168});
+    moveTo({300, 600});
+    moveTo({510, 930});
+    up();
+    EXPECT_EQ(room().poster_1_id, seaside);
+
+    player.tap("//btn_PutAway").wait(1);
+    player.tap("//btn_ok").wait(0.6).see("//message", "しまいました");
+    EXPECT_EQ(room().poster_1_id, 0);
+    EXPECT_EQ(room().bg_id, candy);
+    EXPECT_FALSE(piece().isInUse);
+}
+
+TEST_F(RoomSceneTest, AWideRoomComesToMeetWhatIsHeldAtItsEdge) {
+    game()->_playerRoomList.find(1)->hasRoomExtended = true;
+    putBench();
+    enter(RoomScene::StartType::Placement);
+    auto scrolled = [] { return findByType<RoomBG>(runningScene())->getCurrentScrollPos().x; };
+    pickUpBench();
+    moveTo({630, finger.y});
+    moveTo({630, finger.y + 1}, 1);
+    float stopped = scrolled();
+    player.wait(0.5);
+    EXPECT_EQ(scrolled(), stopped) << "the finger no longer goes to the right";
+    moveTo({632, finger.y}, 1);
+    player.wait(1.5);
+    EXPECT_EQ(scrolled(), -640);
+    moveTo({320, finger.y});
+    up();
+    EXPECT_GT(piece().x, 8);
+    player.tap("//btn_Return").wait(1).tap("//btn_camera").wait(1);
+    player.tap("//btn_camera_pano").wait(1).see("//Goal_popup_BG");
+}
+
+TEST_F(RoomSceneTest, TheDrawerSlidesOutOfTheWayAndBack) {
+    enter(RoomScene::StartType::Placement);
+    auto* drawer = findByType<CSRoomPlacementMode>(runningScene());
+    drawer->slideDown();
+    player.wait(0.5);
+    EXPECT_LT(need(drawer, "//node")->position().y, -200);
+    drawer->slideUp();
+    player.wait(0.5);
+    EXPECT_EQ(need(drawer, "//node")->position().y, 0);
+}
+
+TEST_F(RoomSceneTest, NothingOfTheRoomLiesUnderAMenuThatIsOpenFromTheStart) {
+    game()->_playerEntity.yen = 0;
+    enter();
+    player.see("//text_ef", "ミレン思うの…");
+    player.tap("//btn_interior").scene("FurnitureListScene").wait(1).tap("//btn_Return").scene("RoomScene").wait(1);
+    player.tap("//btn_menu").wait(1).tap("//btn_Config").wait(2).tap("//btn_Return").scene("RoomScene").wait(1);
+    EXPECT_LT(node("//ways")->position().y, -100);
+    EXPECT_FALSE(node("//node_room_chara_com")->isVisible());
+}
+
+TEST_F(RoomSceneTest, AFilmRunsFromTheRecordersStartToItsStop) {
+    namespace Recorder = NativeExt::EveryplayNativeBridge;
+    bool isAdShown = true;
+    for (auto [call, shows] : {std::pair{"startAdstirBanner", true}, {"stopAdstirBanner", false}})
+        setJavaStandIn(call, [&isAdShown, shows = shows](auto&) { return JavaValue(isAdShown = shows); });
+    putBench();
+    invite();
+    enter();
+    EXPECT_FALSE(node("//btn_movie")->isVisible()) << "there is no recorder";
+    findByType<CSRoomScene>(runningScene())->setMovieMenuBtnVisible(true);
+    player.tap("//btn_movie").wait(1);
+    player.tap("//btn_mov").wait(2).see("//record_node", "00:00");
+    EXPECT_FALSE(isAdShown);
+
+    Recorder::callback(1);
+    Recorder::callback(2);
+    player.wait(15.5).see("//record_node", "00:15");
+    EXPECT_EQ(node("//record_node//bar_color")->scaleX(), 0.5f);
+    EXPECT_TRUE(fileExists(writablePath() + "mov_thumbnail.jpg"));
+    player.wait(20).see("//record_node", "00:30").tap("//btn_stop");
+
+    Recorder::callback(3);
+    player.wait(2).see("//btn_mov").see("//record_node", "00:00").tap("//btn_Return").wait(1).tap("//btn_Map").wait(2);
+    EXPECT_TRUE(isAdShown);
+    Recorder::callback(2);  // the room is gone
+    for (const char* call : {"startAdstirBanner", "stopAdstirBanner"}) setJavaStandIn(call, {});
+}
+
+TEST_F(RoomSceneTest, AGuestWhoIsSentAwayLeavesMoneyOnce) {
+    constexpr int reward = 400;
+    putBench();
+    invite(1);
+    enter();
+    player.tap("//POS_1//collision").wait(1);
+    player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560});
+    EXPECT_TRUE(node("//Goal_popup_BG//eyes_happy")->isVisible());
+    player.wait(2).tap("//btn_expel").wait(0.3).see("//node_popup_RC_02_text", "+ 400");
+    player.wait(0.25).tap("//btn_close").wait(3).see("//header/node_money", "100,400");
+    start();
+    EXPECT_EQ(game()->_playerEntity.yen, 100'000 + reward);
+    EXPECT_TRUE(visitors().empty());
+}
+
+TEST_F(RoomSceneTest, AVisitorInUnknownClothesIsNotSeated) {
+    putBench();
+    SqliteDAOTmpl<ClothesEntity>::getInstance()->deleteBySentence("id = 1");
+    invite();
+    enter();
+    EXPECT_TRUE(node("//POS_1")->children().empty());
+}
+
+TEST_F(RoomSceneTest, PastVisitsAreToldOnce) {
+    putBench();
+    for (int guest : {0, 2}) {
+        invite(guest, 300);
+        player.clock(300);
+        game()->getRoomSvc()->updateVisitPlan();
+    }
+    enter();
+    player.tap("//btn_decrease")
+        .wait(1)
+        .see("//ListView", "キュゾ")
+        .see("//ListView", "+6")
+        .see("//ListView", "ブロンプ")
+        .see("//ListView", "-300");
+    player.tap("//btn_close").wait(1);
+    EXPECT_FALSE(node("//node_btn_decrease")->isVisible());
+}
+
+TEST_F(RoomSceneTest, APresentInterruptsTheStrokingAndNoButtonLiesUnderHerWords) {
+    putBench();
+    game()->increaseLoveRate(1, 9);
+    invite();
+    enter();
+    player.tap("//POS_1//collision").wait(1);
+    for (int heart = 0; heart < 4; ++heart) stroke();
+    down({220, 576});
+    moveTo({420, 576});
+    moveTo({220, 576});
+    player.wait(3).see("//pre_com", "いちばんの宝物だにゃ！");
+    EXPECT_FALSE(find(runningScene(), "//trail"));
+    up();
+    player.tap(150, 916).wait(3).see("//item_node");
+    player.tap(320, 500).wait(2);
+    EXPECT_TRUE(game()->getRoomSvc()->getGivePresentList(1).empty());
+}
+
 TEST_F(RoomSceneTest, AVisitorWhoIsStrokedLovesThePlayerMore) {
     putBench();
     game()->getRoomSvc()->updateTutorialVisitPlan();
@@ -106,11 +352,12 @@ TEST_F(RoomSceneTest, AVisitorWhoIsStrokedLovesThePlayerMore) {
 
     enter();
     player.tap("//POS_" + std::to_string(visit.position) + "//collision").wait(1).see("//btn_expel");
-    auto stroke = [this] { player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560}).wait(0.6); };
     for (int heart = 0; heart < 4; ++heart) stroke();
     EXPECT_EQ(game()->getPlayerCharaInfo(visit.charaId).love_rate, love);
     stroke();
     player.wait(2);
+    EXPECT_TRUE(node("//skin_2")->isVisible());
+    EXPECT_TRUE(node("//node_eye/eyes_happy")->isVisible());
     EXPECT_EQ(game()->getPlayerCharaInfo(visit.charaId).love_rate, love + game()->getRoomParam().stroke_add_love_rate);
     player.tap("//btn_close").wait(1);
     start();
@@ -140,7 +387,8 @@ TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     game()->getRoomSvc()->updateTutorialVisitPlan();
     auto chara = static_cast<CharaType>(visitors().front().charaId - 1);
     enter();
-    player.tap("//btn_camera").wait(1).tap("//btn_select").wait(1);
+    player.tap("//btn_camera").wait(1);
+    player.tap("//btn_select").wait(1);
     player.tap("//size").tap("//btn_camera").wait(1).tap("//btn_Picture").wait(1);
     player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_Return").wait(1).see("//btn_placement");
     start();

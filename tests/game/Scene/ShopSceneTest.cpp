@@ -76,7 +76,7 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
     player.wait(1);
     EXPECT_TRUE(room(2).isPurchased);
 
-    player.tap(70, 505)
+    player.tap(70, 535)
         .see("//Goal_popup_BG/Text_01", "はじまりの部屋を広げる")
         .wait(0.7)
         .tap("//Goal_popup_BG//btn_buy");
@@ -84,10 +84,10 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
     EXPECT_TRUE(room(1).hasRoomExtended);
     EXPECT_EQ(game()->_playerEntity.ticket, 0);
 
-    player.tap(385, 505).wait(0.7).tap("//btn_yes").wait(1);
+    player.tap(385, 535).wait(0.7).tap("//btn_yes").wait(1);
     EXPECT_TRUE(room(2).isLocked);
 
-    player.tap(190, 168).wait(0.7).tap("//Goal_popup_BG/btn_close").wait(0.7);
+    player.tap(180, 198).wait(0.7).tap("//Goal_popup_BG/btn_close").wait(0.7);
     player.tap(90, 168).wait(0.7).tap("//Goal_popup_BG/Text_01").type("ぽかぽかぽかの家\n");
     player.wait(0.2).tap("//btn_R//btn").wait(1);
     EXPECT_EQ(room(1).roomName, "ぽかぽかぽか");

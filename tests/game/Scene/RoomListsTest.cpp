@@ -1,0 +1,75 @@
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "Element/Room/RMGimmick.h"
+#include "SampleGame.h"
+#include "Service/FurnitureService.h"
+#include "Service/RoomService.h"
+#include "Service/ServerService.h"
+#include "Service/ShopService.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+
+namespace {
+
+// The doors of the rooms, and the list of what the player owns for them.
+class RoomListsTest : public SampleGame {
+protected:
+    RoomListsTest() {
+        setStepped(true);
+        game()->getServerSvc()->initUserData();
+        player.wait(0.5);
+        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.ticket = 30;
+    }
+    void open(SceneType type) {
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type, TransitionPW::Type::White, 0)));
+        player.wait(1.5);
+    }
+
+    SampleServer server;
+    Driver player;
+};
+
+TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
+    open(SceneType::RoomSelect);
+    player.see("//Goal_popup_BG", "お部屋をえらぼう！");
+    player.tap("//btn_close").wait(1);
+    open(SceneType::RoomSelect);
+    player.tap(540, 330).wait(1).see("//node_shop_chara_com", "みんながＬｖ５になると借りられるよ");
+    player.tap("//btn_close").wait(1).tap(320, 330).wait(1);
+    player.tap("//btn_close").wait(1).tap(170, 535).wait(1).see("//Goal_popup_BG", "鍵をかける");
+    player.tap("//btn_no").wait(1).tap(100, 202).wait(1);
+    player.tap("//Goal_popup_BG/Text_01").type("ひみつの大きな基地\n").wait(0.5).tap("//btn_R//btn").wait(1);
+    EXPECT_EQ(game()->getRoomSvc()->getRoomSelectInfo(1)->roomName, "ひみつの大き");
+    EXPECT_FALSE(game()->getRoomSvc()->isRoomLocked(1));
+    player.tap(100, 330).scene("RoomScene");
+}
+
+TEST_F(RoomListsTest, PagesGoRoundAndASpareCopyIsSold) {
+    game()->getFurnitureService()->purchase({1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 16, 18, 102, 106, 108});
+    open(SceneType::FurnitureList);
+    player.tap("//btn_arrow_L").wait(1).see("//Text_03", "2/2").tap("//btn_arrow_L").wait(1).see("//Text_03", "1/2");
+    player.tap(130, 310).wait(1);
+    player.tap("//btn_sell").wait(1).tap("//btn_R//btn").wait(2);
+    EXPECT_EQ(game()->getFurnitureService()->getFurnitureDTO(1)->ownedCount, 1);
+}
+
+TEST_F(RoomListsTest, APosterIsLookedAtInFullSize) {
+    game()->getShopSvc()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(7));
+    open(SceneType::FurnitureList);
+    player.tap("//btn_03").wait(1).tap(130, 310).wait(1);
+    player.tap("//btn_expansion").wait(2).tap(320, 500).wait(0.5);
+    player.tap("//Layer/btn_close").wait(2).see("//btn_expansion");
+}
+
+TEST_F(RoomListsTest, ThoseWhoLookBestOnAPrizeCanBeGrey) {
+    open(SceneType::FurnitureList);
+    MakeOverItemDTO bench(*game()->getFurnitureService()->getFurnitureDTO(1));
+    for (auto shader :
+         {GimmickCharaShaderType::None, GimmickCharaShaderType::GrayUnlessSeen, GimmickCharaShaderType::Gray}) {
+        auto* popup = make<CSPopupInterior>(bench, true, shader);
+        EXPECT_EQ(need(popup, "//POS_1//body")->material() != nullptr, shader == GimmickCharaShaderType::Gray);
+    }
+}
+
+}  // namespace
