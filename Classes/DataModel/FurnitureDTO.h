@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/FurnitureEntity.h"
 #include "DataModel/PlayerFurnitureHistoryEntity.h"
-#include <algorithm>
 #include <vector>
 
 // Furniture with what the player has of it.
@@ -17,9 +16,8 @@ struct FurnitureDTO : FurnitureEntity {
 
     FurnitureDTO() = default;
     explicit FurnitureDTO(const FurnitureEntity& furniture) : FurnitureEntity(furniture) {
-        constexpr int firstAtTheBack = 10, mostSeats = 90;  // the number of a seat has two digits
-        for (int i = 0; i < std::min(pos_count_f, mostSeats); ++i) frontPositions.push_back(1 + i);
-        for (int i = 0; i < std::min(pos_count_b, mostSeats); ++i) backPositions.push_back(firstAtTheBack + i);
+        for (int seat = 1; seat <= pos_count_f; ++seat) frontPositions.push_back(seat);
+        for (int seat = 1; seat <= pos_count_b; ++seat) backPositions.push_back(seat + 9);
     }
 
     void setOwned(const PlayerFurnitureHistoryEntity& owned) {

@@ -15,10 +15,18 @@ bool FurnitureService::init() { return _pieces.load() && _history.load(); }
 
 // ---- Kinds ----
 
+// The number of a seat has two digits, whatever a row says.
+static FurnitureEntity withPossibleSeats(FurnitureEntity furniture) {
+    constexpr int mostSeats = 90;
+    furniture.pos_count_f = std::min(furniture.pos_count_f, mostSeats);
+    furniture.pos_count_b = std::min(furniture.pos_count_b, mostSeats);
+    return furniture;
+}
+
 FurnitureDTO FurnitureService::describe(const FurnitureEntity& furniture,
                                         const std::vector<EventExchangeItemEntity>& eventPrizes) const {
     constexpr int largePrize = 100, smallPrize = 101;  // of events that have no exchange
-    FurnitureDTO item(furniture);
+    FurnitureDTO item(withPossibleSeats(furniture));
     item.isUnlocked = game()->isUnlockedZutaCommon(furniture, getNow());
     if (const PlayerFurnitureHistoryEntity* bought = _history.find(furniture.id)) item.setOwned(*bought);
     for (const auto& [id, piece] : _pieces.rows()) {

@@ -75,9 +75,9 @@ TEST_F(RoomTest, FurnitureShowsWhoSitsWhere) {
 }
 
 TEST_F(RoomTest, NoRowMakesSeatsWithoutEnd) {
-    FurnitureEntity row;
-    row.pos_count_f = row.pos_count_b = std::numeric_limits<int>::max();
-    EXPECT_EQ(FurnitureDTO(row).backPositions.back(), 99);
+    Other().run("UPDATE furniture SET pos_count_f = 2147483647, pos_count_b = 2147483647");
+    start();
+    EXPECT_EQ(game()->getFurnitureService()->getFurnitureDTO(1)->backPositions.back(), 99);
 }
 
 TEST_F(RoomTest, TheSampleRecallTakesASofaFromItsPlayerAlone) {

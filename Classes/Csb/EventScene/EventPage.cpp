@@ -79,7 +79,7 @@ CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& rew
 }
 
 void EventPage::showMakeOverItemPopup(const MakeOverItemDTO& item) {
-    openPopup(this, make<CSPopupInterior>(item, true));
+    openPopup(this, make<CSPopupInterior>(item, true, GimmickCharaShaderType::Gray));
 }
 
 void EventPage::askForStory(int story) {

@@ -88,7 +88,7 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
     EXPECT_TRUE(room(2).isLocked);
 
     player.tap(180, 198).wait(0.7).tap("//Goal_popup_BG/btn_close").wait(0.7);
-    player.tap(90, 168).wait(0.7).tap("//Goal_popup_BG/Text_01").type("ぽかぽかぽかの家\n");
+    player.tap(90, 198).wait(0.7).tap("//Goal_popup_BG/Text_01").type("ぽかぽかぽかの家\n");
     player.wait(0.2).tap("//btn_R//btn").wait(1);
     EXPECT_EQ(room(1).roomName, "ぽかぽかぽか");
 }
