@@ -5,9 +5,11 @@
 using namespace engine;
 
 void CSPopupRCHeart::updateUI(CharaType chara) {
-    need<Sprite>(getCsb(), "heart03")->setPicture(picturesOf(chara) + "popup_RoomChara_heart03.png");
-    for (const char* small : {"heart02_1", "heart02_2"})
-        need<Sprite>(getCsb(), small)->setPicture(picturesOf(chara) + "popup_RoomChara_heart02.png");
+    std::string large = picturesOf(chara) + "popup_RoomChara_heart03.png";
+    std::string small = picturesOf(chara) + "popup_RoomChara_heart02.png";
+    need<Sprite>(getCsb(), "heart03")->setPicture(large);
+    need<Sprite>(getCsb(), "heart02_1")->setPicture(small);
+    need<Sprite>(getCsb(), "heart02_2")->setPicture(small);
 }
 
 void CSPopupRCHeart::playDefault() {
