@@ -16,10 +16,10 @@ static std::string toJson(const std::vector<PathList>& pictures) {
     return picojson::value(picojson::object{{"list", picojson::value(list)}}).serialize();
 }
 
-void createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
+bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed) {
     whenClosed = std::move(closed);
-    engine::javaCall("onCreateCamera", message, toJson(pictures), imagePath);
+    return engine::tryJava("onCreateCamera", {message, toJson(pictures), imagePath});
 }
 
 void cbCameraView(int result) { runAndKeep(whenClosed, result); }

@@ -11,7 +11,8 @@ struct PathList {
     std::vector<std::string> paths;
 };
 
-void createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
+// False when the view cannot be started; `closed` then never comes.
+bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed);
 void cbCameraView(int result);
 

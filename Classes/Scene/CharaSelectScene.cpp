@@ -13,7 +13,7 @@ static GameManager* game() { return GameManager::getInstance(); }
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
     game()->getSugorokuSvc()->keepPrevPlayerInfo();
-    _selection = engine::make<CSCharaSelect>(_trigger != Trigger::Menu);
+    _selection = engine::make<CSCharaSelect>(_trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette);
     _selection->onTapNext = [this] { onTapReturn(true); };
     _selection->onTapReturn = [this] { onTapReturn(false); };
     _selection->onTapAR = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); };
@@ -32,6 +32,8 @@ void CharaSelectScene::onTapReturn(bool isDecided) {
         game()->getSugorokuSvc()->rewindPrevPlayerInfo();
     if (_trigger == Trigger::AfterRoulette)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
-    else
+    else if (_trigger >= Trigger::Menu && _trigger < Trigger::AfterRoulette)
         moveToBackScene();
+    else
+        moveToHomeScene();
 }

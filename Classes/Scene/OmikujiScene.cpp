@@ -21,20 +21,21 @@ void OmikujiScene::updateStage(const Line& line) {
 }
 
 bool OmikujiScene::showEffectAndReturnIfNeeded() {
-    if (getStorySvc()->shouldShowOmikuji())
+    if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();
-    else if (getStorySvc()->shouldShowReward())
-        showReward(_stage);
-    else
+    } else if (getStorySvc()->shouldShowReward()) {
+        if (isTapEnabled()) showReward(_stage);
+    } else {
         return RewardScene::showEffectAndReturnIfNeeded();
+    }
     return true;
 }
 
 void OmikujiScene::showOmikuji() {
-    setTapEnabled(false);
+    holdLines();
     auto* slips = make<CSOmikuji>(getStorySvc());
-    slips->onFinish = [this, slips] {
-        slips->removeFromParent();
+    slips->onFinish = [this] {
+        setTapEnabled(true);
         getStorySvc()->loadStoryDataAfterDraw();
         proceedToNextSeq();
     };

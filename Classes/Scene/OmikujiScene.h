@@ -4,7 +4,6 @@
 
 // The party passes through a town that is not its goal: somebody offers a fortune slip.
 class OmikujiScene : public RewardScene<OmikujiService> {
-public:
 protected:
     void initUI() override;
     bool showEffectAndReturnIfNeeded() override;

@@ -46,13 +46,14 @@ bool QuizeScene::showEffectAndReturnIfNeeded() {
     else if (getStorySvc()->shouldShowChoice())
         showQuestion();
     else if (getStorySvc()->shouldShowReward())
-        showReward(_stage);
+        showEarnings();
     else
         return RewardScene::showEffectAndReturnIfNeeded();
     return true;
 }
 
 void QuizeScene::showPopupDifficulty() {
+    holdLines();
     auto* popup = make<CSPopupQuizeDifficulty>();
     popup->onHide = [this](QuizeDifficulty difficulty) { startQuestion(difficulty); };
     addChild(popup);
@@ -66,6 +67,7 @@ void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
 }
 
 void QuizeScene::showQuestion() {
+    holdLines();
     BasePopupAnswer* popup = nullptr;
     if (getStorySvc()->getStoryInfo().choice_type == "P")
         popup = make<CSPopupQuizePic>(getStorySvc());
@@ -79,6 +81,11 @@ void QuizeScene::showQuestion() {
 void QuizeScene::onAnswerPopupHide(bool isTimeUp) {
     if (isTimeUp) getStorySvc()->loadTimeupData();
     proceedToNextSeq();
+}
+
+void QuizeScene::showEarnings() {
+    SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    showReward(_stage);
 }
 
 void QuizeScene::postStoryFinished() {

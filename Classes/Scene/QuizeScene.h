@@ -21,6 +21,7 @@ private:
     void startQuestion(QuizeDifficulty difficulty);
     void showQuestion();
     void onAnswerPopupHide(bool isTimeUp);
+    void showEarnings();
 
     CSQuizeScene* _stage = nullptr;
 };

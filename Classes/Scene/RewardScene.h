@@ -9,7 +9,6 @@ template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
     void showReward(RewardStage* stage) {
         using Kind = CSPopupOmikuji::Reward;
-        SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
         this->setTapEnabled(false);
         auto goOn = [this] { this->setTapEnabled(true); };
         float y = 0;

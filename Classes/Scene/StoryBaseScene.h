@@ -13,7 +13,10 @@ public:
         SceneWick::init();
         _service->loadStoryData();
         auto listener = std::make_unique<engine::TouchListener>();
-        listener->began = [this](engine::Touch&) { return onScreenTapBegan(), true; };
+        listener->began = [this](engine::Touch&) {
+            onScreenTapBegan();
+            return true;
+        };
         setTouchListener(std::move(listener));
         return true;
     }
@@ -47,18 +50,21 @@ protected:
     bool isTapEnabled() const { return _isTapEnabled; }
     void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
 
+    // Something else has the stage: taps, back and skip do nothing until the scene itself proceeds.
+    void holdLines() { _isHeld = true; }
     void proceedToNextSeq() {
+        _isHeld = false;
         if (_isFinished || showEffectAndReturnIfNeeded()) return;
         _service->incSeqIndex();
         applyEffect(false);
     }
     void backToPrevSeq() {
-        if (_isFinished || _service->isFirstSeq()) return;
+        if (_isFinished || _isHeld || _service->isFirstSeq()) return;
         _service->decSeqIndex();
         applyEffect(true);
     }
     void skipSeq() {
-        if (_isFinished) return;
+        if (_isFinished || _isHeld) return;
         _service->goToLastSeq();
         showEffectAndReturnIfNeeded();
     }
@@ -93,12 +99,12 @@ protected:
 
 private:
     void onScreenTapBegan() {
-        if (!_isTapEnabled) return;
+        if (!_isTapEnabled || _isHeld) return;
         SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
         proceedToNextSeq();
     }
 
     engine::RefPtr<Service> _service = engine::make<Service>();
     BaseStoryCsb* _screen = nullptr;
-    bool _hasLines = false, _isTapEnabled = false, _isFinished = false;
+    bool _hasLines = false, _isTapEnabled = false, _isHeld = false, _isFinished = false;
 };

@@ -28,9 +28,7 @@ void StoryListScene::onEnter() {
 void StoryListScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen("EVENT_CUSTOM_SHOW_POPUP_STORY_LIST", [this](void* group) {
-        auto* popup = make<CSPopupMenuStory>(*static_cast<GoalStoryPopupInfo*>(group));
-        addChild(popup);
-        popup->show();
+        openPopup(this, make<CSPopupMenuStory>(*static_cast<GoalStoryPopupInfo*>(group)), 0);
     });
     listen("EVENT_CUSTOM_MOVE_TO_ALBUM_STORY", [this](void* story) {
         const auto& chosen = *static_cast<GoalStoryInfo*>(story);

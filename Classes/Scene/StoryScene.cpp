@@ -1,4 +1,5 @@
 #include "Scene/StoryScene.h"
+#include "Csb/StoryListScene/CSStoryListScene.h"
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
 #include "SceneManager.h"
@@ -35,12 +36,16 @@ void StoryScene::onEnter() {
 // ---- The next line ----
 
 void StoryScene::updateStage(const CommonStoryEntity& line) {
+    setStage(line);
+    _stage->updateCutinImg(line.cutin_image_path);
+}
+
+void StoryScene::setStage(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     if (!line.bg_effect.empty()) _stage->doSceneEffect(line.bg_effect);
     _stage->updateCharaState(line);
     _stage->updateConversationWin(line);
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
-    _stage->updateCutinImg(line.cutin_image_path);
 }
 
 // The layout that covers the screen while the scene behind it changes.
@@ -76,6 +81,7 @@ void StoryScene::showLineBehind(const char* cover, const CommonStoryEntity& line
 void StoryScene::playVideo() {
     _stage->updateBg(getStorySvc()->getStoryInfo());
     if (getStorySvc()->getStoryInfo().phrase.empty()) return;
+    holdLines();
 
     constexpr int veiled = 204;
     const float left = -getWrapNode()->position().x;  // both cover more than the width of the design
@@ -84,6 +90,7 @@ void StoryScene::playVideo() {
     veil->setSize(viewSize());
     veil->setX(left);
     veil->setOpacity(0);
+    veil->setTouchEnabled(true);
     addChild(veil);
     auto* film = make<PWVideoPlayer>();
     film->setEncryptVideoWithFile(getStorySvc()->getMovieFilePath());
@@ -101,7 +108,7 @@ void StoryScene::playVideo() {
     };
     // The next line is ready when the film is over.
     auto prepareNext = whileAlive(this, [this] {
-        if (!getStorySvc()->isLastSeqInCurrPhase()) updateStage(getStorySvc()->getNextStoryInfo());
+        if (!getStorySvc()->isLastSeqInCurrPhase()) setStage(getStorySvc()->getNextStoryInfo());
     });
     veil->run(sequence({fadeTo(0.2f, veiled), call([film, prepareNext] { film->showAndPlay(prepareNext); })}));
 }
@@ -115,6 +122,12 @@ static SceneStackInfo eventScreen(SceneType whileOpen) {
     return SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, event);
 }
 
+static CSStoryListScene::ListType tabOf(StoryType type) {
+    using enum CSStoryListScene::ListType;
+    if (type == StoryType::Chara) return Chara;
+    return type == StoryType::Event ? Event : Goal;
+}
+
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -123,7 +136,7 @@ static SceneStackInfo nextScreen() {
     case Sugoroku:
         return SceneStackInfo(type == StoryType::Goal || type == StoryType::GoalSpecial ? Roulette : Sugoroku);
     case Title: return SceneStackInfo(TutorialRoulette);
-    case StoryList: return SceneStackInfo(StoryList, white, type == StoryType::Chara ? 2 : type == StoryType::Event);
+    case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
     case EventInfo: return SceneStackInfo(EventInfo, white, origin().param(ParamType::EventId));
     case DungeonDiceBattle:
     case DungeonSugoroku: return eventScreen(origin().originScene);

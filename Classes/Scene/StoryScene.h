@@ -16,6 +16,7 @@ protected:
     virtual void moveToNextScene();
 
 private:
+    void setStage(const CommonStoryEntity& line);  // all but the picture in between
     void showLineBehind(const char* cover, const CommonStoryEntity& line);
     void playVideo();
 

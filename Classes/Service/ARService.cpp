@@ -1,6 +1,8 @@
 #include "Service/ARService.h"
 #include "DataModel/ARStampEntity.h"
+#include "DataModel/CharaEntity.h"
 #include "DataModel/Rows.h"
+#include "Service/AlbumService.h"
 
 static bool isTaken(const ARImageDTO& image) { return image.type != ARImageDTO::Type::Empty; }
 
@@ -30,6 +32,36 @@ void ARService::addSelectInfo(const ARImageDTO& image) {
 
 void ARService::updateSelectInfoAtIndex(int place, const ARImageDTO& image) {
     if (place >= 0 && place < placeCount) _places[place] = image;
+}
+
+std::vector<ARImageDTO> ARService::getStoryCharas() {
+    std::vector<ARImageDTO> all;
+    for (int id = 1; id <= StoryCharaSeqDTO::last; ++id)
+        all.emplace_back(StoryCharaSeqDTO(id, StoryCharaSeqDTO::usualClothes));
+    return all;
+}
+
+std::vector<ARImageDTO> ARService::getSmallFigures() {
+    std::vector<ARImageDTO> all;
+    for (int chara = 0; chara <= static_cast<int>(CharaType::Sixth); ++chara)
+        all.emplace_back(CharaType(chara), rowById<CharaEntity>(chara + 1).value_or(CharaEntity()).default_clothes_id);
+    for (int chara = 0; chara <= static_cast<int>(SubCharaType::Sixth); ++chara) all.emplace_back(SubCharaType(chara));
+    return all;
+}
+
+std::vector<ARImageDTO> ARService::getInAllClothes(const ARImageDTO& who) {
+    if (who.type == ARImageDTO::Type::SubChara) return {who};
+    auto* album = GameManager::getInstance()->getAlbumSvc();
+    std::vector<ARImageDTO> all;
+    if (who.type == ARImageDTO::Type::Chara) {
+        for (const AlbumClothesInfo& clothes : album->getColothesInfoList(who.charaType))
+            if (clothes.isOwned) all.emplace_back(who.charaType, clothes.id);
+    } else {
+        const int id = who.storyCharaSeq.charaId;
+        for (const AlbumRealClothesInfo& costume : album->getRealClothesList(id))
+            if (costume.isUnlocked) all.emplace_back(StoryCharaSeqDTO(id, costume.clothesId));
+    }
+    return all;
 }
 
 std::string ARService::getARStampImagePath() const {

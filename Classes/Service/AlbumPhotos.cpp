@@ -107,6 +107,11 @@ template <class Row> static void reorder(const std::vector<int>& ids) {
 void AlbumService::reorderCaptureCharaEntityList(const std::vector<int>& ids) { reorder<Photo>(ids); }
 void AlbumService::reorderCaptureSubCharaEntityList(const std::vector<int>& ids) { reorder<SubPhoto>(ids); }
 
+void AlbumService::finishAlbumTutorial() {
+    game()->_playerEntity.is_finished_album_tutorial = true;
+    game()->savePlayerData();
+}
+
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isDone = game()->_playerEntity.is_deleted_unused_capture_file;
     if (isDone) return;

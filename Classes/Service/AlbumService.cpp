@@ -76,6 +76,10 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
     return owned;
 }
 
+void AlbumService::wearClothes(CharaType chara, int clothesId) {
+    game()->getPlayerCharaInfo(chara).clothes_id = clothesId;
+}
+
 // ---- Costumes ----
 
 namespace {

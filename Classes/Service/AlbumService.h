@@ -35,6 +35,7 @@ public:
 
     // ---- Clothes: the latest first, then the usual ones, then those that the player lacks ----
     std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
+    void wearClothes(CharaType chara, int clothesId);  // stored with the next save
 
     // ---- Costumes ----
     std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;
@@ -59,5 +60,6 @@ public:
     // The ids of all photos, each once.
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
+    void finishAlbumTutorial();      // the player was told how to throw photos away
     void deleteUnusedCaptureFile();  // once in a player's life: files of photos that older versions forgot
 };

@@ -6,8 +6,7 @@
 
 static GameManager* game() { return GameManager::getInstance(); }
 
-void OmikujiService::begin(Phase phase, int lineType) {
-    _phase = phase;
+void OmikujiService::begin(int lineType) {
     startLines(rowsWhere<OmikujiStoryDetailEntity>(
         [=, this](auto& line) { return line.story_id == _destination.id && line.type == lineType; }));
 }
@@ -16,7 +15,7 @@ void OmikujiService::loadStoryData() {
     constexpr int beforeDraw = 0;
     _destination =
         rowById<DestinationEntity>(game()->getStoryInvokeSvc()->getDestIdFromOmikuji()).value_or(DestinationEntity());
-    begin(Phase::BeforeDraw, beforeDraw);
+    begin(beforeDraw);
 }
 
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
@@ -31,12 +30,11 @@ const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeLis
     if (std::exchange(game()->getDebugSvc()->isDebugOmikujiStory, false))
         result = OmikujiType(game()->getDebugSvc()->omikujiType);
     std::iter_swap(_slips.begin(), std::find(_slips.begin(), _slips.end(), result));
+    _phase = Phase::AfterDraw;
     return _slips;
 }
 
-void OmikujiService::loadStoryDataAfterDraw() {
-    begin(Phase::AfterDraw, static_cast<int>(genRandomTypeList().front()));
-}
+void OmikujiService::loadStoryDataAfterDraw() { begin(static_cast<int>(genRandomTypeList().front())); }
 
 StoryReward OmikujiService::getRewardValue() const {
     if (_slips.empty()) return {};

@@ -12,7 +12,8 @@ public:
     enum class OmikujiType { Small = 1, Middle, Great };
 
     void loadStoryData() override;
-    // The slip that is drawn, then the two others. There is one draw: asked again, it tells the same.
+    // The slip that is drawn, then the two others. There is one draw, which ends the first phase: asked again, it tells
+    // the same.
     const std::vector<OmikujiType>& genRandomTypeList();
     void loadStoryDataAfterDraw();
     StoryReward giveReward();
@@ -28,7 +29,7 @@ public:
 
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void begin(Phase phase, int lineType);
+    void begin(int lineType);
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;

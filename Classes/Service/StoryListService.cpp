@@ -3,6 +3,7 @@
 #include "DataModel/CasinoParamEntity.h"
 #include "DataModel/CharaEntity.h"
 #include "DataModel/CharaStoryEntity.h"
+#include "DataModel/ClothesEntity.h"
 #include "DataModel/DestinationEntity.h"
 #include "DataModel/EventItemRewardEntity.h"
 #include "DataModel/GoalSpecialStoryEntity.h"
@@ -65,9 +66,13 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
     constexpr int storyReward = 0;
     const auto rewards =
         rowsWhere<TripRewardEntity>([](const TripRewardEntity& reward) { return reward.type == storyReward; });
+    constexpr int usualClothes = 1;
+    const auto clothes = rowsWhere<ClothesEntity>([](const ClothesEntity& row) { return row.type == usualClothes; });
     std::vector<GoalStoryPopupInfo> groups;
     for (const auto& chara : allRows<CharaEntity>()) {
+        const std::size_t place = groups.size();
         GoalStoryPopupInfo& group = groups.emplace_back();
+        group.clothesId = place < clothes.size() ? clothes[place].id : chara.default_clothes_id;
         group.title = chara.name;
         for (int episode = 1; const auto& reward : rewards) {
             if (reward.chara_id != chara.id) continue;
@@ -101,7 +106,9 @@ static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen) {
 }
 
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
-    const auto seen = seenStories<PlayerEventStoryEntity>();
+    std::set<int> seen;
+    for (const auto& row : allRows<PlayerEventStoryEntity>())
+        if (!rowById<EventBaseEntity>(row.event_id).value_or(EventBaseEntity()).is_invalid) seen.insert(row.story_id);
     std::vector<GoalStoryPopupInfo> groups;
     for (const auto& event : eventsOf(seen)) {
         GoalStoryPopupInfo& group = groups.emplace_back();

@@ -19,6 +19,7 @@ struct GoalStoryInfo {
 struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
+    int clothesId = 0;  // in which the list shows a character
     int readCount = 0, totalCount = 0;
     std::vector<GoalStoryInfo> stories;
 };

@@ -6,7 +6,9 @@
 StoryReward::StoryReward(const std::string& text) {
     auto amounts = PWUtils::StringUtil::split_int(text, ",");
     amounts.resize(3);
-    tickets = amounts[0], money = amounts[1], coins = amounts[2];
+    tickets = amounts[0];
+    money = amounts[1];
+    coins = amounts[2];
 }
 
 void StoryReward::give(tamberlink::GCoinID reason) const {

@@ -15,7 +15,6 @@ inline bool isMovie(const CommonStoryEntity& line) { return line.talking_chara =
 inline bool isMovie(const CommonMonologueEntity&) { return false; }
 
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
-inline bool isSameSpeaker(const CommonMonologueEntity&, const CommonMonologueEntity&) { return true; }
 
 // A line says only how its characters change; these take the rest from the one before.
 void keepStates(CommonStoryEntity& line, const CommonStoryEntity& before);
@@ -41,8 +40,12 @@ public:
     }
     // As in the line that was left for this one. Else the window shows another name; at both ends of a story always.
     bool isSameCharaSpeaking() const {
-        const bool isAtEnd = isFirstSeq() || isLastSeqInCurrPhase();
-        return StoryLine::isSameSpeaker(getStoryInfo(), isAtEnd ? Line() : lineAt(_index + (_isBackward ? 1 : -1)));
+        if constexpr (!std::is_same_v<Line, CommonStoryEntity>) {
+            return true;
+        } else {
+            if (isFirstSeq() || isLastSeqInCurrPhase()) return false;
+            return StoryLine::isSameSpeaker(getStoryInfo(), lineAt(_index + (_isBackward ? 1 : -1)));
+        }
     }
 
     void incSeqIndex() {

@@ -6,6 +6,7 @@
 #include "engine/io/Files.h"
 #include "engine/platform/JavaExport.h"
 #include <map>
+#include <optional>
 
 namespace engine {
 
@@ -68,9 +69,10 @@ struct Call {
     }
 };
 
-JavaValue callStandIn(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& otherwise) {
+std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
+                                     const JavaValue& otherwise) {
     auto standIn = standIns.find(method);
-    if (standIn == standIns.end()) return otherwise;
+    if (standIn == standIns.end()) return std::nullopt;
     JavaValue answer = standIn->second(arguments);
     if (answer.index() == otherwise.index()) return answer;
     if (otherwise.index() != 0)
@@ -78,9 +80,7 @@ JavaValue callStandIn(const char* method, const std::vector<JavaValue>& argument
     return otherwise;
 }
 
-}  // namespace
-
-JavaValue callJava(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& otherwise) {
+std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& otherwise) {
     if (!machine) return callStandIn(method, arguments, otherwise);
 
     JNIEnv* env = environment();
@@ -93,7 +93,7 @@ JavaValue callJava(const char* method, const std::vector<JavaValue>& arguments, 
     }
     signature = signature + ")" + signatureOf(otherwise);
 
-    JavaValue answer = otherwise;
+    std::optional<JavaValue> answer;
     if (jmethodID id = env->GetStaticMethodID(activity, method, signature.c_str())) {
         JavaValue answered = std::visit(Call{env, id, values.data()}, otherwise);
         if (!env->ExceptionCheck())
@@ -106,6 +106,16 @@ JavaValue callJava(const char* method, const std::vector<JavaValue>& arguments, 
     env->ExceptionClear();
     env->PopLocalFrame(nullptr);
     return answer;
+}
+
+}  // namespace
+
+JavaValue callJava(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& otherwise) {
+    return call(method, arguments, otherwise).value_or(otherwise);
+}
+
+bool tryJava(const char* method, const std::vector<JavaValue>& arguments) {
+    return call(method, arguments, {}).has_value();
 }
 
 void setJavaStandIn(const std::string& method, std::function<JavaValue(const std::vector<JavaValue>&)> function) {

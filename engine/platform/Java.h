@@ -22,6 +22,9 @@ template <class Result = void, class... Arguments> Result javaCall(const char* m
         return std::get<Result>(callJava(method, {JavaValue(arguments)...}, Result()));
 }
 
+// Calls a method that answers nothing. False when there is no such method or it throws.
+bool tryJava(const char* method, const std::vector<JavaValue>& arguments);
+
 // Where there is no Java machine, as in most tests, a call goes to the stand-in of that name, or does nothing. An empty
 // function takes it away.
 void setJavaStandIn(const std::string& method, std::function<JavaValue(const std::vector<JavaValue>&)> function);

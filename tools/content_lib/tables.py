@@ -29,7 +29,7 @@ references = {
     "left_chara_id": "speaker", "right_chara_id": "speaker", "album_chara.chara_id": "speaker",
     "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",
     "goal_special_story_detail.story_id": "goal_special_story", "chara_story_detail.story_id": "chara_story",
-    "tutorial.chara_id": "npc",
+    "tutorial.chara_id": "npc", "album_voice.chara_id": "speaker",
     "omikuji_story_detail.story_id": "destination", "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg",
     "bg_conv_win": "story_{:02}.png",
     # Events

@@ -1,5 +1,7 @@
 #include "Csb/ARScene/CSARScene.h"
 #include "GameManager.h"
+#include "Module/UI/TableViewWick.h"
+#include "Service/ARService.h"
 
 using namespace engine;
 
@@ -7,32 +9,56 @@ static ARService* places() { return GameManager::getInstance()->getARSvc(); }
 
 bool CSARScene::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapBack(); });
-    addButton(1, getCsb(), "//btn_decision", [this] { onTapDecide(); });
-    for (int place = 0; place < ARService::placeCount; ++place) {
-        auto* card = make<FigureCard>(ARImageDTO(), "AR_list_01.csb");
-        card->onTap = [this, place] { onTapSelect(place); };
-        card->addButton(0, card->getCsb(), "//AR_btn_close", [this, place] { cancel(place); });
-        _cards.push_back(card);
-    }
-    layOutCards(need<ScrollView>(getCsb(), "ListView"), _cards);
+    addButton(Back, getCsb(), "//btn_Return", [this] {
+        if (endChoice()) onTapBack();
+    });
+    addButton(Decide, getCsb(), "//btn_decision", [this] {
+        if (endChoice()) onTapDecide();
+    });
+    initListView();
     showPlaces();
     return true;
 }
 
-void CSARScene::showPlaces() {
-    const ARService::Places& chosen = places()->getSelectInfoList();
-    for (std::size_t place = 0; place < _cards.size(); ++place) {
-        _cards[place]->setWho(chosen[place]);
-        _cards[place]->playAnimation(chosen[place].type == ARImageDTO::Type::Empty ? "02" : "01");
+void CSARScene::initListView() {
+    constexpr Size itemSize{193, 340};
+    constexpr float gap = 15.25f;
+    Node* area = need(getCsb(), "ListView");
+    auto* grid = make<TableViewWick>();
+    grid->setSize(area->size());
+    grid->setMargin(0, 0, gap, gap);
+    grid->rowMargin = 10;
+    grid->columnMargin = gap;
+    for (int place = 0; place < ARService::placeCount; ++place) {
+        auto* item = make<CSARListItem>();
+        item->onCancel = [this, place] { cancel(place); };
+        item->onSelect = [this, place] {
+            if (endChoice()) onTapSelect(place);
+        };
+        grid->pushBackCell(item, itemSize);
+        _items.push_back(item);
     }
-    if (places()->hasSelectInfo())
-        getButtonWick(1)->unlock();
-    else
-        getButtonWick(1)->lock();
+    area->addChild(grid);
 }
 
+void CSARScene::showPlaces() {
+    const ARService::Places& chosen = places()->getSelectInfoList();
+    for (std::size_t place = 0; place < _items.size(); ++place) _items[place]->updateViewByDto(chosen[place]);
+    updateDecideButton();
+    _isEnabled = true;
+}
+
+// The gap stays, so that nobody else slides under the finger.
 void CSARScene::cancel(int place) {
+    if (!_isEnabled) return;
     places()->cancelSelectInfoAtIndex(place);
-    showPlaces();
+    _items[place]->updateViewByDto({});
+    updateDecideButton();
+}
+
+void CSARScene::updateDecideButton() {
+    if (places()->hasSelectInfo())
+        getButtonWick(Decide)->unlock();
+    else
+        getButtonWick(Decide)->lock();
 }

@@ -1,4 +1,5 @@
 #include "Csb/AlbumScene/AlbumListBase.h"
+#include "Module/UI/TapGuard.h"
 #include "Utils/MathUtil.h"
 
 using namespace engine;
@@ -15,22 +16,29 @@ bool AlbumListBase::init() {
     Node* dots = need(getCsb(), "dot_node");
     dots->removeAllChildren();
     dots->addChild(_guide);
+    dots->setVisible(true);
     _pages->onScroll = [this](ScrollView*, ScrollEvent event) {
-        if (event == ScrollEvent::Settled) updatePageGuide();
+        if (event == ScrollEvent::Settled) onPageSettled();
     };
     return true;
 }
 
 void AlbumListBase::onExit() {
     _pages->onScroll = {};
-    _left->playAnimation("out");
-    _right->playAnimation("out");
+    setTurningEnabled(true);
+    _left->gotoEndFrameAndPause("out");
+    _right->gotoEndFrameAndPause("out");
     BaseCsb::onExit();
+}
+
+void AlbumListBase::setTurningEnabled(bool enabled) {
+    _canTurn = enabled;
+    _pages->setTouchEnabled(enabled);
 }
 
 void AlbumListBase::turn(int pages) {
     int page = _pages->currentPage() + pages;
-    if (page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
+    if (_canTurn && page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
 }
 
 void AlbumListBase::updatePageGuide() {
@@ -41,15 +49,10 @@ void AlbumListBase::updatePageGuide() {
 }
 
 Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> tapped) {
-    constexpr float farthest = 20;
     auto* cell = make<Panel>();
     cell->setSize(itemSize);
-    cell->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
-    cell->setSwallowingTouches(false);
-    cell->onTouch([tapped = std::move(tapped)](Widget* touched, TouchPhase phase) {
-        if (phase == TouchPhase::Ended && touched->touchStart().distance(touched->touchLocation()) <= farthest)
-            tapped();
-    });
+    picture->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
+    onTapInList(cell, std::move(tapped));
     picture->setPosition({itemSize.width / 2, itemSize.height / 2});
     cell->addChild(picture);
     return cell;

@@ -21,6 +21,8 @@ protected:
     const std::vector<engine::RefPtr<TableViewWick>>& getGrids() const { return _grids; }
     void removeLastPage();
     void updatePageGuide();
+    void setTurningEnabled(bool enabled);  // by arrows and by flicks
+    virtual void onPageSettled() { updatePageGuide(); }
     virtual engine::Node* createPage(TableViewWick* grid);
 
 private:
@@ -29,5 +31,6 @@ private:
     engine::PageView* _pages = nullptr;
     SimpleCsb *_left = nullptr, *_right = nullptr;
     PageGuide* _guide = nullptr;
+    bool _canTurn = true;
     std::vector<engine::RefPtr<TableViewWick>> _grids;  // one on each page
 };

@@ -2,11 +2,11 @@
 #include "Csb/Common/CSPopupAlert.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/Common/CSPopupShare.h"
+#include "DataModel/StoryCharaSeqDTO.h"
 #include "GameManager.h"
 #include "Service/AlbumService.h"
 #include "engine/base/Frame.h"
 #include "engine/io/Files.h"
-#include "engine/scene/Scene.h"
 
 using namespace engine;
 
@@ -18,10 +18,9 @@ struct AlbumPhoto {
 };
 
 static std::vector<AlbumPhoto> photosOf(int storyChara) {
-    constexpr int partySize = 6;
     AlbumService* album = game()->getAlbumSvc();
     std::vector<AlbumPhoto> photos;
-    if (storyChara <= partySize)
+    if (storyChara <= StoryCharaSeqDTO::lastOfParty)
         for (auto& photo : album->getCaptureCharaEntityList(AlbumService::convertToCharaType(storyChara)))
             photos.push_back({photo.filePath, [=] { album->deleteCaptureChara(photo); }});
     else
@@ -37,7 +36,7 @@ bool AlbumPhotoList::init() {
     setItems(items);
 
     Node* bin = need(getCsb(), "btn_dustBOX");
-    bin->setVisible(!items.empty());
+    bin->setVisible(true);
     addButton(2, getCsb(), "btn_dustBOX", [this] { onTapDustBox(); });
     setDeleteMode(false);
     if (items.empty() || game()->_playerEntity.is_finished_album_tutorial) return true;
@@ -64,7 +63,7 @@ Panel* AlbumPhotoList::createPhoto(const AlbumPhoto& photo) {
     };
     picture->onTapDelete = ask;
     return createListViewItem(picture, [this, ask, file = photo.file] {
-        if (_hand) return;
+        if (_hand || _isBusy) return;
         if (_canDelete) return ask();
         auto* popup = make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + file);
         openPopup(this, popup);
@@ -83,13 +82,12 @@ void AlbumPhotoList::onTapDustBox() {
 void AlbumPhotoList::showTutorialPopup() {
     _hand->removeFromParent();
     _hand = nullptr;
-    game()->_playerEntity.is_finished_album_tutorial = true;
-    game()->savePlayerData();
+    game()->getAlbumSvc()->finishAlbumTutorial();
     setDeleteMode(true);
     auto* popup = make<CSPopupAlert>();
-    popup->setBtnType(CSPopupAlert::BtnType::Ok);
+    popup->setBtnType(CSPopupAlert::BtnType::DecideClose);
     popup->setMessage(game()->getWordParam().tutorial_album_photo);
-    popup->onTapOkBtn = whileAlive(this, [this] { setDeleteMode(false); });
+    popup->onTapCancelBtn = [this] { setDeleteMode(false); };
     openPopup(this, popup);
 }
 
@@ -101,14 +99,12 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 }
 
 void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> erase) {
-    if (std::exchange(_isAsking, true)) return;
+    if (_isBusy) return;
     auto* popup = make<CSPopupSelect>("削除しますか？");
-    popup->onTapNo = popup->onTapClose = whileAlive(this, [this] { _isAsking = false; });
-    popup->onTapYes = whileAlive(this, [this, photo = RefPtr<Panel>(photo), erase = std::move(erase)] {
-        _isAsking = false;
+    popup->onTapYes = [this, photo = RefPtr<Panel>(photo), erase = std::move(erase)] {
         erase();
         deletePhoto(photo);
-    });
+    };
     openPopup(this, popup);
 }
 
@@ -128,12 +124,18 @@ void AlbumPhotoList::deletePhoto(Panel* photo) {
         grids[next]->pack();
     }
     grids[page]->packWithAnimation();
-    if (grids.back()->getItem(0)) return;
-    if (static_cast<int>(grids.size()) == getPages()->currentPage() + 1 && grids.size() > 1) {
-        getPages()->scrollToPage(getPages()->currentPage() - 1);
-        scheduleOnce(
-            this, "removeLastPage", [this] { removeLastPage(); }, 0.6f);
-    } else if (grids.size() > 1) {
-        removeLastPage();
-    }
+    if (grids.size() == 1 || grids.back()->getItem(0)) return;
+    if (getPages()->currentPage() + 1 < getPages()->count()) return removeLastPage();
+    _isBusy = true;
+    setTurningEnabled(false);
+    getPages()->scrollToPage(getPages()->currentPage() - 1);
+}
+
+void AlbumPhotoList::onPageSettled() {
+    if (!_isBusy) return updatePageGuide();
+    removeLastPage();
+    scheduleOnce(this, "delay_update_allow", [this] {
+        _isBusy = false;
+        setTurningEnabled(true);
+    });
 }

@@ -13,6 +13,9 @@ public:
     bool init() override;
     void onExit() override;
 
+protected:
+    void onPageSettled() override;
+
 private:
     engine::Panel* createPhoto(const AlbumPhoto& photo);
     void onTapDustBox();
@@ -22,7 +25,8 @@ private:
     void deletePhoto(engine::Panel* photo);
 
     int _chara;
-    bool _canDelete = false, _isAsking = false;
+    bool _canDelete = false;
+    bool _isBusy = false;                  // the page in view was emptied, and turns away before it goes
     engine::RefPtr<CSTutorialHand> _hand;  // while it points to the bin
     std::vector<CSAlbumListItem*> _photos;
 };

@@ -1,9 +1,9 @@
 #include "Csb/AlbumScene/AlbumPresentList.h"
 #include "Csb/AlbumScene/CSAlbumListItem.h"
+#include "Csb/AlbumScene/CSPopupAlbum03.h"
 #include "Element/Ad/AdstirInfeedClient.h"
 #include "GameManager.h"
 #include "SoundManager.h"
-#include "engine/scene/Scene.h"
 
 using namespace engine;
 
@@ -67,14 +67,4 @@ void AlbumPresentList::show(const AlbumPresentInfo& present) {
     auto* popup = make<CSPopupAlbum03>();
     popup->updateView(present.name, present.description, present.image);
     openPopup(this, popup);
-}
-
-void CSPopupAlbum03::updateView(const std::string& title, const std::string& text, const std::string& picture) {
-    need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(title);
-    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(text);
-    addPart<CSAlbumListItem>(this, need(getCsb(), "Goal_popup_BG/node_album_list"))->setPresentPopupImage(picture);
-}
-
-void CSPopupAlbum03::addBtnEvent() {
-    addButton(0, getCsb(), "Goal_popup_BG/btn_close", [this] { hide(); });
 }

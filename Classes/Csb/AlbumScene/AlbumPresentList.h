@@ -1,6 +1,5 @@
 #pragma once
 #include "Csb/AlbumScene/AlbumListBase.h"
-#include "Module/UI/BasePopup.h"
 #include "Service/AlbumService.h"
 
 // What a traveller gives to a player whom she likes. Those that were received tell more about themselves; the others
@@ -17,14 +16,4 @@ private:
     void show(const AlbumPresentInfo& present);
 
     CharaType _chara;
-};
-
-// A present with its name and what there is to tell about it.
-class CSPopupAlbum03 : public BasePopup {
-public:
-    CSPopupAlbum03() : BasePopup("popup_album_03.csb") {}
-    void updateView(const std::string& title, const std::string& text, const std::string& picture);
-
-protected:
-    void addBtnEvent() override;
 };

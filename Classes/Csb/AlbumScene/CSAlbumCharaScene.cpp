@@ -1,5 +1,6 @@
 #include "Csb/AlbumScene/CSAlbumCharaScene.h"
 #include "Csb/AlbumScene/CSAlbumHeader.h"
+#include "Csb/AlbumScene/CSPopupRealClothesLock.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "Csb/Common/CharaColors.h"
 #include "Csb/Common/CommonButtons.h"
@@ -9,20 +10,17 @@
 #include "Service/NotiService.h"
 #include "SoundManager.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 static GameManager* game() { return GameManager::getInstance(); }
-static constexpr int partySize = 6, lastSubChara = 12;
 
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
     addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"))->onTap = [this] {
-        auto* popup = make<CSPopupShare>();
-        openPopup(this, popup);
+        openPopup(this, make<CSPopupShare>());
     };
     addBtnEvent();
     initRealChara();
@@ -32,10 +30,7 @@ bool CSAlbumCharaScene::init() {
         playAnimation("in");
         onClothesRealListClose();
     };
-    _costumes->onSelectClothes = [this](int clothes) {
-        changeClothes(clothes);
-        game()->getAlbumSvc()->updateRealClothes(_chara, clothes);
-    };
+    _costumes->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
     return true;
 }
 
@@ -50,7 +45,7 @@ void CSAlbumCharaScene::addBtnEvent() {
                 {BtnTag::AR, "//btn_AR"}};
     for (auto& [tag, path] : ways)
         addButton(static_cast<int>(tag), getCsb(), path, [this, tag = tag] { onTapBtn(tag); });
-    addButton(static_cast<int>(BtnTag::Voice), getCsb(), "//btn_voice", [this] { speak(); })->setPushSE("");
+    addButton(static_cast<int>(BtnTag::Voice), getCsb(), "//btn_voice", [this] { speak(); });
     addButton(static_cast<int>(BtnTag::RealClothes), getCsb(), "//btn_clothes_real", [this] { showRealClothes(); });
 }
 
@@ -59,14 +54,27 @@ void CSAlbumCharaScene::addBtnEvent() {
 void CSAlbumCharaScene::initRealChara() {
     auto* album = game()->getAlbumSvc();
     int clothes = album->getCurrRealClothesId(_chara);
-    _voices = album->getAlbumVoiceEntityQueue(_chara, _chara <= partySize);
+    _voices = album->getAlbumVoiceEntityQueue(_chara, _chara <= StoryCharaSeqDTO::lastOfParty);
     _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothes));
     _figure->setTalkingState(true);
-    need(getCsb(), "chara/figure")->addChild(_figure);
+    constexpr int tallest = 7;
+    _figure->setPosition({480, _chara == tallest ? 470.f : 500.f});
+    _figure->setScale(0.9f);
+    need(getCsb(), "chara")->addChild(_figure);
     changeClothes(clothes);
     need<Widget>(getCsb(), "chara")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) pose();
     });
+}
+
+void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
+    auto* album = game()->getAlbumSvc();
+    if (costume.isUnlocked) {
+        changeClothes(costume.clothesId);
+        album->updateRealClothes(_chara, costume.clothesId);
+    } else {
+        openPopup(this, make<CSPopupRealClothesLock>(album->getRealClothesLockText(_chara, costume.clothesId)));
+    }
 }
 
 void CSAlbumCharaScene::changeClothes(int clothesId) {
@@ -100,18 +108,30 @@ void CSAlbumCharaScene::showRealClothes() {
 void CSAlbumCharaScene::initCharaDesc() {
     for (const char* mark : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
         need(getCsb(), mark)->setVisible(false);
-    if (_chara <= partySize) return initMainCharaDesc();
+    if (_chara <= StoryCharaSeqDTO::lastOfParty) return initMainCharaDesc();
 
     // Friends have a page of photos; whom one only meets in stories has neither that nor a description.
-    bool isFriend = _chara <= lastSubChara;
+    bool isFriend = _chara <= StoryCharaSeqDTO::lastSubChara;
     for (const char* name :
          {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
         need(getCsb(), name)->setVisible(false);
     for (const char* name : {"right/textBG", "right/Text_01", "right/btn_phot", "left/btn_voice"})
         need(getCsb(), name)->setVisible(isFriend);
-    if (!isFriend) return;
-    int id = static_cast<int>(AlbumService::convertToSubCharaType(_chara)) + 1;
-    need<Text>(getCsb(), "right/Text_01")->setText(rowById<SubCharaEntity>(id).value_or(SubCharaEntity()).description);
+    if (isFriend) initSubCharaDesc();
+}
+
+// The plate grows with the text, upwards from the button of the photos.
+void CSAlbumCharaScene::initSubCharaDesc() {
+    constexpr float usualHeight = 108, gap = 10, padding = 20;
+    const int id = static_cast<int>(AlbumService::convertToSubCharaType(_chara)) + 1;
+    auto* text = need<Text>(getCsb(), "right/Text_01");
+    text->setArea({text->size().width, 0});
+    text->setText(rowById<SubCharaEntity>(id).value_or(SubCharaEntity()).description);
+
+    Node *plate = need(getCsb(), "right/textBG"), *photos = need(getCsb(), "right/btn_phot");
+    plate->setSize({plate->size().width, plate->size().height + text->size().height - usualHeight});
+    plate->setY(photos->position().y + photos->size().height / 2 + gap);
+    text->setY(plate->position().y + padding);
 }
 
 void CSAlbumCharaScene::initMainCharaDesc() {
@@ -128,10 +148,16 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     std::string rate = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
     love->setText(rate);
     constexpr std::size_t most = 3;
-    constexpr float small = 32;
+    constexpr float small = 48;
     if (rate.size() > most) love->setFontSize(small);
     title->setTextColor(colours.background);
-    for (Text* text : {title, love}) text->setOutline(colours.bar, text->outlineWidth());
+    for (Text* text : {title, love}) {
+        text->setOutline(colours.bar, text->outlineWidth());
+        if (auto shadow = text->shadow()) {
+            shadow->color = colours.bar;
+            text->setShadow(shadow);
+        }
+    }
 
     need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(game()->getNotiSvc()->hasNewRealClothesInfo(_chara));

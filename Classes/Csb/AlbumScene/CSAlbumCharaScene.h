@@ -22,6 +22,8 @@ private:
     void initRealChara();
     void initCharaDesc();
     void initMainCharaDesc();
+    void initSubCharaDesc();
+    void onSelectClothes(const AlbumRealClothesInfo& costume);
     void changeClothes(int clothesId);
     void pose();
     void speak();

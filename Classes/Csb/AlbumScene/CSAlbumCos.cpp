@@ -11,7 +11,7 @@ using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    CharaDTO& member = GameManager::getInstance()->getPlayerCharaInfo(_chara);
+    const CharaDTO& member = GameManager::getInstance()->getPlayerCharaInfo(_chara);
     _figure = make<SGChara>(_chara, member.clothes_id);
     _figure->hideShadow();
     _figure->setFace(SGChara::FaceType::Wait);
@@ -23,7 +23,7 @@ bool CSAlbumCos::init() {
     auto* wardrobe = make<CSWardrobe>(place->size());
     wardrobe->open(_chara, member.clothes_id);
     wardrobe->onWear = [this](const ClothesEntity& clothes) {
-        GameManager::getInstance()->getPlayerCharaInfo(_chara).clothes_id = clothes.id;
+        GameManager::getInstance()->getAlbumSvc()->wearClothes(_chara, clothes.id);
         _figure->changeClothes(clothes.id);
         _figure->setFace(SGChara::FaceType::Wait);
         describe(clothes);
@@ -36,11 +36,7 @@ bool CSAlbumCos::init() {
     };
     addButton(1, getCsb(), "//btn_AR", [this] {
         auto* game = GameManager::getInstance();
-        ARImageDTO image;
-        image.type = ARImageDTO::Type::Chara;
-        image.charaType = _chara;
-        image.clothesId = game->getPlayerCharaInfo(_chara).clothes_id;
-        game->getARSvc()->setARSceneStartInfo(image);
+        game->getARSvc()->setARSceneStartInfo({_chara, game->getPlayerCharaInfo(_chara).clothes_id});
         onTapARCameraBtn();
     });
     return true;

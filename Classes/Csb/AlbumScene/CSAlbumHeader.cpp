@@ -1,21 +1,60 @@
 #include "Csb/AlbumScene/CSAlbumHeader.h"
-#include "Csb/CharaSelectScene/CSCharaName.h"
+#include "Csb/Common/CSPopupCharaReward.h"
+#include "Csb/Common/CharaColors.h"
 #include "DataModel/StoryCharaSeqDTO.h"
+#include "GameManager.h"
 #include "Service/AlbumService.h"
+#include "Service/SugorokuService.h"
+#include "Utils/StringUtil.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
+using PWUtils::StringUtil::padded;
+
+static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSAlbumHeader::init() {
     BaseCsb::init();
-    constexpr int partySize = 6;
-    bool isInParty = _chara <= partySize;
-    need(getCsb(), "node")->setVisible(!isInParty);
-    auto* name = addPart<CSCharaName>(this, need(getCsb(), "node_name"));
-    name->getCsb()->setVisible(isInParty);
-    if (isInParty)
-        name->updateUI(AlbumService::convertToCharaType(_chara));
-    else
-        need<Text>(getCsb(), "node/name")->setText(StoryCharaSeqDTO(_chara, 1).name);
+    gotoStartFrameAndPause(_chara == allSubCharas ? "02" : "01");
+    if (_chara > StoryCharaSeqDTO::lastOfParty)
+        showNameAlone();
+    else if (_chara != allSubCharas)
+        showTraveller(AlbumService::convertToCharaType(_chara));
     return true;
+}
+
+void CSAlbumHeader::showTraveller(CharaType chara) {
+    const CharaDTO& info = game()->getPlayerCharaInfo(chara);
+    const std::string folder = "material/CharaSelect/" + padded(_chara, 2) + "/";
+    need<Sprite>(getCsb(), "node/name")->setPicture(folder + "CharaSelect_name.png");
+
+    const CharaColors colours = colorsOf(chara);
+    auto* level = need<Text>(getCsb(), "node/Text_01");
+    level->setText(std::to_string(info.trip_level));
+    for (Text* text : {need<Text>(getCsb(), "node/Text_Lv"), level}) {
+        text->setTextColor(colours.background);
+        text->setOutline(colours.bar, text->outlineWidth());
+    }
+    auto* hint = need<Text>(getCsb(), "node/Text_02");
+    hint->setText(game()->getSugorokuSvc()->getLevelUpHintText(info));
+    hint->setTextColor(colours.background);
+
+    constexpr float gap = 5;
+    auto* reward = need<Button>(getCsb(), "node/btn_reward");
+    reward->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
+    reward->setX(level->boundingBox().x + level->boundingBox().width + gap);
+    addButton(0, getCsb(), "//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
+}
+
+// The names of the sub characters are numbered in their own order, not in that of the stories.
+void CSAlbumHeader::showNameAlone() {
+    for (const char* name : {"node/Text_Lv", "node/Text_01", "node/Text_02", "node/btn_reward"})
+        need(getCsb(), name)->setVisible(false);
+    constexpr int firstName = StoryCharaSeqDTO::lastOfParty + 1;
+    const int number = _chara <= StoryCharaSeqDTO::lastSubChara
+                           ? firstName + static_cast<int>(AlbumService::convertToSubCharaType(_chara))
+                           : _chara;
+    need<Sprite>(getCsb(), "node/name")
+        ->setPicture("material/CharaSelect/sub_chara/name_" + padded(number, 2) + ".png");
 }

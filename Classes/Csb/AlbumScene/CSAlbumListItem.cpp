@@ -18,25 +18,25 @@ bool CSAlbumListItem::init() {
     return true;
 }
 
+// As large as the frame allows, but no larger than it is.
+static void setImage(Node* frame, Sprite* picture) {
+    frame->removeAllChildren();
+    if (!picture) return;
+    Size room = frame->size(), size = picture->size();
+    picture->setScale(std::min({1.f, room.width / size.width, room.height / size.height}));
+    picture->setPosition({room.width / 2, room.height / 2});
+    frame->addChild(picture);
+}
+
 void CSAlbumListItem::setPhotoImage(const std::string& file) {
-    PWUtils::Util::showPhoto(need(getCsb(), "angle/all/IMG_phot"), writablePath() + file);
+    const std::string path = writablePath() + file;
+    Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
+    setImage(need(getCsb(), "angle/all/IMG_phot"), photo ? make<Sprite>(frameOf(photo)) : nullptr);
     playAnimation("04");
 }
 
-// As large as the frame allows, but no larger than it is.
-void CSAlbumListItem::setImage(const std::string& picture) {
-    Node* frame = need(getCsb(), "angle/all/collision");
-    frame->removeAllChildren();
-    auto* sprite = make<Sprite>(picture);
-    if (!sprite) return;
-    Size room = frame->size(), size = sprite->size();
-    sprite->setScale(std::min({1.f, room.width / size.width, room.height / size.height}));
-    sprite->setPosition({room.width / 2, room.height / 2});
-    frame->addChild(sprite);
-}
-
 void CSAlbumListItem::setPresentImage(const std::string& picture, bool isReceived) {
-    setImage(picture);
+    setImage(need(getCsb(), "angle/all/collision"), make<Sprite>(picture));
     playAnimation(isReceived ? "01" : "02");
     if (!isReceived)
         PWUtils::Util::applyGrayShaderToChildren(need(getCsb(), "angle/all/collision"),
@@ -44,16 +44,18 @@ void CSAlbumListItem::setPresentImage(const std::string& picture, bool isReceive
 }
 
 void CSAlbumListItem::setPresentPopupImage(const std::string& picture) {
-    setImage(picture);
+    setImage(need(getCsb(), "angle/all/collision"), make<Sprite>(picture));
     playAnimation("03");
 }
 
 void CSAlbumListItem::setDeleteMode(bool canDelete) {
     need(getCsb(), "angle/all/btn_close")->setVisible(canDelete);
-    getCsb()->stopActionByTag(1);
+    constexpr int wobbling = 1;
+    getCsb()->stopActionByTag(wobbling);
     getCsb()->setRotation(0);
     if (!canDelete) return;
-    float seconds = getRandomReal(0.1f, 0.2f), angle = getRandomReal(0.75f, 1.25f);
-    if (PWUtils::MathUtil::getRandomInteger(0, 1)) angle = -angle;
-    getCsb()->run(repeatForever(sequence({rotateTo(seconds, angle), rotateTo(seconds, -angle)})), 1);
+    const float seconds = getRandomReal(0.1f, 0.2f);
+    float first = getRandomReal(-1.25f, -0.75f), second = getRandomReal(0.75f, 1.25f);
+    if (PWUtils::MathUtil::getRandomInteger(0, 1)) std::swap(first, second);
+    getCsb()->run(repeatForever(sequence({rotateTo(seconds, first), rotateTo(seconds, second)})), wobbling);
 }

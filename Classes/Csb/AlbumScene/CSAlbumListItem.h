@@ -13,7 +13,4 @@ public:
     // It trembles, and a button takes it out of the album.
     void setDeleteMode(bool canDelete);
     std::function<void()> onTapDelete;
-
-private:
-    void setImage(const std::string& picture);
 };

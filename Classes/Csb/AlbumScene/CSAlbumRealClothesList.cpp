@@ -1,55 +1,44 @@
 #include "Csb/AlbumScene/CSAlbumRealClothesList.h"
-#include "Csb/Common/FigureCard.h"
-#include "Csb/ShopScene/CSShopCharaCom.h"
+#include "Csb/AlbumScene/CSAlbumRealClothes.h"
 #include "GameManager.h"
-#include "Service/AlbumService.h"
-#include "engine/scene/Scene.h"
+#include "engine/ui/TableView.h"
 
 using namespace engine;
 
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
-    gotoStartFrameAndPause("in");
-    addButton(0, getCsb(), "//btn_close", [this] {
-        playAnimation("out");
-        if (auto run = onTapClose) run();
-    });
+    gotoEndFrameAndPause("out");
+    addButton(0, getCsb(), "//btn_close", [this] { close(); });
 
-    std::vector<FigureCard*> cards;
-    auto* album = GameManager::getInstance()->getAlbumSvc();
-    for (const AlbumRealClothesInfo& clothes : album->getRealClothesList(_chara)) {
-        ARImageDTO who;
-        if (!clothes.isPlaceholder) {
-            who.type = ARImageDTO::Type::StoryChara;
-            who.storyCharaSeq = StoryCharaSeqDTO(_chara, clothes.clothesId);
-        }
-        auto* card = make<FigureCard>(who);
-        card->setLook(clothes.isPlaceholder ? FigureCard::Look::Placeholder
-                      : clothes.isUnlocked  ? FigureCard::Look::Plain
-                                            : FigureCard::Look::Locked);
-        cards.push_back(card);
-        if (clothes.isPlaceholder) continue;
-        card->onTap = [this, album, clothes] {
-            if (clothes.isUnlocked) return onSelectClothes(clothes.clothesId);
-            auto* popup = make<CSPopupRealClothesLock>(album->getRealClothesLockText(_chara, clothes.clothesId));
-            openPopup(this, popup);
-        };
+    _costumes = GameManager::getInstance()->getAlbumSvc()->getRealClothesList(_chara);
+    auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
+    table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };
+    table->cellSize = [](int) { return Size{300, 200}; };
+    table->cellAt = [this](int row) { return makeRow(row); };
+    table->reload();
+    return true;
+}
+
+Node* CSAlbumRealClothesList::makeRow(int row) {
+    constexpr float inset = 5;
+    auto* cell = make<Node>();
+    const std::size_t left = 2 * static_cast<std::size_t>(row);
+    for (std::size_t index = left; index < std::min(left + 2, _costumes.size()); ++index) {
+        auto* card = make<CSAlbumRealClothes>(_chara, _costumes[index]);
+        card->onSelect = [this, index] { onSelectClothes(_costumes[index]); };
+        card->setX(index == left ? inset : card->getSize().width - inset);
+        cell->addChild(card);
     }
-    layOutCards(need<ScrollView>(getCsb(), "BG_menu/ListView"), cards);
-    return true;
+    return cell;
 }
 
-bool CSPopupRealClothesLock::init() {
-    BasePopup::init();
-    auto* speaker = make<CSShopCharaCom>(need(getCsb(), "Goal_popup_BG/clipping/node_album_001_chara_com"),
-                                         "album_001_chara_com.csb");
-    addChild(speaker);
-    speaker->setComment(_hint);
-    speaker->setHintVisible(true);
-    speaker->show();
-    return true;
+void CSAlbumRealClothesList::show() {
+    getCsb()->setDeaf(false);
+    playAnimation("in");
 }
 
-void CSPopupRealClothesLock::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+void CSAlbumRealClothesList::close() {
+    onTapClose();
+    getCsb()->setDeaf(true);
+    playAnimation("out");
 }

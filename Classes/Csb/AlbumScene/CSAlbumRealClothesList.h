@@ -1,32 +1,22 @@
 #pragma once
-#include "Module/UI/BasePopup.h"
+#include "Module/UI/BaseCsb.h"
+#include "Service/AlbumService.h"
 
-// The costumes in which the album can show somebody. Those of stories that the player has not seen yet are grey, and
-// tell how to get them.
+// The costumes in which the album can show somebody, two in a row, on a sheet that slides in beside her.
 class CSAlbumRealClothesList : public BaseCsb {
 public:
     CSAlbumRealClothesList(int storyChara, engine::Node* drawn)
         : BaseCsb("album_001_clothes_real.csb", drawn), _chara(storyChara) {}
     bool init() override;
-    void show() { playAnimation("in"); }
+    void show();
 
     std::function<void()> onTapClose;
-    std::function<void(int clothesId)> onSelectClothes;
+    std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also a locked one
 
 private:
+    engine::Node* makeRow(int row);
+    void close();
+
     int _chara;
-};
-
-// How to get a costume, said in a balloon.
-class CSPopupRealClothesLock : public BasePopup {
-public:
-    explicit CSPopupRealClothesLock(std::string hint)
-        : BasePopup("album_001_chara_popup.csb"), _hint(std::move(hint)) {}
-    bool init() override;
-
-protected:
-    void addBtnEvent() override;
-
-private:
-    std::string _hint;
+    std::vector<AlbumRealClothesInfo> _costumes;
 };

@@ -3,12 +3,18 @@
 #include "Csb/AlbumScene/AlbumPresentList.h"
 #include "Csb/AlbumScene/CSAlbumCos.h"
 #include "Csb/AlbumScene/CSAlbumHeader.h"
+#include "engine/draw/Sprite.h"
 
 using namespace engine;
 
 bool CSAlbumScene02::init() {
     BaseCsb::init();
-    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
+    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"),
+                           isInParty() ? _chara : CSAlbumHeader::allSubCharas);
+    if (auto* banner = make<Sprite>("_banner.png")) {
+        banner->setAnchor({0, 0});
+        addChild(banner);
+    }
     addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
     addButton(1, getCsb(), "//btn_clothes", [this] { setTab(Tab::Clothes); });
     addButton(2, getCsb(), "//btn_present", [this] { setTab(Tab::Presents); });
@@ -24,13 +30,12 @@ void CSAlbumScene02::setTab(Tab tab) {
 }
 
 void CSAlbumScene02::replaceTab() {
-    constexpr int partySize = 6;
     constexpr const char* looks[] = {"tab_01", "tab_02", "tab_03"};
     if (_content) _content->removeFromParent();
     need<PageView>(getCsb(), "PageView")->removeAllItems();
-    bool isInParty = _chara <= partySize;
-    playAnimation(isInParty ? looks[static_cast<int>(_tab)] : "sab");
-    if (!isInParty || _tab == Tab::Photos) {
+    need(getCsb(), "dot_node")->setVisible(false);
+    gotoEndFrameAndPause(isInParty() ? looks[static_cast<int>(_tab)] : "sab");
+    if (!isInParty() || _tab == Tab::Photos) {
         _content = make<AlbumPhotoList>(_chara, getCsb());
     } else if (_tab == Tab::Presents) {
         _content = make<AlbumPresentList>(AlbumService::convertToCharaType(_chara), getCsb());
@@ -39,5 +44,5 @@ void CSAlbumScene02::replaceTab() {
         clothes->onTapARCameraBtn = [this] { onTapARCameraBtn(); };
         _content = clothes;
     }
-    addChild(_content);
+    need(getCsb(), "content")->addChild(_content);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/StoryCharaSeqDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // The album's collections of somebody, on tabs: clothes, presents and photos. Friends of the party have photos alone.
@@ -13,6 +14,7 @@ public:
     std::function<void()> onTapBackBtn, onTapARCameraBtn;
 
 private:
+    bool isInParty() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }
     void replaceTab();
 
     int _chara;

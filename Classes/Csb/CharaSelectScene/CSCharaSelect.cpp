@@ -9,6 +9,7 @@
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/NotiService.h"
+#include "Service/PartyChanges.h"
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"
 #include "engine/draw/Sprite.h"
@@ -26,15 +27,6 @@ static int roleOf(CharaType chara) {
 
 static std::string clothesDescription(int clothesId) {
     return rowById<ClothesEntity>(clothesId).value_or(ClothesEntity()).description;
-}
-
-// Changes one traveller's entry of the party that plays: on an event's board that is another one.
-template <class Change> static void changeMember(CharaType chara, Change change) {
-    if (!events()->getIsEventMapMode()) return change(game()->getPlayerCharaInfo(chara));
-    auto party = events()->getPlayerEventCharaInfo();
-    for (auto& member : party)
-        if (member.id == static_cast<int>(chara) + 1) change(member);
-    events()->setPlayerEventCharaInfo(party);
 }
 
 CSCharaSelect::CSCharaSelect(bool canPause) : BaseCsb("CS.csb"), _canPause(canPause) {
@@ -128,6 +120,7 @@ void CSCharaSelect::updateUI() {
     text->setTextColor(colorsOf(chara).description);
     need(getButton(Clothes), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
+    _name->playAnimation("wait", true);
 
     if (_figure) _figure->removeFromParent();
     _figure = make<SGChara>(chara);
@@ -153,10 +146,7 @@ void CSCharaSelect::playVoice() {
 void CSCharaSelect::updateCharaOrder() {
     const PartyOrder& order = _party->getOrder();
     for (int place = 0; place < order.size(); ++place)
-        changeMember(order.at(place), [&](auto& member) {
-            member.pos = place;
-            member.state = order.isActive(place);
-        });
+        PartyChanges::place(order.at(place), place, order.isActive(place));
 }
 
 // The last one cannot rest.
@@ -174,6 +164,7 @@ void CSCharaSelect::pause() {
 // ---- The wardrobe ----
 
 void CSCharaSelect::openClothes() {
+    if (_party->isHeld()) return;
     _party->isTouchable = false;
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
@@ -183,12 +174,16 @@ void CSCharaSelect::openClothes() {
     }
     CharaType chara = _party->getSelected();
     _wardrobe->open(chara, rules()->getSelectedClothesId(chara), _dungeon);
-    playAnimation("chara_out", false, [this] { playAnimation("clothes_in"); });
+    for (auto* panel : _party->getPanels()) panel->playOutAnimation();
+    playAnimation("chara_out", false, [this] {
+        playAnimation("clothes_in");
+        _wardrobe->playInAnimation();
+    });
 }
 
 void CSCharaSelect::wear(const ClothesEntity& clothes) {
     CharaType chara = _party->getSelected();
-    changeMember(chara, [&](auto& member) { member.clothes_id = clothes.id; });
+    PartyChanges::dress(chara, clothes.id);
     _figure->changeClothes(clothes.id);
     _figure->setFace(SGChara::FaceType::Wait);
     need<Text>(getCsb(), "Text_01")->setText(clothes.description);
@@ -201,8 +196,10 @@ void CSCharaSelect::closeClothes() {
         if (_dungeon) panel->setSpEffect(_dungeon);
     }
     updateUI();
+    _wardrobe->close();
     playAnimation("clothes_out", false, [this] {
         playAnimation("chara_in");
+        for (auto* panel : _party->getPanels()) panel->playInAnimation();
         _party->isTouchable = true;
     });
 }
@@ -211,11 +208,7 @@ void CSCharaSelect::closeClothes() {
 
 void CSCharaSelect::openARCamera() {
     CharaType chara = _party->getSelected();
-    game()->getARSvc()->setARSceneStartInfo({.type = ARImageDTO::Type::Chara,
-                                             .charaType = chara,
-                                             .clothesId = rules()->getSelectedClothesId(chara),
-                                             .subCharaType = {},
-                                             .storyCharaSeq = {}});
+    game()->getARSvc()->setARSceneStartInfo({chara, rules()->getSelectedClothesId(chara)});
     if (auto run = onTapAR) run();
 }
 

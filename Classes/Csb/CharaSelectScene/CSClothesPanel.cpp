@@ -22,9 +22,14 @@ bool CSClothesPanel::init() {
     return true;
 }
 
-void CSClothesPanel::setState(State state) {
+std::string CSClothesPanel::look() const {
     constexpr const char* looks[] = {"Select", "UnSelect", "Unacquired"};
-    playAnimation(looks[static_cast<int>(state)]);
+    return looks[static_cast<int>(_state)];
+}
+
+void CSClothesPanel::setState(State state) {
+    _state = state;
+    playAnimation(look());
     if (state != State::Unacquired) return;
     Node* picture = need(getCsb(), "angle/all/collision");
     PWUtils::Util::applyGrayShaderToChildren(picture, Color::fromFloats(152 / 255.f, 136 / 255.f, 0.6f));

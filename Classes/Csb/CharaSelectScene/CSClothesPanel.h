@@ -11,9 +11,14 @@ public:
         : BaseCsb("CS_clothes.csb"), _chara(chara), _clothes(clothes) {}
     bool init() override;
     void setState(State state);
+    void playInAnimation() { playAnimation(look() + "_in"); }
+    void playOutAnimation() { playAnimation(look() + "_out"); }
     void setSpEffect(int eventId);  // what the clothes add to the party's strength in a dungeon
 
 private:
+    std::string look() const;
+
+    State _state = State::Unacquired;
     CharaType _chara;
     AlbumClothesInfo _clothes;
 };

@@ -1,42 +1,11 @@
 #include "Csb/CharaSelectScene/CSParty.h"
-#include "Csb/Common/CSSpEffect.h"
-#include "Service/DungeonService.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
 
 using namespace engine;
 
-static constexpr CharaGrid grid{{190, 246}, 12, 2, {640, 500}};
+static constexpr const CharaGrid& grid = CSCharaSelectPanel::grid;
 static constexpr int inFront = 6;
-
-// ---- A card ----
-
-CSCharaSelectPanel::CSCharaSelectPanel(int place, CharaType chara, State state)
-    : CSCharaPanel(place, chara, state, grid) {}
-
-void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
-    Vec2 finger = need<Widget>(getCsb(), "angle/all/collision")->touchLocation();
-    if (onTouched) onTouched(phase, finger);
-}
-
-void CSCharaSelectPanel::setSpEffect(int eventId) {
-    if (_effect) _effect->removeFromParent();
-    auto* effect =
-        make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getPartyBonusParameter(eventId, getType()));
-    Size text = effect->getTextSize();
-    constexpr float inset = 16;
-    effect->setPosition({(grid.panel.width - text.width) / 2 - inset, (text.height - grid.panel.height) / 2 + inset});
-    addChild(effect);
-    _effect = effect;
-}
-
-bool CSCharaSelectPanel::init() {
-    CSCharaPanel::init();
-    need(getCsb(), "angle/all/Text_No2")->setVisible(false);  // the level stands in the header
-    return true;
-}
-
-// ---- The party ----
 
 CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canWake)
     : _order(std::move(members)), _canWake(canWake), _selected(_order.at(0)) {}

@@ -1,22 +1,6 @@
 #pragma once
+#include "Csb/CharaSelectScene/CSCharaSelectPanel.h"
 #include "Csb/CharaSelectScene/PartyOrder.h"
-#include "Csb/Common/CSCharaPanel.h"
-
-// One card of the party. In a dungeon it tells what its traveller adds to the party's strength.
-class CSCharaSelectPanel : public CSCharaPanel {
-public:
-    CSCharaSelectPanel(int place, CharaType chara, State state);
-    bool init() override;
-    void setSpEffect(int eventId);  // anew, after other clothes
-
-    std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
-
-protected:
-    void onTapPanel(engine::TouchPhase phase) override;
-
-private:
-    engine::Node* _effect = nullptr;
-};
 
 // The party's six cards. A finger takes one to another place while the others make room; a touch also wakes who rests.
 class CSParty : public engine::Node {
@@ -31,7 +15,8 @@ public:
     const PartyOrder& getOrder() const { return _order; }
     const std::vector<CSCharaSelectPanel*>& getPanels() const { return _panels; }
     CharaType getSelected() const { return _selected; }
-    void pauseSelected();  // not while a card is held
+    bool isHeld() const { return _held; }  // one of the cards
+    void pauseSelected();                  // not while a card is held
 
 private:
     void touched(CSCharaSelectPanel* panel, engine::TouchPhase phase, engine::Vec2 finger);

@@ -3,12 +3,15 @@
 
 using namespace engine;
 
+static constexpr Size cardSize{236, 411};
+static constexpr const char* panelName = "clothes_panel";
+
 CSWardrobe::CSWardrobe(Size size) {
     setAxis(Axis::Horizontal);
     setBouncing(false);
     setSize(size);
     cellCount = [this] { return static_cast<int>(_clothes.size()); };
-    cellSize = [](int) { return Size{236, 411}; };
+    cellSize = [](int) { return cardSize; };
     cellAt = [this](int index) { return makeCell(index); };
     onTapped = [this](Node*, int index) { wear(index); };
 }
@@ -18,8 +21,25 @@ void CSWardrobe::open(CharaType chara, int wornId, int dungeon) {
     _worn = wornId;
     _dungeon = dungeon;
     _clothes = GameManager::getInstance()->getAlbumSvc()->getColothesInfoList(chara);
+    setDeaf(false);
     reload();
-    jumpTo(0);
+}
+
+std::vector<CSClothesPanel*> CSWardrobe::getPanelsInView() const {
+    std::vector<CSClothesPanel*> panels;
+    for (int index = 0; index < cellCount(); ++index)
+        if (auto* panel = find<CSClothesPanel>(cell(index), panelName)) panels.push_back(panel);
+    return panels;
+}
+
+void CSWardrobe::playInAnimation() {
+    for (auto* panel : getPanelsInView()) panel->playInAnimation();
+}
+
+void CSWardrobe::close() {
+    setDeaf(true);
+    jumpToCell(static_cast<int>(std::max(offset(), 0.f) / cardSize.width));
+    for (auto* panel : getPanelsInView()) panel->playOutAnimation();
 }
 
 Node* CSWardrobe::makeCell(int index) {
@@ -32,7 +52,7 @@ Node* CSWardrobe::makeCell(int index) {
     Node* cell = reusableCell();
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
-    cell->addChild(panel);
+    cell->addChild(panel, 0, panelName);
     return cell;
 }
 

@@ -6,7 +6,9 @@
 class CMCharaBlink : public BaseCsb {
 public:
     CMCharaBlink(const std::string& figure, engine::Node* eyes);
-    static std::string eyesOf(std::string figure) { return figure.insert(figure.rfind('.'), "_eye"); }
+    static std::string eyesOf(const std::string& figure) {
+        return figure.substr(0, figure.rfind('.')) + "_eye" + ".csb";
+    }
     void startBlink();
     void stopBlink();
     void update(float seconds) override;

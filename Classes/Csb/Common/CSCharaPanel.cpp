@@ -20,8 +20,8 @@ int CharaGrid::nearest(Vec2 place, int count) const {
     return found;
 }
 
-CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid)
-    : BaseCsb("CS_change.csb"), _index(index), _chara(chara), _state(state), _grid(grid) {}
+CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* drawn)
+    : BaseCsb("CS_change.csb", drawn), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
 bool CSCharaPanel::init() {
     BaseCsb::init();
@@ -32,21 +32,29 @@ bool CSCharaPanel::init() {
     setPosition(getCharaPanelPosition());
     initBGImage();
     initCharaCsb();
+    initTextColors();
+    return true;
+}
 
+void CSCharaPanel::initTextColors() {
     constexpr struct {
         Color number, level;
     } colours[] = {{{231, 82, 76}, {231, 82, 76}}, {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
                    {{87, 59, 143}, {87, 59, 143}}, {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
+    if (static_cast<std::size_t>(_chara) >= std::size(colours)) return;
     auto& colour = colours[static_cast<int>(_chara)];
     need<Text>(getCsb(), "angle/all/Text_No")->setTextColor(colour.number);
     need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colour.level);
-    return true;
+}
+
+std::string CSCharaPanel::look() const {
+    constexpr const char* looks[] = {"UnSelect", "Select", "Pause", "Goal", "Goal_UnSelect", "no_No", "no_No_2"};
+    return looks[static_cast<int>(_state)];
 }
 
 void CSCharaPanel::setState(State state) {
-    constexpr const char* looks[] = {"UnSelect", "Select", "Pause", "Goal", "Goal_UnSelect", "no_No", "no_No_2"};
     _state = state;
-    playAnimation(looks[static_cast<int>(state)]);
+    playAnimation(look());
 }
 
 void CSCharaPanel::setTouchEnabled(bool enabled) {
@@ -69,12 +77,16 @@ void CSCharaPanel::initBGImage() {
 }
 
 void CSCharaPanel::initCharaCsb() {
+    _figure = make<SGChara>(_chara);
+    placeFigure(_figure);
+}
+
+void CSCharaPanel::placeFigure(BaseChara* figure) {
     constexpr float belowPlaceholder = 120;
     Node* placeholder = need(getCsb(), "angle/all/collision/charaIMG");
-    _figure = make<SGChara>(_chara);
-    _figure->setScale(0.6f);
-    _figure->setPosition({placeholder->position().x, placeholder->position().y - belowPlaceholder});
-    _figure->gotoFrameAndPause(0);
+    figure->setScale(0.6f);
+    figure->setPosition({placeholder->position().x, placeholder->position().y - belowPlaceholder});
+    figure->gotoFrameAndPause(0);
     placeholder->removeFromParent();
-    need(getCsb(), "angle/all/collision")->addChild(_figure);
+    need(getCsb(), "angle/all/collision")->addChild(figure);
 }

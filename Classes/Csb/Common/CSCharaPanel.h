@@ -17,7 +17,7 @@ class CSCharaPanel : public BaseCsb {
 public:
     enum class State { Unselected, Selected, Paused, Goal, GoalUnselected, WithoutNumber, WithoutNumber2 };
 
-    CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {});
+    CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {}, engine::Node* drawn = nullptr);
     bool init() override;
     void setState(State state);
     void setTouchEnabled(bool enabled);
@@ -32,10 +32,13 @@ public:
 
 protected:
     virtual void onTapPanel(engine::TouchPhase) {}
+    virtual void initBGImage();
+    virtual void initCharaCsb();
+    void placeFigure(BaseChara* figure);
+    std::string look() const;  // the animation of its state
 
 private:
-    void initBGImage();
-    void initCharaCsb();
+    void initTextColors();
 
     int _index;
     CharaType _chara;

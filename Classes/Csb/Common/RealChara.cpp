@@ -1,6 +1,5 @@
 #include "Csb/Common/RealChara.h"
 #include "Csb/Common/BaseChara.h"
-#include "Utils/Util.h"
 #include <algorithm>
 
 using namespace engine;
@@ -24,33 +23,38 @@ static std::vector<const char*> faceNames(int charaId) {
 RealChara::RealChara(const StoryCharaSeqDTO& chara) : BaseCsb(chara.csbName), _chara(chara) {}
 
 bool RealChara::init() {
-    BaseCsb::init();
     initCsb();
     return true;
 }
 
 void RealChara::initCsb() {
+    if (_blink) std::exchange(_blink, nullptr)->removeFromParent();
+    _poses.clear();
+    _faces.clear();
+    if (_chara.csbName.empty()) {
+        if (getCsb()) getCsb()->removeFromParent();
+        setCsb(make<Node>());
+        return addChild(getCsb());
+    }
+    changeCsb(_chara.csbName);
     getCsb()->setScale(talkingScale);
-    Node* base = need(getCsb(), "base");
+    if (Node* base = find(getCsb(), "base")) findParts(base);
+}
 
+void RealChara::findParts(Node* base) {
     constexpr std::size_t numberAt = 5;  // in "pose_01"
     _poses = findMatching(base, "pose_[0-9].");
     std::stable_sort(_poses.begin(), _poses.end(), [](Node* one, Node* other) {
         return std::atoi(one->name().c_str() + numberAt) < std::atoi(other->name().c_str() + numberAt);
     });
-    _faces.clear();
     for (const char* name : faceNames(_chara.charaId))
         if (Node* face = find(base, std::string("head/") + name)) _faces.push_back(face);
 
-    if (_blink) _blink->removeFromParent();
-    _blink = nullptr;
-    constexpr int partySize = 6;
-    if (_chara.charaId <= partySize)
+    if (_chara.charaId <= StoryCharaSeqDTO::lastOfParty)
         _blink = addPart<CMCharaBlink>(this, need(base, "head/eye"), "real_" + twoDigits(_chara.charaId) + ".csb");
-    // Some costumes come with something that moves by itself.
-    const std::string item = std::string(getCsbName()).insert(getCsbName().rfind('.'), "_item");
-    if (hasLayout(item)) {
-        auto* carried = make<SimpleCsb>(item);
+    const bool hasLantern = _chara.charaId == 5 && _chara.clothesId == 14;
+    if (hasLantern) {
+        auto* carried = make<SimpleCsb>(getCsbName().substr(0, getCsbName().rfind('.')) + "_item" + ".csb");
         carried->playAnimation("loop", true);
         need(getCsb(), "position")->addChild(carried);
     }
@@ -58,12 +62,11 @@ void RealChara::initCsb() {
 
 void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
     _chara = chara;
-    changeCsb(chara.csbName);
     initCsb();
 }
 
 void RealChara::setAnim(int anim, bool play) {
-    if (anim == 0) return;
+    if (anim == 0 || _chara.csbName.empty()) return;
     if (_blink) _blink->stopBlink();
     auto blinkAgain = [this] {
         if (_blink && need(_blink->getCsb(), "eyes")->isVisible()) _blink->startBlink();
@@ -91,43 +94,4 @@ void RealChara::setTalkingState(bool talking) {
     constexpr Color shade{220, 209, 226};
     getCsb()->setColor(talking ? Color() : shade);
     getCsb()->setScale(talking ? talkingScale : listeningScale);
-}
-
-bool OutlineRealChara::init() {
-    RealChara::init();
-    drawOutline();
-    _plain = make<RealChara>(getStoryCharaSeqDTO());
-    addChild(_plain);
-    return true;
-}
-
-void OutlineRealChara::drawOutline() {
-    constexpr Color white;
-    PWUtils::Util::applyOutlineShaderToChildren(getCsb(), white, 0.003f, true);
-}
-
-void OutlineRealChara::changeClothes(const StoryCharaSeqDTO& chara) {
-    RealChara::changeClothes(chara);
-    drawOutline();
-    _plain->changeClothes(chara);
-}
-
-void OutlineRealChara::setAnim(int anim, bool play) {
-    RealChara::setAnim(anim, play);
-    _plain->setAnim(anim, play);
-}
-
-void OutlineRealChara::setPose(int pose) {
-    RealChara::setPose(pose);
-    _plain->setPose(pose);
-}
-
-void OutlineRealChara::setFace(int face) {
-    RealChara::setFace(face);
-    _plain->setFace(face);
-}
-
-void OutlineRealChara::setTalkingState(bool talking) {
-    RealChara::setTalkingState(talking);
-    _plain->setTalkingState(talking);
 }

@@ -69,7 +69,7 @@ void CSOmikuji::showLight() {
     const OmikujiType type = _fortune->genRandomTypeList().front();
     if (type == OmikujiType::Small) return;
     need(_light->getCsb(), "ef2")->setVisible(type == OmikujiType::Great);
-    _light->playAnimation("stop_02", false, [this] { _light->playAnimation("wait_03", true); });
+    _light->playAnimation("in", false, [this] { _light->playAnimation("wait_03", true); });
 }
 
 void CSOmikuji::waitForTap() {
@@ -78,12 +78,12 @@ void CSOmikuji::waitForTap() {
     addChild(_iconTap);
     _iconTap->show();
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended) leave();
+        if (phase == TouchPhase::Ended) onFinishAnimation();
     });
 }
 
-void CSOmikuji::leave() {
-    need<Widget>(getCsb(), "collision_BG")->setTouchEnabled(false);
+void CSOmikuji::onFinishAnimation() {
+    _light->playAnimation("stop_02");
     _iconTap->hide();
-    playAnimation("out", false, [this] { onFinish(); });
+    leave("out", onFinish);
 }

@@ -17,7 +17,7 @@ private:
     void showResult(int index);
     void showLight();
     void waitForTap();
-    void leave();
+    void onFinishAnimation();
 
     engine::RefPtr<OmikujiService> _fortune;
     std::vector<SimpleCsb*> _slips;

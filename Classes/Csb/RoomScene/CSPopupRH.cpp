@@ -1,6 +1,6 @@
 #include "Csb/RoomScene/CSPopupRH.h"
+#include "Csb/Common/CSPopupRHChangePanel.h"
 #include "Csb/Common/CharaColors.h"
-#include "Csb/Common/FigureCard.h"
 #include "DataModel/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
@@ -40,7 +40,7 @@ bool CSPopupRHListItem::init() {
         name = rowById<CharaEntity>(_visit.chara_id).value_or(CharaEntity()).name;
         color = colorsOf(who.charaType).bar;
     }
-    addPart<FigureCard>(this, need(getCsb(), "node_CS_change"), who);
+    addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), who, CSCharaPanel::State::WithoutNumber);
     need<Text>(getCsb(), "Text_04")->setText(name);
     need<Text>(getCsb(), "Text_04")->setTextColor(color);
     need<Text>(getCsb(), "Text_01")->setText(_visit.comment);

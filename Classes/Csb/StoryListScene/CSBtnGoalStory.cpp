@@ -1,6 +1,4 @@
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
-#include "DataModel/CharaEntity.h"
-#include "DataModel/Rows.h"
 #include "Service/NotiService.h"
 #include "engine/ui/Text.h"
 
@@ -30,9 +28,11 @@ void CSBtnGoalStory::onTap() { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_STORY_LIST
 
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
+    constexpr float overhang = 60;
+    setSize({size().width, size().height + overhang});
     const int id = static_cast<int>(_chara) + 1;
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
-    auto* figure = make<SGChara>(_chara, rowById<CharaEntity>(id).value_or(CharaEntity()).default_clothes_id);
+    auto* figure = make<SGChara>(_chara, getGroup().clothesId);
     figure->setScale(0.7f);
     figure->setPosition({placeholder->position().x, -50});
     figure->setFace(BaseChara::FaceType::Wait);

@@ -12,6 +12,7 @@ public:
 
 protected:
     virtual void onTap();
+    const GoalStoryPopupInfo& getGroup() const { return _group; }
 
 private:
     ShapeType _shape;

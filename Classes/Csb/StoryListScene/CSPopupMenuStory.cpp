@@ -12,7 +12,7 @@ bool CSPopupMenuStory::init() {
     title->setText(_group.title);
     if (_group.eventId > 0) {  // the titles of events are long
         title->setFontSize(34);
-        title->setPosition({285, title->position().y});
+        title->setPosition({285, 408});
     }
     need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
@@ -43,7 +43,11 @@ bool CSBtnGoalStoryStart::init() {
         need<Text>(getCsb(), "btn_01/Text_03")->setText(_story.unlockText);
     constexpr const char* looks[] = {"on", "off_2", "off_1"};
     playAnimation(looks[static_cast<int>(_story.lockState)]);
-    if (_story.lockState == LockState::Open)
-        addButton(0, getCsb(), "//btn_01", [this] { dispatchEvent("EVENT_CUSTOM_MOVE_TO_ALBUM_STORY", _story); });
+    if (_story.lockState != LockState::Open) return true;
+    ButtonWick* row = addButton(0, getCsb(), "//btn_01");
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended})
+        row->attachCallafunc(phase, [this, row, phase] {
+            if (_guard.isTap(row->getButton(), phase)) dispatchEvent("EVENT_CUSTOM_MOVE_TO_ALBUM_STORY", _story);
+        });
     return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
+#include "Module/UI/TapGuard.h"
 #include "Service/StoryListService.h"
 
 // The stories of one group. A tap on one that is open tells it.
@@ -15,6 +16,7 @@ private:
     GoalStoryPopupInfo _group;
 };
 
+// One of them: its number and title, and what keeps it locked.
 class CSBtnGoalStoryStart : public BaseCsb {
 public:
     explicit CSBtnGoalStoryStart(GoalStoryInfo story) : BaseCsb("menu_list_05.csb"), _story(std::move(story)) {}
@@ -22,4 +24,5 @@ public:
 
 private:
     GoalStoryInfo _story;
+    TapGuard _guard;
 };

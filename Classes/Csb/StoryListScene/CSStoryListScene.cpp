@@ -35,15 +35,16 @@ void CSStoryListScene::setList(ListType type) {
     if (type == ListType::Goal) {
         gotoStartFrameAndPause("tab_01");
         addGrid(&CSStoryListScene::fillGoalStories);
+        addSpace(100);
     } else if (type == ListType::Event) {
         gotoStartFrameAndPause("tab_02");
         _list->setMargin(10);
         EventBannerListUtil::setEventBannerListForStoryList(_list);
+        addSpace(240);
     } else {
         gotoStartFrameAndPause("tab_03");
         addGrid(&CSStoryListScene::fillCharaStories);
     }
-    addSpace(100);
     _list->jumpTo(0);
 }
 

@@ -14,11 +14,7 @@ bool BaseStoryCsb::init() {
     _window->getCsb()->setVisible(false);
 
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
-    camera->onTap = [this] {
-        auto* popup = make<CSPopupShare>();
-        addChild(popup);
-        popup->show();
-    };
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
     enum Key { Back, Skip };
     addButton(Back, getCsb(), "//btn_back", [this] {
         if (onTapBack) onTapBack();

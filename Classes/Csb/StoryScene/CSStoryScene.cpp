@@ -107,7 +107,6 @@ void CSStoryScene::updateCutinImg(const std::string& picture) {
         addChild(_cutin);
         _cutin->playAnimation("in");
     } else if (_cutin && picture.empty()) {
-        auto* leaving = std::exchange(_cutin, nullptr);
-        leaving->playAnimation("out", false, [leaving] { leaving->removeFromParent(); });
+        std::exchange(_cutin, nullptr)->leave("out");
     }
 }

@@ -13,6 +13,7 @@
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
+#include "engine/platform/System.h"
 
 using namespace engine;
 using namespace NativeExt;
@@ -61,8 +62,7 @@ void ARCamera::refuse(const std::string& message) {
     popup->setBtnType(CSPopupAlert::BtnType::Ok);
     popup->setMessage(message);
     popup->onTapOkBtn = popup->onTapCancelBtn = whileAlive(this, [this] { close(); });
-    parent()->addChild(popup, topmost);
-    popup->show();
+    openPopup(parent(), popup);
 }
 
 // ---- Pictures ----
@@ -122,7 +122,7 @@ void ARCamera::addShots(int place, const ARImageDTO& who) {
 
 // One after another, so that the game does not stand still.
 void ARCamera::takeShots() {
-    if (_next == _shots.size()) return openView();
+    if (_next == _shots.size()) return post(whileAlive(this, [this] { openView(); }));
     const Shot& shot = _shots[_next++];
     Node* figure = shot.pose();
     figure->setPosition(shot.place);
@@ -144,8 +144,11 @@ void ARCamera::copyStamp(const std::string& picture) {
 
 void ARCamera::openView() {
     auto& words = game()->getWordParam();
-    CameraViewBridge::createCamera(words.ar_share_text + " " + words.redirect_url_twitter, _pictures, _stamp,
-                                   whileAlive(this, [this](int) { close(); }));
+    if (CameraViewBridge::createCamera(words.ar_share_text + " " + words.redirect_url_twitter, _pictures, _stamp,
+                                       whileAlive(this, [this](int) { close(); })))
+        return;
+    showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");
+    close();
 }
 
 void ARCamera::close() {

@@ -11,7 +11,7 @@ class CSLoading;
 // in all its poses, as see-through pictures that exist only as long as this node.
 class ARCamera : public engine::Node {
 public:
-    // Asks for the permissions first. The view's end, or a refusal, is told by `onClose`.
+    // Asks for the permissions first. The view's end, a refusal or a view that cannot start is told by `onClose`.
     static void launch(engine::Node* scene, std::function<void()> onClose);
     void onEnter() override;
     void onExit() override;

@@ -5,6 +5,7 @@
 #include "SampleGame.h"
 #include "Service/ARService.h"
 #include "Service/AlbumService.h"
+#include "Utils/StringUtil.h"
 #include "engine/draw/Image.h"
 #include "engine/platform/Java.h"
 #include <algorithm>
@@ -16,14 +17,45 @@ namespace {
 class AlbumSceneTest : public SampleGame {
 protected:
     AlbumSceneTest() { game()->_playerEntity.tutorial_phase = 14; }
-    ~AlbumSceneTest() override { EXPECT_TRUE(player) << player.error(); }
+    ~AlbumSceneTest() override {
+        for (const char* method : {"onCreateCamera", "requestCameraPermission", "requestStoragePermission"})
+            setJavaStandIn(method, {});
+    }
     template <class... Parameters> void open(SceneType type, const Parameters&... parameters) {
         SceneStackInfo entry(type, TransitionPW::Type::White, parameters...);
         SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
         replaceScene(SceneManager::getInstance()->getScene(entry));
         player.wait(1);
     }
+    // One of the nodes of that name in a list.
+    static Node* card(const std::string& list, const std::string& name, std::size_t index) {
+        return findAll(need(runningScene(), list), name).at(index);
+    }
+    Driver& tap(Node* node) {
+        const Vec2 middle = node->toWorld({node->size().width / 2, node->size().height / 2});
+        return player.tap(middle.x, viewSize().height - middle.y).wait(0.7);
+    }
+    static bool shows(const std::string& path) { return need(runningScene(), path)->isVisible(); }
+
+    static void takePhotos(int count) {
+        for (int i = 1; i <= count; ++i) {
+            std::string file = std::to_string(1000000000 + i) + ".jpg";
+            writeFile(writablePath() + file, *readFile("bg_story_" + PWUtils::StringUtil::padded(i, 3) + ".jpg"));
+            game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1000000000 + i, file);
+        }
+    }
     static std::size_t photos() { return game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(); }
+
+    static void answerPermissions(bool camera, bool storage) {
+        for (auto [method, isGranted] :
+             {std::pair{"requestCameraPermission", camera}, {"requestStoragePermission", storage}})
+            setJavaStandIn(method, [isGranted = isGranted](const std::vector<JavaValue>&) {
+                post([isGranted] { NativeExt::CommonNativeBridge::cbRequestPermission(isGranted); });
+                return JavaValue();
+            });
+    }
+    static ARService* places() { return game()->getARSvc(); }
+
     Driver player;
 };
 
@@ -31,14 +63,29 @@ protected:
 
 TEST_F(AlbumSceneTest, ACostumeIsChosenOnSomebodysPageAndKept) {
     game()->getAlbumSvc()->updateRealClothes(1, 2);
+    game()->getPlayerCharaInfo(CharaType::First).love_rate = 1234;
     open(SceneType::Album);
-    player.tap(115, 250).scene("AlbumCharaScene").wait(1);
+    player.picture("album.png").drag({60, 250}, {170, 250}).wait(1).scene("AlbumScene");
+    tap(card("//ListView", "charaBG_off", 0)).scene("AlbumCharaScene").wait(1).picture("album_page.png");
+    EXPECT_EQ(need<Text>(need(runningScene(), "//heart01")->parent(), "Text_02")->style().size, 48);
     player.tap("//chara").wait(0.6).tap("//btn_voice").wait(0.6).tap("//btn_clothes_real").wait(1);
-    player.tap(115, 870).wait(1);
+    tap(card("//node_album_001_clothes_real", "Clipping", 0)).picture("album_costumes.png");
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
-    player.tap(320, 870).wait(1);  // one of a story that is still ahead
-    player.tap("//btn_close").wait(1);
+    tap(card("//node_album_001_clothes_real", "Clipping", 4));  // a placeholder
+    EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
+    tap(card("//node_album_001_clothes_real", "Clipping", 1)).picture("album_locked.png");
+    player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_close").wait(1).see("//btn_menu");
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
+}
+
+TEST_F(AlbumSceneTest, WhoIsNotOfThePartyHasAShorterPage) {
+    open(SceneType::AlbumChara, 14);
+    player.picture("album_npc.png");
+    EXPECT_FALSE(shows("//btn_phot") || shows("//btn_voice") || shows("//btn_reward"));
+    open(SceneType::AlbumChara, 7);
+    EXPECT_FALSE(shows("//btn_present"));
+    player.picture("album_guest.png").tap("//btn_voice").wait(0.6).tap("//btn_phot").scene("AlbumDetailScene").wait(1);
+    player.picture("album_guests.png").see("//node_album_header", "おきゃくさんのしゃしん").see("//btn_dustBOX");
 }
 
 TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
@@ -49,68 +96,133 @@ TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
     received.present_id = 11;
     PlayerDAO<PlayerPresentEntity>::getInstance()->addRecord(received);
     open(SceneType::AlbumDetail, 1, 0);
-    player.tap(118, 800).wait(0.5);
+    player.tap(118, 800).wait(0.5).picture("album_clothes.png");
     EXPECT_EQ(game()->getPlayerCharaInfo(1).clothes_id, 31);
-    player.tap("//btn_present").wait(1);
-    player.tap(110, 320).wait(1);
+    player.tap("//node_btn_camera//btn_camera").wait(1).picture("album_shared.png");
+    EXPECT_EQ(imageSize(readPlainFile(writablePath() + "screenshot.jpg").value()).value().height, 991);
+    player.tap("//btn_close").wait(1).tap("//btn_present").wait(1).picture("album_presents.png");
+    player.tap(110, 320).wait(1).picture("album_present.png");
     player.see("//Goal_popup_BG/Text_01", "赤いビー玉").tap("//btn_close").wait(1);
     player.tap(320, 320).wait(0.6);  // still ahead
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
 }
 
+TEST_F(AlbumSceneTest, TheRewardsOfATravellerOpenFromHerHeader) {
+    game()->getPlayerCharaInfo(5).trip_level = 10;
+    open(SceneType::AlbumChara, 5);
+    player.tap("//btn_reward").wait(1).see("//ground").picture("album_rewards.png");
+}
+
 TEST_F(AlbumSceneTest, PhotosCloseUpWhenOneIsThrownAway) {
-    for (int i = 1; i <= 13; ++i) {
-        std::string file = std::to_string(1000000000 + i) + ".jpg";
-        writeFile(writablePath() + file, encodePng({40, 60}, Pixels(40 * 60 * 4, static_cast<std::uint8_t>(i * 19))));
-        game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1000000000 + i, file);
-    }
+    takePhotos(13);
     open(SceneType::AlbumDetail, 1, 2);
-    player.tap("//btn_dustBOX").wait(1).tap("//btn_ok").wait(1);
+    player.picture("album_photos.png")
+        .tap("//btn_dustBOX")
+        .wait(1)
+        .picture("album_hint.png")
+        .tap("//btn_decision")
+        .wait(1);
     EXPECT_TRUE(game()->_playerEntity.is_finished_album_tutorial);
-    player.tap("//btn_dustBOX").wait(0.6).tap(110, 320).wait(1);
-    player.tap("//btn_R").wait(1.5);
+    player.tap(110, 320).wait(1).tap("//btn_R").wait(1.5);
     EXPECT_EQ(photos(), 12u);
     EXPECT_FALSE(fileExists(writablePath() + "1000000013.jpg"));
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->count(), 1);
     player.tap("//btn_dustBOX").wait(0.6).tap(110, 320).wait(1).see("//btn_twitter");
 }
 
+TEST_F(AlbumSceneTest, AnEmptiedPageTurnsAwayBeforeItGoes) {
+    takePhotos(13);
+    game()->getAlbumSvc()->finishAlbumTutorial();
+    open(SceneType::AlbumDetail, 1, 2);
+    player.tap("//btn_clothes").wait(0.6);
+    EXPECT_FALSE(shows("//dot_node"));
+    player.tap("//btn_phot").wait(0.6).tap("//btn_arrow").wait(1).tap("//btn_dustBOX").wait(0.6);
+    player.tap(110, 320).wait(1).tap("//btn_R");
+    for (int i = 0; i < 60 && photos() == 13; ++i) player.wait(0.02);
+    player.wait(0.3).tap(320, 320).wait(1.5);  // meanwhile no photo answers
+    EXPECT_EQ(find(runningScene(), "//btn_R"), nullptr);
+    EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->count(), 1);
+    player.tap(320, 320).see("//btn_R");
+}
+
+// ---- The AR camera ----
+
 TEST_F(AlbumSceneTest, TheCameraGetsEveryPoseOfWhoWasChosen) {
-    std::vector<std::string> files;
+    std::map<std::string, Bytes> files;
     setJavaStandIn("onCreateCamera", [&](const std::vector<JavaValue>&) {
         for (auto& file : filesIn(writablePath()))
-            if (file.starts_with("chara")) files.push_back(file);
-        Bytes file = *readPlainFile(writablePath() + "chara1_0.png");
-        Size size = *imageSize(file);
-        Pixels pixels = *decodeImage(file);
-        auto opacityAt = [&](float x, float y) {
-            return pixels[(static_cast<std::size_t>(y) * static_cast<std::size_t>(size.width) +
-                           static_cast<std::size_t>(x)) *
-                              4 +
-                          3];
-        };
-        EXPECT_EQ(opacityAt(0, 0), 0);
-        EXPECT_EQ(opacityAt(size.width / 2, size.height / 2), 255);
+            if (file.starts_with("chara")) files[file] = *readPlainFile(writablePath() + file);
         return JavaValue();
     });
-    for (const char* permission : {"requestCameraPermission", "requestStoragePermission"})
-        setJavaStandIn(permission, [](const std::vector<JavaValue>&) {
-            post([] { NativeExt::CommonNativeBridge::cbRequestPermission(true); });
-            return JavaValue();
-        });
+    answerPermissions(true, true);
+    game()->addPlayerClothes({11, 21, 31, 41}, true);
     open(SceneType::AR);
-    player.tap(118, 350).scene("ARSelectScene").wait(1);
-    player.tap(115, 340).wait(1);
-    player.tap(220, 430).wait(0.6).tap("//btn_chara").wait(1);
-    player.tap("//btn_text_AR1").wait(0.6).tap(115, 340).wait(1).tap(220, 430).wait(0.6).tap("//btn_chara").wait(1);
-    player.tap("//btn_Return").scene("ARScene").wait(1);
-    player.tap("//btn_decision").wait(6);
-    std::ranges::sort(files);
-    EXPECT_THAT(files, ElementsAre("chara0_0.png", "chara0_1.png", "chara1_0.png", "chara1_1.png", "chara1_2.png",
-                                   "chara1_3.png"));
+    tap(card("//ListView", "Clipping", 0)).scene("ARSelectScene").wait(1).picture("ar_real.png");
+    tap(card("//ListView", "charaBG_off", 0));
+    tap(card("//Goal_popup_BG", "Clipping", 0)).picture("ar_costumes.png").tap("//btn_chara").wait(1);
+    player.tap("//btn_text_AR1").wait(0.6).picture("ar_small.png");
+    for (std::size_t who : {0, 6}) {
+        tap(card("//ListView", "charaBG_off", who));
+        tap(card("//Goal_popup_BG", "Clipping", 0));
+        if (who == 0) player.picture("ar_clothes.png");
+        player.tap("//btn_chara").wait(1);
+    }
+    player.tap("//btn_Return").scene("ARScene").wait(1).picture("ar_places.png").tap("//btn_decision").wait(6);
+
+    std::vector<std::string> names;
+    std::set<Bytes> different;
+    for (auto& [name, file] : files) {
+        names.push_back(name);
+        different.insert(file);
+    }
+    ASSERT_THAT(names, ElementsAre("chara0_0.png", "chara0_1.png", "chara0_2.png", "chara1_0.png", "chara1_1.png",
+                                   "chara1_2.png", "chara1_3.png", "chara2_0.png", "chara2_1.png"));
+    EXPECT_EQ(different.size(), names.size());
+    const Size size = *imageSize(files["chara1_0.png"]);
+    const Pixels pixels = *decodeImage(files["chara1_0.png"]);
+    const auto middle = static_cast<std::size_t>(size.height / 2 * size.width + size.width / 2);
+    EXPECT_EQ(pixels[3], 0);
+    EXPECT_EQ(pixels[middle * 4 + 3], 255);
+
     NativeExt::CameraViewBridge::cbCameraView(0);
-    player.wait(0.5).tap("//btn_decision");  // the screen is free again
+    player.wait(0.5);
     EXPECT_FALSE(fileExists(writablePath() + "chara0_0.png"));
-    for (const char* method : {"onCreateCamera", "requestCameraPermission", "requestStoragePermission"})
-        setJavaStandIn(method, {});
+    tap(card("//ListView", "Clipping", 3)).scene("ARSelectScene");  // the screen is free again
+}
+
+TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraHasClosed) {
+    for (CharaType chara : {CharaType::First, CharaType::Second, CharaType::Third}) places()->addSelectInfo({chara, 0});
+    auto taken = [] {
+        std::string answer;
+        for (Node* button : findAll(runningScene(), "AR_btn_close")) answer += button->isVisible() ? '1' : '0';
+        return answer;
+    };
+    answerPermissions(true, false);
+    open(SceneType::AR);
+    tap(card("//ListView", "AR_btn_close", 1));
+    EXPECT_EQ(taken(), "101000");
+    player.tap("//btn_decision").wait(1).tap("//btn_ok").wait(1);
+    EXPECT_EQ(taken(), "110000");
+    answerPermissions(true, true);
+
+    // There is no camera view.
+    clearSystemRequests();
+    player.tap("//btn_decision").wait(6);
+    ASSERT_EQ(systemRequests().size(), 1u);
+    EXPECT_EQ(systemRequests()[0].title, "カメラ起動失敗");
+    player.see("//btn_Return");
+}
+
+TEST_F(AlbumSceneTest, NothingAnswersWhileThePermissionsAreAsked) {
+    places()->addSelectInfo({CharaType::First, 1});
+    open(SceneType::AR);
+    player.tap("//btn_decision").wait(0.6).tap("//btn_Return").wait(0.6).tap("//AR_btn_close").wait(0.6);
+    tap(card("//ListView", "Clipping", 1)).wait(2).scene("ARScene");
+    EXPECT_TRUE(places()->hasSelectInfo());
+
+    open(SceneType::ARSelect, 1);
+    tap(card("//ListView", "charaBG_off", 0));
+    tap(card("//Goal_popup_BG", "Clipping", 0)).tap("//btn_shoot").wait(1).tap("//btn_Return").wait(0.6);
+    tap(card("//ListView", "charaBG_off", 1)).wait(2).scene("ARSelectScene");
+    EXPECT_EQ(find(runningScene(), "//btn_shoot"), nullptr);
 }

@@ -26,7 +26,7 @@ protected:
     }
     // The middle of a card's place, as a finger finds it.
     static Vec2 card(int place) {
-        return {118 + 202 * static_cast<float>(place % 3), 1136 - (place < 3 ? 479.f : 231.f)};
+        return {114 + 206 * static_cast<float>(place % 3), 1136 - (place < 3 ? 492.f : 286.f)};
     }
     Driver player;
 };
@@ -41,7 +41,7 @@ TEST_F(CharaSelectSceneTest, ADecidedPartyIsStored) {
     EXPECT_THAT(party(), ElementsAre(1, 2, 3, 5, 6, -4));
 
     game()->addPlayerClothes({21}, true);
-    player.tap("//btn_clothes").wait(1);
+    player.picture("party.png").tap("//btn_clothes").wait(1).picture("party_wardrobe.png");
     player.tap(118, 800).wait(0.5).tap("//btn_close").wait(1).tap("//btn_reward").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_decision").scene("SugorokuScene");
     EXPECT_EQ(game()->getSugorokuSvc()->getLeadCharaType(), CharaType::First);
@@ -63,6 +63,15 @@ TEST_F(CharaSelectSceneTest, WhoLeavesWithoutADecisionHasChangedNothing) {
     EXPECT_EQ(party(), before);
 }
 
+TEST_F(CharaSelectSceneTest, TheWardrobeOpensAgainWhereItWas) {
+    game()->addPlayerClothes({11, 21, 31, 41}, true);
+    open(CharaSelectScene::Trigger::AfterRoulette);
+    player.tap("//btn_clothes").wait(1).drag({500, 800}, {200, 800}, 3).wait(2);
+    player.tap("//btn_close").wait(1).tap("//btn_clothes").wait(1);
+    auto* wardrobe = dynamic_cast<CSWardrobe*>(need(runningScene(), "//CS_clothes_L")->children().front().get());
+    EXPECT_FLOAT_EQ(wardrobe->content()->position().x, -236);
+}
+
 // Whatever two fingers do.
 TEST_F(CharaSelectSceneTest, EverybodyHasOnePlaceAndWhoRestsStandsBehind) {
     open(CharaSelectScene::Trigger::AfterRoulette);
@@ -73,7 +82,7 @@ TEST_F(CharaSelectSceneTest, EverybodyHasOnePlaceAndWhoRestsStandsBehind) {
         place.y = 1136 - place.y;
         TouchPhase phases[] = {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Moved, TouchPhase::Ended};
         feedTouch(any(1), phases[any(3)], place);
-        if (any(4) == 0) player.tap(130, 1136 - 52);
+        if (any(4) == 0) player.tap(130, 1136 - 96);
         step(0.1f);
         std::set<int> characters;
         bool isResting = false;

@@ -1,10 +1,13 @@
 #include "Scene/StoryScene.h"
 #include "DataModel/PlayerCharaStoryEntity.h"
+#include "DataModel/PlayerLimitedStoryEntity.h"
 #include "DataModel/Rows.h"
 #include "SampleGame.h"
 #include "Scene/OmikujiScene.h"
 #include "Scene/QuizeScene.h"
 #include "Scene/StoryListScene.h"
+#include "Service/AlbumService.h"
+#include "Service/DebugService.h"
 #include "Service/StoryInvokeService.h"
 #include "engine/ui/Text.h"
 
@@ -78,9 +81,51 @@ TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
     ASSERT_EQ(rows.size(), 2u);
     // The second has still to be lived.
     player.tap(rows[1].x - 100, viewSize().height - rows[1].y).wait(1).scene("StoryListScene");
+    const float y = viewSize().height - rows[0].y;
+    player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");
     player.tap(rows[0].x - 100, viewSize().height - rows[0].y).scene("StoryScene");
     player.wait(1).tap("//btn_skip").scene("StoryListScene");
     EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(StorySceneTest, TheLineAfterAFilmIsNotTappedAway) {
+    open(StoryType::GoalSpecial, ParamType::StoryId, 1, SceneType::StoryList);
+    player.wait(1);
+    for (int line = 0; line < 5; ++line) next();
+    player.wait(3).picture("story_film.png").tap(320, 300).wait(1.1).tap(320, 300).wait(3).scene("StoryScene");
+    EXPECT_THAT(phrase(), testing::HasSubstr("いっしょがいい"));
+    player.tap("//btn_back").wait(1);
+    EXPECT_THAT(phrase(), testing::HasSubstr("映画"));
+}
+
+TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
+    auto isListed = [] {
+        auto costumes = game()->getAlbumSvc()->getRealClothesList(3);
+        return std::ranges::count(costumes, 6, &AlbumRealClothesInfo::clothesId) == 1;
+    };
+    EXPECT_FALSE(isListed());
+    open(StoryType::Limited, ParamType::StoryId, 1, SceneType::Sugoroku);
+    PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->addRecord(1);
+    player.wait(1);
+    next();
+    const std::string before = phrase();
+    next().wait(2).picture("story_limited.png").tap("//btn_back").see("//Panel").wait(3);
+    EXPECT_EQ(phrase(), before);
+    EXPECT_TRUE(isListed());
+}
+
+TEST_F(StorySceneTest, LinesOfNobodyAreToldWithoutAFigure) {
+    auto& lines = game()->getDebugSvc()->debugStoryInfoList;
+    for (auto [left, right] : {std::pair{0, -1}, {1, 17}, {-5, 0}}) {
+        CommonStoryEntity& line = lines.emplace_back();
+        line.left_chara_id = left;
+        line.right_chara_id = right;
+        line.bg_id = line.bg_conv_win = line.left_clothes = line.left_anim = line.right_anim = line.right_pose = 1;
+    }
+    open(StoryType::Chara, ParamType::StoryId, 1, SceneType::StoryList);
+    player.wait(1);
+    for (int line = 0; line < 3; ++line) next();
+    player.scene("StoryListScene");
 }
 
 TEST_F(StorySceneTest, AQuizRewardsTheRightAnswer) {
@@ -116,4 +161,17 @@ TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
     player.tap(320, 300);
     EXPECT_TRUE(player.scene("SugorokuScene")) << player.error();
     EXPECT_EQ(game()->_playerEntity.yen, money);
+}
+
+TEST_F(StorySceneTest, WhoKeepsTappingSkipIsRewardedOnce) {
+    open(StoryType::Omikuji, ParamType::DestinationId, 13, SceneType::Sugoroku, SceneType::Omikuji);
+    player.wait(1).tap("//btn_skip").wait(1).tap("//btn_omikuji").wait(3);
+    const Vec2 skip =
+        need(runningScene(), "//btn_skip")->parent()->toWorld(need(runningScene(), "//btn_skip")->position());
+    for (int tap = 0; tap < 60 && find(runningScene(), "//btn_skip"); ++tap) {
+        player.tap(skip.x, viewSize().height - skip.y);
+        ASSERT_LE(findAll(runningScene(), "node_omikuji_text").size(), 1u);
+    }
+    player.scene("SugorokuScene");
+    EXPECT_THAT(game()->_playerEntity.yen, testing::AnyOf(300, 1000, 3000));
 }

@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/ARImageDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// One of the six places in a photo, with who stands there and a small button that sends her away.
+class CSARListItem : public BaseCsb {
+public:
+    CSARListItem() : BaseCsb("AR_list_01.csb") {}
+    bool init() override;
+    void updateViewByDto(const ARImageDTO& who);
+
+    std::function<void()> onSelect, onCancel;
+};

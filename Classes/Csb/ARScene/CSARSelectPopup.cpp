@@ -1,0 +1,81 @@
+#include "Csb/ARScene/CSARSelectPopup.h"
+#include "Csb/ARScene/CSARSelectPopupListItem.h"
+#include "Service/ARService.h"
+
+using namespace engine;
+
+static constexpr Size cellSize{160, 437};
+
+CSARSelectPopup::CSARSelectPopup(const ARImageDTO& who)
+    : BasePopup("popup_AR.csb"), _entries(ARService::getInAllClothes(who)) {}
+
+bool CSARSelectPopup::init() {
+    BasePopup::init();
+    initList();
+    addButton(Next, getCsb(), "//btn_chara");
+    addButton(Decide, getCsb(), "//btn_shoot");
+    updateButton();
+    return true;
+}
+
+void CSARSelectPopup::addBtnEvent() {
+    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
+    registerBtnFuncEnded(Next, [this] { answer(onNext); });
+    registerBtnFuncEnded(Decide, [this] { answer(onDecide); });
+}
+
+// A few pairs stand in the middle; more fill the window and scroll.
+void CSARSelectPopup::initList() {
+    constexpr int few = 3;
+    Node* area = need(getCsb(), "Goal_popup_BG/ListView");
+    const int pairs = countPairs();
+    _table = make<TableView>();
+    _table->setAxis(Axis::Horizontal);
+    _table->setBouncing(false);
+    _table->setSize(pairs >= 1 && pairs <= few ? Size{cellSize.width * static_cast<float>(pairs), cellSize.height}
+                                               : area->size());
+    _table->setAnchor(area->anchor());
+    _table->setPosition(area->position());
+    _table->cellCount = [pairs] { return pairs; };
+    _table->cellSize = [](int) { return cellSize; };
+    _table->cellAt = [this](int pair) { return makeCell(pair); };
+    _table->reload();
+    need(getCsb(), "Goal_popup_BG")->addChild(_table);
+}
+
+Node* CSARSelectPopup::makeCell(int pair) {
+    constexpr float upperY = 227;
+    auto* cell = make<Node>();
+    const std::size_t upper = 2 * static_cast<std::size_t>(pair);
+    for (std::size_t entry = upper; entry < std::min(upper + 2, _entries.size()); ++entry) {
+        auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { select(entry); });
+        item->setY(entry == upper ? upperY : 0);
+        item->setTag(static_cast<int>(entry));
+        item->setSelectedState(entry == _selected);
+        cell->addChild(item);
+    }
+    return cell;
+}
+
+void CSARSelectPopup::select(std::size_t entry) {
+    _selected = _selected == entry ? std::nullopt : std::optional(entry);
+    for (int pair = 0; pair < countPairs(); ++pair)
+        if (Node* cell = _table->cell(pair))
+            for (auto& item : cell->children())
+                static_cast<CSARSelectPopupListItem*>(item.get())
+                    ->setSelectedState(_selected == static_cast<std::size_t>(item->tag()));
+    updateButton();
+}
+
+void CSARSelectPopup::updateButton() {
+    for (Key key : {Next, Decide})
+        if (_selected)
+            getButtonWick(key)->unlock();
+        else
+            getButtonWick(key)->lock();
+}
+
+void CSARSelectPopup::answer(const std::function<void(const ARImageDTO&)>& callback) {
+    if (_selected) callback(_entries[*_selected]);
+    hide();
+}

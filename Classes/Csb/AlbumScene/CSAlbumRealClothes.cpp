@@ -1,0 +1,33 @@
+#include "Csb/AlbumScene/CSAlbumRealClothes.h"
+#include "Module/UI/TapGuard.h"
+#include "Utils/Util.h"
+#include "engine/draw/Sprite.h"
+#include <map>
+
+using namespace engine;
+
+bool CSAlbumRealClothes::init() {
+    BaseCsb::init();
+    if (_costume.isPlaceholder) {
+        playAnimation("04");
+        return true;
+    }
+    addPicture(StoryCharaSeqDTO(_chara, _costume.clothesId));
+    playAnimation(_costume.isUnlocked ? "01" : "02");
+    onTapInList(need<Widget>(getCsb(), "Clipping"), [this] { onSelect(); });
+    return true;
+}
+
+void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
+    auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
+    if (!picture) return;
+    // Of those who stand higher or lower in their pictures than the rest.
+    static const std::map<int, float> lifts{{7, -30}, {9, 30}, {10, 10}, {12, 30}};
+    if (lifts.contains(_chara)) picture->setY(lifts.at(_chara));
+
+    Node* place = need(getCsb(), "Clipping/chara_node");
+    place->setScale(0.75f);
+    place->addChild(picture);
+    constexpr Color grey{152, 136, 153};
+    if (!_costume.isUnlocked) PWUtils::Util::applyGrayShaderToChildren(place, grey);
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The album's first page: everybody whom one can meet, three in a row.
+class CSAlbumScene01 : public BaseCsb {
+public:
+    CSAlbumScene01() : BaseCsb("album_scene_01.csb") {}
+    bool init() override;
+
+    std::function<void()> onTapBackBtn;
+    std::function<void(int storyChara)> onSelectChara;
+
+private:
+    engine::Node* makeRow(int firstChara, float width);
+};

@@ -1,0 +1,19 @@
+#include "Csb/AlbumScene/CSPopupRealClothesLock.h"
+#include "Csb/ShopScene/CSShopCharaCom.h"
+
+using namespace engine;
+
+bool CSPopupRealClothesLock::init() {
+    BasePopup::init();
+    auto* speaker = make<CSShopCharaCom>(need(getCsb(), "Goal_popup_BG/clipping/node_album_001_chara_com"),
+                                         "album_001_chara_com.csb");
+    addChild(speaker);
+    speaker->setComment(_hint);
+    speaker->setHintVisible(true);
+    speaker->show();
+    return true;
+}
+
+void CSPopupRealClothesLock::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+}

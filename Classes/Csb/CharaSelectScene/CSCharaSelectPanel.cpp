@@ -1,0 +1,22 @@
+#include "Csb/CharaSelectScene/CSCharaSelectPanel.h"
+#include "Csb/Common/CSSpEffect.h"
+#include "GameManager.h"
+#include "Service/DungeonService.h"
+
+using namespace engine;
+
+void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
+    Vec2 finger = need<Widget>(getCsb(), "angle/all/collision")->touchLocation();
+    if (onTouched) onTouched(phase, finger);
+}
+
+void CSCharaSelectPanel::setSpEffect(int eventId) {
+    if (_effect) _effect->removeFromParent();
+    auto* effect =
+        make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getPartyBonusParameter(eventId, getType()));
+    Size text = effect->getTextSize();
+    constexpr float inset = 16;
+    effect->setPosition({(grid.panel.width - text.width) / 2 - inset, (text.height - grid.panel.height) / 2 + inset});
+    addChild(effect);
+    _effect = effect;
+}

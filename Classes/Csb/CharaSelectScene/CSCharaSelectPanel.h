@@ -1,0 +1,21 @@
+#pragma once
+#include "Csb/Common/CSCharaPanel.h"
+
+// One card of the party. In a dungeon it tells what its traveller adds to the party's strength.
+class CSCharaSelectPanel : public CSCharaPanel {
+public:
+    static constexpr CharaGrid grid{{196, 196}, 10, 30, {640, 536}};
+
+    CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
+    void playInAnimation() { playAnimation(look() + "_in"); }
+    void playOutAnimation() { playAnimation(look() + "_out"); }
+    void setSpEffect(int eventId);  // anew, after other clothes
+
+    std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
+
+protected:
+    void onTapPanel(engine::TouchPhase phase) override;
+
+private:
+    engine::Node* _effect = nullptr;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+// The measures of the still pictures of those who speak in stories, by their number, 1 to 16.
+namespace ZutaUtils::CharaUtil {
+
+struct StoryCharaMeasures {
+    float height;
+    float offsetFromTop;  // the empty room above the head, which a card cuts off
+};
+
+constexpr StoryCharaMeasures measuresOf(int storyChara) {
+    constexpr StoryCharaMeasures all[] = {{452, 72}, {452, 75}, {452, 74},  {430, 92},  {452, 72}, {445, 82},
+                                          {510, 34}, {465, 65}, {362, 142}, {390, 130}, {440, 98}, {356, 146},
+                                          {475, 60}, {468, 74}, {440, 76},  {566, 33}};
+    return all[storyChara >= 1 && storyChara <= 16 ? storyChara - 1 : 0];
+}
+
+constexpr float getStoryCharaDefaultHeight(int storyChara) { return measuresOf(storyChara).height; }
+constexpr float getStoryCharaDefaultOffsetHeightFromTop(int storyChara) { return measuresOf(storyChara).offsetFromTop; }
+
+}  // namespace ZutaUtils::CharaUtil
