@@ -45,8 +45,8 @@ protected:
         case Phase::Prologue: player.scene("TutorialStoryScene").wait(1).tap("//btn_skip").wait(1); break;
         case Phase::Roulette: listen().tap(320, 524).wait(2).tap(320, 524).wait(8); break;
         case Phase::CharaSelect:
-            listen().tap(430, 1084).wait(1).scene("TutorialCharaSelectScene");  // not without another order
-            player.drag({530, 950}, {110, 680}, 1).wait(1).tap("//btn_decision").wait(1);
+            listen().tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");  // not without another order
+            player.drag({526, 850}, {114, 644}, 1).wait(1).tap("//btn_decision").wait(1);
             break;
         case Phase::ThrowDice:
             listen().tap("//btn_Dise_01").wait(1).drag({320, 800}, {330, 500}).see("//comBG_01");
