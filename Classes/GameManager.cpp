@@ -91,7 +91,11 @@ bool GameManager::init() {
         SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,
                                                                                                        parameters);
     };
-    read(_commonParam), read(_wordParam), read(_sugorokuParam), read(_roomParam), read(_dungeonParam);
+    read(_commonParam);
+    read(_wordParam);
+    read(_sugorokuParam);
+    read(_roomParam);
+    read(_dungeonParam);
     if (!cachePlayerTables()) return false;
 
 #define SERVICE(Class, getter)                                                                                         \
@@ -316,6 +320,7 @@ void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     _playerEntity.next_share_recover_at = getNow() + 3600L * _commonParam.share_incentive_interval;
     _playerEntity.ticket += _commonParam.share_incentive_gift_count;
+    savePlayerData();
 }
 
 int GameManager::getFPS(bool isDiceRolling) const {

@@ -15,10 +15,6 @@ std::string musicFile(const std::string& name) { return "tmp/aa/" + name; }
 std::string effectFile(const std::string& name) { return "tmp/bb/" + name; }
 std::string voiceFile(const std::string& name) { return "tmp/cc/" + name + ".png"; }
 
-int play(const std::string& file, bool loop, float volume) {
-    return volume > 0 ? audio::playEffect(file, {.loop = loop, .gain = volume}) : 0;
-}
-
 }  // namespace
 
 SoundManager* SoundManager::getInstance() {
@@ -31,11 +27,14 @@ SoundManager* SoundManager::getInstance() {
 void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;
-    if (name.empty()) return stopFades(), stopBackgroundMusic();
+    if (name.empty()) {
+        stopFades();
+        return stopBackgroundMusic();
+    }
     fadeOutBackgroundMusic([this, name, loop] {
-        audio::setMusicVolume(0);
+        setBGMVolume(0);
         playBGM(name, loop);
-        fadeInBackgroundMusic(0, wantedVolume());
+        fadeInBackgroundMusic();
     });
 }
 
@@ -44,7 +43,7 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     _music = name;
     stopFades();
     stopBackgroundMusic();
-    audio::setMusicVolume(wantedVolume());
+    setBGMVolume(wantedVolume());
     if (!name.empty()) playBGM(name, loop);
 }
 
@@ -54,9 +53,10 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> silent, float vo
         if (silent) silent();
         return;
     }
-    auto fade = [this, silent = std::move(silent), volume, now = audio::musicVolume()](float) mutable {
-        if (volume < now || now > fadeOutStep) return audio::setMusicVolume(now -= fadeOutStep);
-        audio::setMusicVolume(volume);
+    auto fade = [this, silent = std::move(silent), volume](float) {
+        float now = audio::musicVolume();
+        if (volume < now || now > fadeOutStep) return setBGMVolume(now - fadeOutStep);
+        setBGMVolume(volume);
         unschedule(this, fadeOutKey);
         audio::stopMusic();
         if (silent) silent();
@@ -64,13 +64,13 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> silent, float vo
     schedule(this, fadeOutKey, std::move(fade), fadeInterval);
 }
 
-void SoundManager::fadeInBackgroundMusic(float from, float to) {
+// It takes many seconds, in which the player may move the slider.
+void SoundManager::fadeInBackgroundMusic() {
     stopFades();
-    audio::setMusicVolume(from);
-    auto fade = [this, to](float) {
-        float now = audio::musicVolume();
+    auto fade = [this](float) {
+        float now = audio::musicVolume(), to = wantedVolume();
         if (now < to)
-            audio::setMusicVolume(std::min(now + fadeInStep, to));
+            setBGMVolume(std::min(now + fadeInStep, to));
         else
             unschedule(this, fadeInKey);
     };
@@ -79,12 +79,13 @@ void SoundManager::fadeInBackgroundMusic(float from, float to) {
 
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
+    if (isScheduled(this, fadeOutKey)) return;  // the next piece waits for this one to end, and will keep the limit
     unschedule(this, fadeInKey);
     float now = audio::musicVolume(), wanted = wantedVolume();
     if (audio::isMusicPlaying() && !_music.empty() && now < wanted)
-        fadeInBackgroundMusic(now, wanted);
+        fadeInBackgroundMusic();
     else
-        audio::setMusicVolume(wanted);
+        setBGMVolume(wanted);
 }
 
 void SoundManager::stopFades() {
@@ -104,15 +105,31 @@ void SoundManager::preloadBackgroundMusic(const std::string& name) {
     if (!name.empty()) audio::preloadMusic(musicFile(name));
 }
 
+void SoundManager::removeLoadedSound(const std::string& name) {
+    if (!name.empty()) audio::unloadEffect(musicFile(name));
+}
+
+void SoundManager::setBGMVolume(float volume) { audio::setMusicVolume(volume); }
+
 void SoundManager::setBackgroundMusicVolume(float volume) {
     _musicVolume = volume;
-    audio::setMusicVolume(volume);
+    setBGMVolume(volume);
 }
 
 // ---- Effects and voices ----
 
-int SoundManager::playEffect(const std::string& name, bool loop) { return play(effectFile(name), loop, _effectVolume); }
-int SoundManager::playVoice(const std::string& name, bool loop) { return play(voiceFile(name), loop, _voiceVolume); }
+int SoundManager::playEffect(const std::string& path, bool loop, float gain, float pitch) {
+    return audio::playEffect(path, {.loop = loop, .pitch = pitch, .gain = gain});
+}
+
+int SoundManager::playEffect(const std::string& name, bool loop) {
+    return _effectVolume > 0 ? playEffect(effectFile(name), loop, _effectVolume, 1) : 0;
+}
+
+int SoundManager::playVoice(const std::string& name, bool loop) {
+    return _voiceVolume > 0 ? playEffect(voiceFile(name), loop, _voiceVolume, 1) : 0;
+}
+
 void SoundManager::preloadEffect(const std::string& name) { audio::preloadEffect(effectFile(name)); }
 void SoundManager::preloadVoice(const std::string& name) { audio::preloadEffect(voiceFile(name)); }
 void SoundManager::stopEffect(int id) { audio::stopEffect(id); }

@@ -20,6 +20,8 @@ public:
     bool isBackgroundMusic() const;
     const std::string& getBackgroundMusicPath() const { return _music; }
     void preloadBackgroundMusic(const std::string& name);
+    void removeLoadedSound(const std::string& name);
+    void setBGMVolume(float volume);  // for the moment; the player's own stays
     // Holds the music down while a screen wants it quiet; 1 lifts that again.
     void limitBackgroundMusicVolume(float limit);
     void fadeOutBackgroundMusic(std::function<void()> silent, float volume = 0);
@@ -27,6 +29,7 @@ public:
     // ---- Effects and voices: the sound's id, or 0 when it is silent ----
     int playEffect(const std::string& name, bool loop = false);
     int playVoice(const std::string& name, bool loop = false);
+    int playEffect(const std::string& path, bool loop, float gain, float pitch);  // whatever the player's volume
     void preloadEffect(const std::string& name);
     void preloadVoice(const std::string& name);
     void stopEffect(int id);
@@ -44,7 +47,7 @@ public:
 
 private:
     void playBGM(const std::string& name, bool loop);
-    void fadeInBackgroundMusic(float from, float to);
+    void fadeInBackgroundMusic();
     void stopFades();
     float wantedVolume() const;
 

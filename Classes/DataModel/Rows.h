@@ -1,7 +1,5 @@
 #pragma once
 #include "DataModel/DAO/SqliteDAOTmpl.h"
-#include "GameManager.h"
-#include "Utils/TimeUtil.h"
 #include <optional>
 
 // Rows of a table as the rules ask for them: rowsWhere<LuckySquareEntity>([](auto& row) { return row.type == 1; })
@@ -16,13 +14,6 @@ template <class Row, class Wanted> std::vector<Row> rowsWhere(Wanted wanted) {
     auto rows = allRows<Row>();
     std::erase_if(rows, [&](const Row& row) { return !wanted(row); });
     return rows;
-}
-
-// Those whose schedule is open to this player now.
-template <class Row> std::vector<Row> openRows() {
-    return rowsWhere<Row>([now = PWUtils::TimeUtil::getNow()](const Row& row) {
-        return GameManager::getInstance()->isUnlockedCommon(row, now);
-    });
 }
 
 template <class Row> std::optional<Row> rowById(int id) {

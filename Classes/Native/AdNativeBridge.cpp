@@ -1,5 +1,6 @@
 #include "Native/AdNativeBridge.h"
-#include "Service/CommonService.h"
+#include "DataModel/Rows.h"
+#include "DataModel/SDKIdsEntity.h"
 #include "engine/platform/Java.h"
 
 using engine::javaCall;
@@ -8,33 +9,35 @@ namespace NativeExt::AdNativeBridge {
 
 static Callback<int> adCallBack;
 
-void initAdstirBanner(long refreshInterval) {
-    javaCall("initAdstirBanner", CommonService::getSDKId("BANNER"), refreshInterval);
+std::string getSDKId(const std::string& place) {
+    if (place.empty()) return "";
+    auto ids = rowsWhere<SDKIdsEntity>([&place](auto& id) { return id.name == place; });
+    return ids.empty() ? "" : ids.front().android_id;
 }
+
+void initAdstirBanner(long refreshInterval) { javaCall("initAdstirBanner", getSDKId("BANNER"), refreshInterval); }
 void startAdstirBanner() { javaCall("startAdstirBanner"); }
 void stopAdstirBanner() { javaCall("stopAdstirBanner"); }
 void releaseAdstirBanner() { javaCall("releaseAdstirBanner"); }
 
-void initAdstirInterstitial() { javaCall("initAdstirInterstitial", CommonService::getSDKId("INTERSTITIAL_SUGOROKU")); }
+void initAdstirInterstitial() { javaCall("initAdstirInterstitial", getSDKId("INTERSTITIAL_SUGOROKU")); }
 void startAdstirInterstitial() { javaCall("startAdstirInterstitial"); }
 void stopAdstirInterstitial() { javaCall("stopAdstirInterstitial"); }
 void releaseAdstirInterstitial() { javaCall("releaseAdstirInterstitial"); }
 
 void initAdstirInterstitialVideoFailed() {
-    javaCall("initAdstirInterstitialVideoFailed", CommonService::getSDKId("FULLSCREEN_INTERSTITIAL_MOVIE_FAIL"));
+    javaCall("initAdstirInterstitialVideoFailed", getSDKId("FULLSCREEN_INTERSTITIAL_MOVIE_FAIL"));
 }
 bool startAdstirInterstitialVideoFailed() { return javaCall<bool>("startAdstirInterstitialVideoFailed"); }
 void stopAdstirInterstitialVideoFailed() { javaCall("stopAdstirInterstitialVideoFailed"); }
 void releaseAdstirInterstitialVideoFailed() { javaCall("releaseAdstirInterstitialVideoFailed"); }
 
-void initAdstirInterstitialSlot() {
-    javaCall("initAdstirInterstitialSlot", CommonService::getSDKId("INTERSTITIAL_SLOT"));
-}
+void initAdstirInterstitialSlot() { javaCall("initAdstirInterstitialSlot", getSDKId("INTERSTITIAL_SLOT")); }
 void startAdstirInterstitialSlot() { javaCall("startAdstirInterstitialSlot"); }
 void stopAdstirInterstitialSlot() { javaCall("stopAdstirInterstitialSlot"); }
 void releaseAdstirInterstitialSlot() { javaCall("releaseAdstirInterstitialSlot"); }
 
-void initAdstirRectangle() { javaCall("initAdstirRectangle", CommonService::getSDKId("RECTANGLE_SHOP")); }
+void initAdstirRectangle() { javaCall("initAdstirRectangle", getSDKId("RECTANGLE_SHOP")); }
 void startAdstirRectangle() { javaCall("startAdstirRectangle"); }
 void stopAdstirRectangle() { javaCall("stopAdstirRectangle"); }
 void releaseAdstirRectangle() { javaCall("releaseAdstirRectangle"); }

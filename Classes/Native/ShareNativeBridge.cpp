@@ -16,6 +16,10 @@ void shareTwitterRun(const std::string& text, const std::string& imagePath) {
 void shareLineRun(const std::string& text, const std::string& imagePath) { javaCall("onShareLine", text, imagePath); }
 void saveImageToPhotos(const std::string& imagePath) { javaCall("onSaveImageToPhotos", imagePath); }
 
+void shareFacebook(const std::string&, const std::string&, const Agreed& agreed) { runAndKeep(agreed, true, ""); }
+void shareTwitter(const std::string& text, const std::string&, const Agreed& agreed) { runAndKeep(agreed, true, text); }
+void shareLine(const std::string& text, const std::string&, const Agreed& agreed) { runAndKeep(agreed, true, text); }
+
 void setCallFunc(Callback<> shared) { whenShared = std::move(shared); }
 void cbShare() { runOnce(whenShared); }
 

@@ -10,6 +10,12 @@ void shareTwitterRun(const std::string& text, const std::string& imagePath);
 void shareLineRun(const std::string& text, const std::string& imagePath);
 void saveImageToPhotos(const std::string& imagePath);
 
+// Other platforms ask their networks through these. This one has nothing to ask, and agrees at once.
+using Agreed = Callback<bool, const std::string&>;
+void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // without the text
+void shareTwitter(const std::string& text, const std::string& imagePath, const Agreed& agreed);
+void shareLine(const std::string& text, const std::string& imagePath, const Agreed& agreed);
+
 // Runs once, when the player is back from sharing.
 void setCallFunc(Callback<> shared);
 void cbShare();

@@ -1,5 +1,6 @@
 #include "Scene/DataMigrationScene.h"
 #include "Csb/Common/CSLoading.h"
+#include "Csb/Common/CSLoadingCircle.h"
 #include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"

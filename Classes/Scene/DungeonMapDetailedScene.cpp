@@ -1,6 +1,8 @@
 #include "Csb/DungeonSugorokuScene/CSDungeonMapDetailedScene.h"
+#include "GameManager.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
+#include "Service/EventService.h"
 
 using namespace engine;
 
@@ -23,6 +25,8 @@ private:
     int _eventId;
 };
 
-static const SceneManager::Builder map(SceneType::DungeonMapDetailed, 1, [](const SceneStackInfo& entry) {
-    return make<DungeonMapDetailedScene>(entry.get(0));
+static const SceneManager::Builder map(SceneType::DungeonMapDetailed, 0, [](const SceneStackInfo&) -> Scene* {
+    if (int event = GameManager::getInstance()->getEventSvc()->getOpenEventId())
+        return make<DungeonMapDetailedScene>(event);
+    return SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku));
 });

@@ -27,7 +27,7 @@ DungeonSugorokuScene::DungeonSugorokuScene(int eventId) : EventSugorokuScene(eve
 SugorokuMap* DungeonSugorokuScene::makeMap() { return make<DungeonSugorokuMap>(eventId()); }
 CSMapScene* DungeonSugorokuScene::makeHud() { return make<CSDungeonMapScene>(eventId()); }
 SceneStackInfo DungeonSugorokuScene::getMapDetailedScene() const {
-    return SceneStackInfo(SceneType::DungeonMapDetailed, TransitionPW::Type::White, eventId());
+    return SceneStackInfo(SceneType::DungeonMapDetailed);
 }
 
 void DungeonSugorokuScene::onEnter() {

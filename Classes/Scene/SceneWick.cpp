@@ -1,5 +1,5 @@
 #include "Scene/SceneWick.h"
-#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSMaintenanceScene.h"
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "GameManager.h"

@@ -2,7 +2,9 @@
 #include "DataModel/ARStampEntity.h"
 #include "DataModel/CharaEntity.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/AlbumService.h"
+#include "Utils/TimeUtil.h"
 
 static bool isTaken(const ARImageDTO& image) { return image.type != ARImageDTO::Type::Empty; }
 

@@ -49,10 +49,11 @@ void AdService::playVideoAd(VideoRewardType type) {
 }
 
 void AdService::playAdMobVideo() {
-    if (!CommonService::video(CommonService::Video::AdMob).hasFailed) {
+    CommonService::VideoState& video = CommonService::video(CommonService::Video::AdMob);
+    if (!video.hasFailed) {
         ads::showAdMobVideo();
         SoundManager::getInstance()->pauseBackGroundMusic();
-    } else if (std::exchange(_isAdMobInitialized, false)) {
+    } else if (std::exchange(video.isInitialized, false)) {
         ads::initAdMobVideo();
     }
 }

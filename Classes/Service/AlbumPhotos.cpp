@@ -1,6 +1,7 @@
 // Photos in the album. Their rows and files have to agree, and no photo may be lost because the database could not be
 // read for a moment: then everything stays as it is.
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/AlbumService.h"
 #include "engine/io/Files.h"
 #include <regex>

@@ -14,6 +14,7 @@
 #include "DataModel/Rows.h"
 #include "DataModel/VisitCharaEntity.h"
 #include "Service/FurnitureService.h"
+#include "Service/OpenRows.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Log.h"

@@ -5,6 +5,7 @@
 #include "DataModel/Rows.h"
 #include "DataModel/VirtualCoinBonusBaseEntity.h"
 #include "Service/CommonService.h"
+#include "Service/OpenRows.h"
 #include "Utils/MasterUtil.h"
 
 static GameManager* game() { return GameManager::getInstance(); }

@@ -3,9 +3,10 @@
 #include "DataModel/Rows.h"
 #include "Service/CasinoService.h"
 #include "Service/CommonService.h"
+#include "Service/DataUtil.h"
 #include "Service/GiftBoxService.h"
 #include "Service/ServerService.h"
-#include "Utils/ZutaUtils.h"
+#include "Utils/TimeUtil.h"
 #include <algorithm>
 #include <map>
 

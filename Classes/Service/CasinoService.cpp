@@ -3,6 +3,7 @@
 #include "DataModel/PlayerCasinoStoryEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
+#include "Service/OpenRows.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"

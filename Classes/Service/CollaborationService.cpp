@@ -5,6 +5,7 @@
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Service/EventService.h"
+#include "Service/OpenRows.h"
 #include "Service/StoryInvokeService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/StringUtil.h"

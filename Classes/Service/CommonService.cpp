@@ -2,7 +2,6 @@
 #include "ApiCenter.h"
 #include "DataModel/PlayerActionLogEntity.h"
 #include "DataModel/PlayerItemLogEntity.h"
-#include "DataModel/SDKIdsEntity.h"
 #include "DataModel/VersionInfoEntity.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
@@ -290,13 +289,6 @@ void CommonService::addItemLog(int type, int count) {
     entry.consumed_at = getNow();
     entry.consumed_date = PWUtils::TimeUtil::getJstDate(entry.consumed_at);
     log->addRecord(entry);
-}
-
-std::string CommonService::getSDKId(const std::string& key) {
-    std::vector<SDKIdsEntity> ids;
-    if (!key.empty()) SqliteDAOTmpl<SDKIdsEntity>::getInstance()->getAllEntityDataList(ids);
-    auto id = std::find_if(ids.begin(), ids.end(), [&key](const SDKIdsEntity& id) { return id.name == key; });
-    return id == ids.end() ? "" : id->android_id;
 }
 
 std::map<RealCharaActionType, CommonRealCharaActionEntity>

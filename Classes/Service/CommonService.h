@@ -68,7 +68,6 @@ public:
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
     static void addItemLog(int type, int count);
 
-    static std::string getSDKId(const std::string& key);  // "" when there is none
     std::map<RealCharaActionType, CommonRealCharaActionEntity> getBossRealCharaActionInfoMap(int pattern) const;
 
 private:

@@ -2,10 +2,14 @@
 #include "Settings.h"
 #include "engine/io/Store.h"
 #include <cstdlib>
+#include <string_view>
 
 namespace store = engine::store;
 
-bool debugAllowed() { return settings().debugMenu && std::getenv("GAME_DEBUG"); }
+bool debugAllowed() {
+    const char* wanted = std::getenv("GAME_DEBUG");
+    return settings().debugMenu && wanted && *wanted && std::string_view(wanted) != "0";
+}
 
 static constexpr struct {
     const char* key;
@@ -80,12 +84,16 @@ void DebugService::loadDebugStoryInfoList() {
         for (int talking : {0, 1}) {
             for (const auto& [left, right] : lines) {
                 CommonStoryEntity line;
-                line.bg_conv_win = 1;
+                line.bg_conv_win = line.bg_id = line.left_clothes = line.right_clothes = 1;
                 line.talking_chara = talking;
                 line.left_chara_id = chara;
                 line.right_chara_id = chara + 1;
-                line.left_anim = left.anim, line.left_pose = left.pose, line.left_face = left.face;
-                line.right_anim = right.anim, line.right_pose = right.pose, line.right_face = right.face;
+                line.left_anim = left.anim;
+                line.left_pose = left.pose;
+                line.left_face = left.face;
+                line.right_anim = right.anim;
+                line.right_pose = right.pose;
+                line.right_face = right.face;
                 debugStoryInfoList.push_back(line);
             }
         }

@@ -9,6 +9,7 @@
 #include "Service/ItemService.h"
 #include "Service/Server/ServerItem.h"
 #include "Service/SugorokuService.h"
+#include "Utils/TimeUtil.h"
 
 using PWUtils::TimeUtil::getNow;
 using Battle = PlayerDungeonDiceBattleEntity;

@@ -4,12 +4,13 @@
 #include "DataModel/DungeonBossRewardItemEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
+#include "Service/DataUtil.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/GiftBoxService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
-#include "Utils/ZutaUtils.h"
+#include "Utils/TimeUtil.h"
 #include <cmath>
 
 using PWUtils::TimeUtil::getNow;

@@ -6,6 +6,7 @@
 #include "Service/CommonService.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
+#include "Service/OpenRows.h"
 #include "Utils/StringUtil.h"
 
 static constexpr int mainCharas = 6;

@@ -3,6 +3,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/EventBaseEntity.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/EventService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"

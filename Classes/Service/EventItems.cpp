@@ -2,12 +2,13 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
+#include "Service/DataUtil.h"
 #include "Service/DebugService.h"
 #include "Service/EventService.h"
 #include "Service/GiftBoxService.h"
+#include "Service/OpenRows.h"
 #include "Service/RoomService.h"
 #include "Utils/StringUtil.h"
-#include "Utils/ZutaUtils.h"
 #include "engine/base/Events.h"
 #include <algorithm>
 #include <cmath>

@@ -6,6 +6,7 @@
 #include "DataModel/Rows.h"
 #include "Service/EventService.h"
 #include "Service/GiftBoxService.h"
+#include "Service/OpenRows.h"
 #include "Service/RankAPIService.h"
 #include "Service/ServerService.h"
 #include "Utils/MasterUtil.h"

@@ -6,6 +6,7 @@
 #include "Service/CommonService.h"
 #include "Service/DebugService.h"
 #include "Service/DungeonService.h"
+#include "Service/OpenRows.h"
 #include "Service/ServerService.h"
 #include "Service/StoryInvokeService.h"
 #include "engine/base/Events.h"

@@ -3,8 +3,10 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/EventExchangeItemEntity.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/Seats.h"
 #include "Utils/Draw.h"
+#include "Utils/TimeUtil.h"
 #include <ranges>
 
 using PWUtils::TimeUtil::getNow;

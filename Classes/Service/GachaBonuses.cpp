@@ -4,9 +4,10 @@
 #include "DataModel/Rows.h"
 #include "DataModel/StepGachaBonusItemEntity.h"
 #include "DataModel/VirtualCoinBonusItemEntity.h"
+#include "Service/DataUtil.h"
 #include "Service/GachaService.h"
 #include "Service/GiftBoxService.h"
-#include "Utils/ZutaUtils.h"
+#include "Service/OpenRows.h"
 #include <algorithm>
 
 static GameManager* game() { return GameManager::getInstance(); }

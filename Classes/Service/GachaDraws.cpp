@@ -2,10 +2,12 @@
 #include "DataModel/PlayerGachaItemHistoryEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
+#include "Service/DataUtil.h"
 #include "Service/GachaService.h"
+#include "Service/OpenRows.h"
+#include "Service/Server/ServerUtil.h"
 #include "Service/ShopService.h"
 #include "Utils/Draw.h"
-#include "Utils/ZutaUtils.h"
 #include <set>
 
 using enum GachaSelectedType;
@@ -150,7 +152,7 @@ void GachaService::grant(GachaDraw draw) {
                                .gacha_type = historyTypes[static_cast<int>(draw.kind)],
                                .item_type = static_cast<int>(item.type),
                                .item_id = id,
-                               .created_at = static_cast<int>(PWUtils::TimeUtil::getNow()),
+                               .created_at = PWUtils::TimeUtil::getNow(),
                                .step_phase = draw.stepCount});
     }
     draw.bonuses = earnBonuses(draw);

@@ -2,8 +2,9 @@
 #include "DataModel/GachaItemEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/StepGachaItemProbEntity.h"
+#include "Service/DataUtil.h"
 #include "Service/EventService.h"
-#include "Utils/ZutaUtils.h"
+#include "Service/OpenRows.h"
 #include <algorithm>
 
 using Items = std::vector<GachaItemDTO>;

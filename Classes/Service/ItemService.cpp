@@ -1,4 +1,5 @@
 #include "Service/ItemService.h"
+#include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/PlayerItemEntity.h"
 #include "DataModel/Rows.h"
 

@@ -1,6 +1,7 @@
 #include "Service/NotiService.h"
 #include "DataModel/PlayerAlbumCharaEntity.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/AlbumService.h"
 #include "Service/AnnounceService.h"
 #include "Service/GachaService.h"

@@ -1,5 +1,6 @@
 #include "Service/OmikujiService.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/DebugService.h"
 #include "Service/StoryInvokeService.h"
 #include "Utils/Draw.h"

@@ -3,6 +3,7 @@
 #include "DataModel/QuizeStoryCommonDetailEntity.h"
 #include "DataModel/QuizeStoryEntity.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/CasinoService.h"
 #include "Service/DebugService.h"
 #include "Utils/Draw.h"
@@ -45,7 +46,10 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     });
     const auto* quiz = Draw::any(quizzes);
     _quizId = quiz ? quiz->id : 0;
-    if (game()->getDebugSvc()->isDebugQuizStory()) _quizId = game()->getDebugSvc()->debugQuizId;
+    if (const DebugService* debug = game()->getDebugSvc(); debug->isDebugQuizStory()) {
+        _quizId = debug->debugQuizId;
+        _difficulty = static_cast<QuizeDifficulty>(std::clamp(debug->debugQuizDifficulty, 0, 2));
+    }
     game()->getDebugSvc()->clearDebugInfo();
     begin(Phase::Question,
           rowsWhere<QuizeStoryDetailEntity>([this](auto& line) { return line.quize_id == _quizId && line.type == 0; }));

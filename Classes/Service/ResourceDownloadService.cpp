@@ -144,3 +144,8 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 
 // The service stays busy: what follows is a new start of the game, with a new service.
 void ResourceDownloadService::fail() { dispatchEvent("EVENT_CUSTOM_FAILED_UPDATE", Value(shouldStartVideo())); }
+
+void ResourceDownloadService::reloadAtNextStart() {
+    GameManager::getInstance()->_playerEntity.should_clear_cache = true;
+    GameManager::getInstance()->savePlayerData();
+}

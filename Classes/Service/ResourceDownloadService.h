@@ -19,7 +19,8 @@ public:
     bool shouldStartVideo() const;  // the first download of a new player has a film to shorten it
 
     void startUpdate();
-    void reloadResources();  // fetches everything again
+    void reloadResources();           // fetches everything again
+    static void reloadAtNextStart();  // a file that should be here is missing
 
     // The player asked for the reload, and stays on the title screen after it.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }

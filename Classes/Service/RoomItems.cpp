@@ -8,6 +8,7 @@
 #include "Service/CommonService.h"
 #include "Service/FurnitureService.h"
 #include "Service/RoomService.h"
+#include "Utils/TimeUtil.h"
 #include <algorithm>
 #include <limits>
 

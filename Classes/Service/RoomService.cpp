@@ -2,7 +2,9 @@
 #include "Service/RoomService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/FurnitureService.h"
+#include "Utils/TimeUtil.h"
 
 using PWUtils::TimeUtil::getNow;
 

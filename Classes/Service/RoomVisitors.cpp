@@ -9,6 +9,7 @@
 #include "Service/FurnitureService.h"
 #include "Service/RoomService.h"
 #include "Utils/Draw.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 

@@ -8,6 +8,7 @@
 #include "Service/RoomService.h"
 #include "Service/Seats.h"
 #include "Utils/Draw.h"
+#include "Utils/TimeUtil.h"
 #include <cmath>
 
 using namespace PWUtils;

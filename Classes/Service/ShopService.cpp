@@ -5,9 +5,10 @@
 #include "Service/CommonService.h"
 #include "Service/FurnitureService.h"
 #include "Service/ItemService.h"
+#include "Service/OpenRows.h"
 #include "Service/RoomService.h"
+#include "Service/Server/ServerUtil.h"
 #include "Service/SugorokuService.h"
-#include "Utils/ZutaUtils.h"
 #include <algorithm>
 
 static GameManager* game() { return GameManager::getInstance(); }

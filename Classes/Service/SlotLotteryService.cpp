@@ -6,6 +6,7 @@
 #include "DataModel/Rows.h"
 #include "Service/CasinoService.h"
 #include "Service/CommonService.h"
+#include "Service/OpenRows.h"
 #include "Utils/Draw.h"
 
 using enum SlotLotteryService::Result;

@@ -8,6 +8,7 @@
 #include "DataModel/PlayerLimitedStoryEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
+#include "Service/OpenRows.h"
 #include "Service/SugorokuService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Log.h"

@@ -14,9 +14,11 @@
 #include "DataModel/PlayerGoalStoryEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/TripRewardEntity.h"
+#include "GameManager.h"
 #include "Service/EventService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;

@@ -9,6 +9,7 @@
 #include "Service/EventService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 
 using namespace PWUtils;
 using TimeUtil::getNow;

@@ -5,6 +5,7 @@
 #include "DataModel/Rows.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
+#include "Service/OpenRows.h"
 #include "Service/SugorokuService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"

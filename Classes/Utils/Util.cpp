@@ -1,10 +1,9 @@
 #include "Utils/Util.h"
-#include "Service/CommonService.h"
 #include "engine/base/Clock.h"
-#include "engine/draw/Material.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
+#include "engine/ui/Button.h"
 #include <algorithm>
 #include <boost/uuid/random_generator.hpp>
 #include <boost/uuid/uuid_io.hpp>
@@ -14,18 +13,6 @@
 using namespace engine;
 
 namespace PWUtils::Util {
-
-static std::array<float, 4> fractions(Color color) {
-    return {color.r / 255.f, color.g / 255.f, color.b / 255.f, color.a / 255.f};
-}
-
-// One material serves the whole subtree.
-static void applyToChildren(Node* node, Material* material) {
-    for (auto& child : node->children()) {
-        applyToChildren(child.get(), material);
-        child->setMaterial(material);
-    }
-}
 
 std::string createUUID() {
     std::mt19937 generator(randomSeed());
@@ -54,20 +41,12 @@ void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& fi
     picture->save(file, std::move(saved));
 }
 
-void applyOutlineShaderToChildren(Node* node, Color color, float radius, bool knockout) {
-    if (CommonService::isLowMode()) return;
-    auto* outline = make<Material>("common_vsh.vert", "outline.frag");
-    outline->set("u_outlineColor", fractions(color));
-    outline->set("u_radius", radius);
-    outline->set("u_knockout", knockout ? 1 : 0);
-    outline->set("u_quality", 8);
-    applyToChildren(node, outline);
-}
-
-void applyGrayShaderToChildren(Node* node, Color color) {
-    auto* gray = make<Material>("common_vsh.vert", "gray.frag");
-    gray->set("rgba", fractions(color));
-    applyToChildren(node, gray);
+bool createImgFromBase64(Button* button, const std::string& base64, const std::string& frameName) {
+    Texture* picture = Texture::fromBytes(fromBase64(base64).value_or(Bytes()), frameName);
+    if (!picture) return false;
+    addPicture(frameName, picture);
+    button->setPictures(frameName, frameName, frameName);
+    return true;
 }
 
 }  // namespace PWUtils::Util

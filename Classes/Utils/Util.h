@@ -4,6 +4,10 @@
 #include "engine/scene/Node.h"
 #include <string>
 
+namespace engine {
+class Button;
+}
+
 namespace PWUtils::Util {
 
 // Whether the answer arrived and says anything at all.
@@ -20,9 +24,7 @@ void showPhoto(engine::Node* frame, const std::string& path);
 void saveNodes(const std::vector<engine::Node*>& nodes, engine::Rect area, const std::string& file,
                std::function<void(bool ok, const std::string& path)> saved);
 
-// Draws everything below the node, but not the node itself, with an outline or in grey. Outlines are left out on the
-// player's low-load setting.
-void applyOutlineShaderToChildren(engine::Node* node, engine::Color color, float radius, bool knockout);
-void applyGrayShaderToChildren(engine::Node* node, engine::Color color);
+// Gives a button a picture that came as text, and keeps it under that name. False: the text is no picture.
+bool createImgFromBase64(engine::Button* button, const std::string& base64, const std::string& frameName);
 
 }  // namespace PWUtils::Util

@@ -2,10 +2,6 @@
 #include "DataModel/CharaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/EventWordParamEntity.h"
-#include "DataModel/Rows.h"
-#include "Service/FurnitureService.h"
-#include "Service/RoomService.h"
-#include "Service/Server/ServerItem.h"
 #include "SoundManager.h"
 #include "Utils/MathUtil.h"
 #include "engine/io/Files.h"
@@ -62,36 +58,6 @@ std::string getBonusText(const std::string& code, int count, const std::string& 
 
 }  // namespace ItemUtil
 
-// ---- Things for rooms, and all that can be won ----
-
-MakeOverItemDTO DataUtil::getMOItem(MakeOverItemType type, int id) {
-    auto* game = GameManager::getInstance();
-    if (type == MakeOverItemType::Bg) return game->getRoomSvc()->getBgInfo(id).value_or(MakeOverItemDTO());
-    if (type == MakeOverItemType::Poster) return game->getRoomSvc()->getPosterInfo(id).value_or(MakeOverItemDTO());
-    return MakeOverItemDTO(game->getFurnitureService()->getFurnitureDTO(id).value_or(FurnitureDTO()));
-}
-
-BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
-    static const std::map<std::string, MakeOverItemType> things{
-        {"F", MakeOverItemType::Furniture}, {"B", MakeOverItemType::Bg}, {"P", MakeOverItemType::Poster}};
-    BonusItemDTO bonus;
-    static_cast<CommonItemEntity&>(bonus) = item;
-    if (auto thing = things.find(item.item_type); thing != things.end()) {
-        static_cast<MakeOverItemDTO&>(bonus) = getMOItem(thing->second, item.param);
-        // As a prize it looks the same, whatever the player has of it.
-        bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
-        bonus.isUnlocked = true;
-        bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
-    } else if (item.item_type == "C") {
-        bonus.clothes = rowById<ClothesEntity>(item.param).value_or(ClothesEntity());
-        bonus.displayName = bonus.clothes.name;
-    } else {
-        bonus.displayName =
-            ItemUtil::getItemName(item.item_type) + std::to_string(item.param) + ItemUtil::getItemUnit(item.item_type);
-    }
-    return bonus;
-}
-
 // ---- Sound ----
 
 void Sound::playBGM(const std::string& key, const std::string& otherwise) {
@@ -121,13 +87,6 @@ void Resource::addDefaultSearchPath(const std::string& root) {
                                "csb/data_migration/res", "csb/data_migration/res/images", "tmp", "tmp/aa", "tmp/bb",
                                "tmp/cc", "tmp/dd", "material", "material/BG_ipad"})
         engine::addSearchPath(root + folder);
-}
-
-// ---- The server ----
-
-int ServerUtil::getServerItemId(const MakeOverItemDTO& item) {
-    constexpr int offsets[] = {ItemCode::Furniture, ItemCode::Bg, ItemCode::Poster};
-    return item.getCommonMakeOverItemEntity().id + offsets[static_cast<int>(item.type)];
 }
 
 }  // namespace ZutaUtils

@@ -1,5 +1,4 @@
 #pragma once
-#include "DataModel/BonusItemDTO.h"
 #include <string>
 #include <vector>
 
@@ -28,13 +27,6 @@ std::string getBonusText(const std::string& code, int count, const std::string& 
 
 }  // namespace ItemUtil
 
-namespace DataUtil {
-// A thing for a room with what the player has of it; an empty one when there is none with this id.
-MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
-// What a code and its number stand for, with its name: "お金500円".
-BonusItemDTO getBonusItem(const CommonItemEntity& item);
-}  // namespace DataUtil
-
 namespace Sound {
 void playBGM(const std::string& key, const std::string& otherwise);
 void playVoiceRandom(const std::vector<std::string>& voices);
@@ -43,10 +35,5 @@ void playVoiceRandom(const std::vector<std::string>& voices);
 namespace Resource {
 void addDefaultSearchPath(const std::string& root);  // "" or a folder with its "/"
 }
-
-namespace ServerUtil {
-// The number by which the game's server knows a thing for a room.
-int getServerItemId(const MakeOverItemDTO& item);
-}  // namespace ServerUtil
 
 }  // namespace ZutaUtils

@@ -11,6 +11,12 @@ TextField* edited = nullptr;  // the one field that is being edited
 
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
+float lastLineWidth(const Text& text) {
+    TextStyle unwrapped = text.style();
+    unwrapped.area = {};
+    return layOut(layOut(text.text(), text.style()).lines.back(), unwrapped).size.width;
+}
+
 }  // namespace
 
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()) {
@@ -18,7 +24,7 @@ TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()) {
     setTouchEnabled(true);
     setClipping(true);
     setCascading(true);
-    _label->setAnchor({0, 0.5f});
+    _label->setAnchor({0, 1});
     _caret->setAnchor({0, 0.5f});
     addChild(_label);
     addChild(_caret);
@@ -63,10 +69,16 @@ void TextField::refresh() {
     _label->setText(_text.empty() ? _placeholder : _text);
     _label->setTextColor(_text.empty() ? _placeholderColor : _textColor);
     constexpr float border = 4, caretWidth = 2;
-    float width = _text.empty() ? 0 : _label->size().width;
-    float start = std::min(border, size().width - border - caretWidth - width);
-    _label->setPosition({start, size().height / 2});
-    _caret->setPosition({start + width, size().height / 2});
+    float line = lineHeightOf(_label->style());
+    bool wraps = size().height >= 3 * line;
+    _label->setArea({wraps ? size().width - 2 * border - caretWidth : 0, 0});
+    float height = _label->size().height;
+    Vec2 end;  // of the text, from its upper left corner
+    if (!_text.empty()) end = {lastLineWidth(*_label), line - height};
+    float left = std::min(border, size().width - border - caretWidth - end.x);
+    float top = wraps ? std::max(size().height - border, height + border) : (size().height + line) / 2;
+    _label->setPosition({left, top});
+    _caret->setPosition(_label->position() + end - Vec2{0, line / 2});
     _caret->setSize({caretWidth, _label->style().size});
     _caret->setBackground(_textColor);
     _caret->setVisible(isEditing());

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// One line that the player types. A tap begins the editing; the return key, or a touch elsewhere, ends it.
+// One line that the player types; a field with room for three lines or more wraps it. A tap begins the editing; the
+// return key, or a touch elsewhere, ends it.
 class TextField : public Panel {
 public:
     TextField();

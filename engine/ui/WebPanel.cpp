@@ -17,13 +17,20 @@ void WebPanel::load(const std::string& url) {
     _label->setText(url);
 }
 
+void WebPanel::follow(const std::string& link) {
+    if (!shouldLoad)
+        openUrl(link);
+    else if (shouldLoad(link))
+        load(link);
+}
+
 void WebPanel::setSize(Size size) {
     Panel::setSize(size);
     _label->setArea(size);
 }
 
 void WebPanel::handleTouch(Touch& touch, TouchPhase phase) {
-    if (phase == TouchPhase::Ended && contains(touch.location())) openUrl(_url);
+    if (phase == TouchPhase::Ended && contains(touch.location())) follow(_url);
     Panel::handleTouch(touch, phase);
 }
 

@@ -51,6 +51,24 @@ TEST(SoundManagerTest, MusicFadesFromOnePieceToTheNextAndASwitchAtOnceWins) {
     EXPECT_EQ(audio::musicVolume(), 1);
     EXPECT_TRUE(audio::isMusicPlaying());
 
+    // The player turns it off while it fades in.
+    sound->playBackgroundMusic("a.png");
+    run(5);
+    sound->setBackgroundMusicVolume(0);
+    run(12);
+    EXPECT_EQ(audio::musicVolume(), 0);
+
+    // A screen lifts its limit as it leaves; the next one's music comes all the same.
+    sound->setBackgroundMusicVolume(1);
+    std::string heard;
+    audio::setSoundListener([&heard](const std::string& file) { heard = file; });
+    sound->playBackgroundMusic("b.png");
+    run(1);
+    sound->limitBackgroundMusicVolume(1);
+    run(20);
+    audio::setSoundListener({});
+    EXPECT_TRUE(heard.ends_with("b.png"));
+
     sound->limitBackgroundMusicVolume(0.2f);
     EXPECT_EQ(audio::musicVolume(), 0.2f);
     EXPECT_EQ(sound->playEffect("a.png"), 0);  // silent until the player's volumes are set

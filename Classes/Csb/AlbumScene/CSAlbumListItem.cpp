@@ -1,4 +1,5 @@
 #include "Csb/AlbumScene/CSAlbumListItem.h"
+#include "Module/UI/Shaders.h"
 #include "Utils/MathUtil.h"
 #include "Utils/Util.h"
 #include "engine/draw/Sprite.h"

@@ -1,4 +1,5 @@
 #include "Csb/AlbumScene/CSAlbumRealClothes.h"
+#include "Module/UI/Shaders.h"
 #include "Module/UI/TapGuard.h"
 #include "Utils/Util.h"
 #include "engine/draw/Sprite.h"

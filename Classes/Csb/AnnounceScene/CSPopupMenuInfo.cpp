@@ -3,6 +3,7 @@
 #include "Csb/GachaScene/GachaParts.h"
 #include "DataModel/GachaBaseEntity.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/EventService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"

@@ -1,7 +1,7 @@
 #include "Csb/CharaSelectScene/CSCharaSelect.h"
+#include "Csb/Common/CSBtnCamera.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "Csb/Common/CharaColors.h"
-#include "Csb/Common/CommonButtons.h"
 #include "DataModel/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/ARService.h"

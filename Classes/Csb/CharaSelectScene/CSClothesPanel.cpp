@@ -1,5 +1,6 @@
 #include "Csb/CharaSelectScene/CSClothesPanel.h"
 #include "Csb/Common/CSSpEffect.h"
+#include "Module/UI/Shaders.h"
 #include "Service/DungeonService.h"
 #include "Utils/Util.h"
 #include "engine/draw/Sprite.h"

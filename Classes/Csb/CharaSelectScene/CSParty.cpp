@@ -1,4 +1,5 @@
 #include "Csb/CharaSelectScene/CSParty.h"
+#include "Csb/Common/CharaGrid.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
 

@@ -1,32 +1,9 @@
 #include "Csb/Common/BaseChara.h"
 #include "DataModel/ClothesEntity.h"
 #include "DataModel/Rows.h"
-#include "Utils/MathUtil.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
-
-static float drawTimeUntilBlink() { return 3 + 5 * PWUtils::MathUtil::getRandom_0_1(); }
-
-CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
-    : BaseCsb(eyesOf(figure), eyes), _untilBlink(drawTimeUntilBlink()) {}
-
-void CMCharaBlink::startBlink() {
-    gotoEndFrameAndPause("pachi");
-    setUpdating(true);
-}
-
-void CMCharaBlink::stopBlink() {
-    setUpdating(false);
-    gotoEndFrameAndPause("pachi");
-}
-
-void CMCharaBlink::update(float seconds) {
-    _untilBlink -= seconds;
-    if (_untilBlink >= 0) return;
-    playAnimation("pachi");
-    _untilBlink = drawTimeUntilBlink();
-}
 
 bool BaseChara::init() {
     BaseCsb::init();

@@ -1,21 +1,7 @@
 #pragma once
+#include "Csb/Common/CMCharaBlink.h"
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Widget.h"
-
-// The eyes of a figure: they blink every few seconds.
-class CMCharaBlink : public BaseCsb {
-public:
-    CMCharaBlink(const std::string& figure, engine::Node* eyes);
-    static std::string eyesOf(const std::string& figure) {
-        return figure.substr(0, figure.rfind('.')) + "_eye" + ".csb";
-    }
-    void startBlink();
-    void stopBlink();
-    void update(float seconds) override;
-
-private:
-    float _untilBlink;
-};
 
 // A small figure as it stands on boards, in rooms and in popups. It wears clothes, of which some bring a layout of
 // their own, and shows how it feels.

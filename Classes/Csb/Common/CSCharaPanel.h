@@ -1,15 +1,6 @@
 #pragma once
+#include "Csb/Common/CharaGrid.h"
 #include "Element/Sugoroku/SGChara.h"
-
-// Where such cards stand: in rows of three from the top of an area.
-struct CharaGrid {
-    engine::Size panel;
-    float spacing = 0, top = 0;
-    engine::Size area;
-
-    engine::Vec2 centre(int index) const;
-    int nearest(engine::Vec2 place, int count) const;  // of the first so many
-};
 
 // One of the travellers as a card, in a grid of three columns: her figure, number and level, and whether she is chosen,
 // rests, or has reached the goal.

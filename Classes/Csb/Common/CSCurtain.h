@@ -1,19 +1,19 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers its parent in one colour while that changes what it shows.
+// Covers its parent in one colour while that changes what it shows. It plays once, then removes itself.
 class CSCurtain : public BaseCsb {
 public:
     enum class Type { Black, White };
     explicit CSCurtain(Type type) : BaseCsb(type == Type::Black ? "cut_brack.csb" : "cut_white.csb") {}
 
+    void playInAnimation(Ended covered = {}) { leave("in", std::move(covered)); }
+    void playOutAnimation(Ended gone = {}) { leave("out", std::move(gone)); }
     void playInOutAnimation(Ended covered, Ended gone = {}) {
         playAnimation("in", false, [this, covered, gone] {
+            engine::RefPtr alive(this);
             if (covered) covered();
-            playAnimation("out", false, [this, gone] {
-                if (gone) gone();
-                removeFromParent();
-            });
+            playOutAnimation(gone);
         });
     }
 };

@@ -3,6 +3,7 @@
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Service/EventService.h"
+#include "Service/OpenRows.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -14,6 +15,7 @@
 using namespace engine;
 
 static const std::string nextBanner = "updateBannerImage";
+static constexpr int fading = 1;  // the tag of that action
 static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 static bool leadsToEvent(const EventBannerEntity& banner) {
     return BannerAction(banner.tap_action) == BannerAction::Event;
@@ -82,6 +84,8 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
 }
 
 void CSEventBanner::show() {
+    getCsb()->stopActionByTag(fading);
+    getButton(0)->setEnabled(true);
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
     const char* ofRow = animationOf(_current);  // with the badge that it has just got
@@ -93,7 +97,10 @@ void CSEventBanner::hide() {
     if (_type == Type::Menu) getCsb()->setVisible(false);
 }
 
-void CSEventBanner::fadeOut() { getCsb()->run(engine::fadeOut(0.3f)); }
+void CSEventBanner::fadeOut() {
+    getButton(0)->setEnabled(false);
+    getCsb()->run(sequence({engine::fadeOut(0.3f), call([this] { getCsb()->setVisible(false); })}), fading);
+}
 
 void CSEventBanner::showRank() {
     int event = events()->getOpenEventId();

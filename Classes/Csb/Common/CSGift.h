@@ -11,17 +11,3 @@ public:
 private:
     GiftDTO _gift;
 };
-
-// A gift in the gift box: what it is, why it was given and when, and the button that takes it out.
-class CSGiftRow : public BaseCsb {
-public:
-    CSGiftRow(GiftDTO gift, int index) : BaseCsb("menu_list_06.csb"), _gift(std::move(gift)), _index(index) {}
-    bool init() override;
-    std::function<void(int index)> onTapReceive;  // once
-
-private:
-    void writeTexts();
-
-    GiftDTO _gift;
-    int _index;
-};

@@ -1,5 +1,4 @@
 #include "Csb/Common/CSLoading.h"
-#include "engine/scene/Touch.h"
 
 using namespace engine;
 
@@ -25,38 +24,3 @@ void CSLoading::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
     if (auto removed = onRemoveFromParent) removed();
 }
-
-CSLoadingCircle* CSLoadingCircle::create(Node* parent) {
-    auto* circle = make<CSLoadingCircle>();
-    parent->addChild(circle, topmost);
-    return circle;
-}
-
-void CSLoadingCircle::onEnterTransitionDidFinish() {
-    CSLoading::onEnterTransitionDidFinish();
-    playAnimation("in", false, [this] { playAnimation("wait", true); });
-}
-
-namespace {
-
-// Input is off while one of these stands in the running scene.
-class BusyCircle : public CSLoadingCircle {
-    void onEnter() override {
-        CSLoadingCircle::onEnter();
-        ++covers;
-        setInputEnabled(false);
-    }
-    void onExit() override {
-        CSLoadingCircle::onExit();
-        setInputEnabled(--covers == 0);
-    }
-    static inline int covers = 0;
-};
-
-}  // namespace
-
-BusyScreen::BusyScreen(Node* scene) : _circle(make<BusyCircle>()) {
-    if (scene) scene->addChild(_circle, topmost);
-}
-
-void BusyScreen::end() { _circle->removeFromParent(); }

@@ -1,5 +1,6 @@
 #include "Csb/Common/CSMakeOverItem.h"
 #include "Element/Sugoroku/SGChara.h"
+#include "Module/UI/Shaders.h"
 #include "Service/EventService.h"
 #include "Service/RoomService.h"
 #include "Utils/Util.h"
@@ -42,7 +43,8 @@ void CSMakeOverItem::onTouchEvent(Widget*, TouchPhase phase) {
 void CSMakeOverItem::setPicture(Node* picture) {
     if (_picture) _picture->removeFromParent();
     _picture = picture;
-    if (picture) _collision->addChild(picture);
+    if (picture) _collision->addChild(picture, 0, "image_node");
+    need(_all, "node_room_furniture_percent")->setVisible(false);
 }
 
 static Sprite* furniturePicture(const FurnitureDTO& furniture) {
@@ -85,9 +87,11 @@ void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     auto* figure = make<SGChara>(static_cast<CharaType>(clothes.chara_id - 1), clothes.id);
     figure->hideShadow();
     figure->setScale(0.4f);
-    figure->setPosition({side / 2, 6});
+    figure->setPosition({side / 2, -15});
     setPicture(figure);
 }
+
+float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale() : 1; }
 
 // ---- What it shows ----
 
@@ -100,7 +104,8 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _item = item;
     _placement->setVisible(item.isInUse);
     _rarity->setRarity(item.getRarity());
-    _new->setVisible(item.isNew && !showEventBonus(need(_all, "node_room_furniture_percent"), item));
+    bool hasBonus = showEventBonus(need(_all, "node_room_furniture_percent"), item);
+    _new->setVisible(item.isNew && !hasBonus);
 }
 
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
@@ -131,12 +136,6 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
         updateClothesView(clothes);
     else
         setItemImage(picture);
-}
-
-void CSItemPanel::setDTO(const MakeOverItemDTO& item) {
-    CSMakeOverItem::setDTO(item);
-    _new->setVisible(false);
-    _placement->setVisible(false);
 }
 
 // ---- What its list tells ----

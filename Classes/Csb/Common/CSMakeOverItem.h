@@ -1,5 +1,6 @@
 #pragma once
-#include "Csb/Common/SmallParts.h"
+#include "Csb/Common/CSFurnitureCount.h"
+#include "Csb/Common/CSIconRarity.h"
 #include "DataModel/ClothesEntity.h"
 #include "DataModel/MakeOverItemDTO.h"
 #include "engine/ui/Widget.h"
@@ -21,6 +22,7 @@ public:
     void updateClothesView(const ClothesEntity& clothes);
     void setItemImage(const std::string& picture);  // "": none
     const MakeOverItemDTO& getDTO() const { return _item; }
+    float getItemScale() const;  // of its picture
 
     // ---- What its list tells about it ----
     void setFurnitureListView();     // how many the player owns, and whether one is in use
@@ -48,14 +50,6 @@ private:
     SimpleCsb* _stamp = nullptr;
     engine::RefPtr<engine::Node> _picture;
     MakeOverItemDTO _item;
-};
-
-// The cell as a part of a row or a popup, which says in its own words what is new or in use.
-class CSItemPanel : public CSMakeOverItem {
-public:
-    explicit CSItemPanel(engine::Node* drawn) : CSMakeOverItem(drawn) {}
-    void setDTO(const MakeOverItemDTO& item) override;
-    void initUIOfStoryPanel(const std::string& picture) { setItemImage(picture); }
 };
 
 // The badge that tells by how many per cent a thing raises the gain of event items; false when it does not.

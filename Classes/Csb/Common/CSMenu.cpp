@@ -1,11 +1,16 @@
 #include "Csb/Common/CSMenu.h"
+#include "Csb/Common/CSBtnCasino.h"
+#include "Csb/Common/CSBtnHome.h"
 #include "Csb/Common/CSEventBanner.h"
 #include "Csb/Common/CSEventDayBanner.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/CasinoService.h"
 #include "Service/EventService.h"
 #include "Service/NotiService.h"
+#include "Service/ResourceDownloadService.h"
+#include "Utils/TimeUtil.h"
 #include "engine/io/Files.h"
 
 using namespace engine;
@@ -42,6 +47,7 @@ bool CSMenu::init() {
     BaseCsb::init();
     initCsb();
     addBtnEvent();
+    if (game()->getEventSvc()->isLatestEventMapOpen()) setEventBanner();
     setNewIcon();
     enableExchangeBtnIfPossible();
     return true;
@@ -55,8 +61,8 @@ void CSMenu::initCsb() {
         for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"})
             need(menu, name)->setY(need(menu, name)->position().y - footer);
     _banner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
-    _casino = addPart<SimpleCsb>(this, need(menu, "node_btn_casino"), "btn_casino.csb");
-    _home = addPart<SimpleCsb>(this, need(menu, "node_btn_home"), "btn_home.csb");
+    _casino = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
+    _home = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
     _otherEvent = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
     _otherEvent->hide();
 }
@@ -75,7 +81,7 @@ void CSMenu::addBtnEvent() {
 void CSMenu::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen("EVENT_CUSTOM_UPDATE_MENU_NEW_ICON", [this](void*) { setNewIcon(); });
-    listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) { _home->playAnimation("come", true); });
+    listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) { _home->playCharaCameToRoom(); });
 }
 
 void CSMenu::tapped(MenuBtn button) {
@@ -141,22 +147,15 @@ void CSMenu::hideMenu() {
 // The event has the banner, and the casino a button; without an event the casino has the banner.
 void CSMenu::showBanner() {
     bool isEvent = game()->getEventSvc()->isLatestEventMapOpen(), isCasino = game()->getCasinoSvc()->isInCasinoTerm();
-    _casino->getCsb()->setVisible(isEvent && isCasino);
+    _casino->setBtnEnable(isEvent && isCasino);
     if (isEvent && isCasino && !game()->getCasinoSvc()->hasPlayedCasino()) _casino->playAnimation("wait", true);
     showOtherEvent(isCasino);
     if (!isEvent && !isCasino) return;
 
-    if (_days) _days->removeFromParent();
-    Node* days = need(getCsb(), "//node_eve_Day_banner");
-    if (isEvent) {
-        auto event = game()->getEventSvc()->getEventInfo(game()->getEventSvc()->getOpenEventId());
-        _days = addPart<CSEventDayBanner>(this, days, event);
-        setBanner(event.banner_image);
-    } else {
-        auto term = game()->getCasinoSvc()->getCurrTermInfoList().front();
-        _days = addPart<CSEventDayBanner>(this, days, term, "e70707", "FFFFFF", "FFFC00");
-        setBanner("bnl_casino_001.png");
-    }
+    if (isEvent)
+        setEventBanner();
+    else
+        setCasinoBanner();
     _isBannerShown = true;
     _banner->playAnimation("in");
     getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(true);
@@ -170,14 +169,27 @@ void CSMenu::showOtherEvent(bool isCasino) {
     _otherEvent->show();
 }
 
+void CSMenu::setEventBanner() {
+    auto event = game()->getEventSvc()->getEventInfo(game()->getEventSvc()->getOpenEventId());
+    setBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
+}
+
+void CSMenu::setCasinoBanner() {
+    auto term = game()->getCasinoSvc()->getCurrTermInfoList().front();
+    Node* days = need(getCsb(), "//node_eve_Day_banner");
+    setBanner("bnl_casino_001.png", make<CSEventDayBanner>(term, "e70707", "FFFFFF", "FFFC00", days));
+}
+
 // A picture that should have been downloaded and is not there: the game loads everything again at its next start.
-void CSMenu::setBanner(const std::string& picture) {
+void CSMenu::setBanner(const std::string& picture, Node* days) {
+    if (_days) _days->removeFromParent();
+    _days = days;
+    addChild(days);
     std::string file = "banner_l/" + picture;
     bool isThere = !picture.empty() && fileExists(file);
     if (!isThere) {
         file = "bnl_e_000.png";
-        game()->_playerEntity.should_clear_cache = true;
-        game()->savePlayerData();
+        ResourceDownloadService::reloadAtNextStart();
     }
     getButton(static_cast<int>(MenuBtn::Banner))->setPictures(file, file);
     need(getCsb(), "//node_eve_Day_banner")->setVisible(isThere);

@@ -42,12 +42,16 @@ private:
     void initCsb();
     void addBtnEvent();
     void tapped(MenuBtn button);
-    void setBanner(const std::string& picture);
+    void setEventBanner();
+    void setCasinoBanner();
+    void setBanner(const std::string& picture, engine::Node* days);
     void showBanner();
     void showOtherEvent(bool isCasino);
 
     engine::Widget* _collision = nullptr;  // around the open menu
-    SimpleCsb *_banner = nullptr, *_casino = nullptr, *_home = nullptr;
+    SimpleCsb* _banner = nullptr;
+    class CSBtnCasino* _casino = nullptr;
+    class CSBtnHome* _home = nullptr;
     engine::Node* _days = nullptr;  // of the large banner
     class CSEventBanner* _otherEvent = nullptr;
     bool _isOpen = false, _isBannerShown = false;

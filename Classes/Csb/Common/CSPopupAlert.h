@@ -4,7 +4,7 @@
 // The one message box of the game: a text, and a row of buttons that the type chooses. The window grows with its text.
 class CSPopupAlert : public BasePopup {
 public:
-    enum class BtnType { None = 0, Ok = 2, YesNo = 4, DecideClose = 5 };
+    enum class BtnType { None, Gift, Ok, Close, YesNo, DecideClose };
 
     CSPopupAlert();
     bool init() override;

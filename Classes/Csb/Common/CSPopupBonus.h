@@ -1,29 +1,8 @@
 #pragma once
+#include "Csb/Common/CSPopupBonusBase.h"
 #include "DataModel/BonusItemDTO.h"
-#include "Module/UI/BasePopup.h"
-#include "engine/ui/ListView.h"
 
-// One line of a list of rewards.
-class CSBonusItem : public BaseCsb {
-public:
-    explicit CSBonusItem(BonusItemDTO item) : BaseCsb("gacha_bonus_list.csb"), _item(std::move(item)) {}
-    bool init() override;
-
-private:
-    BonusItemDTO _item;
-};
-
-// A list of what the player gets on top.
-class CSPopupBonusBase : public BasePopup {
-public:
-    CSPopupBonusBase() : BasePopup("popup_gacha_bonus.csb") {}
-    std::function<void()> onClose;
-
-protected:
-    void addBtnEvent() override;
-    engine::ListView* getList() const { return engine::need<engine::ListView>(getCsb(), "Goal_popup_BG/ListView"); }
-};
-
+// Such a list of ready-made items under a text, as the rewards of a battle.
 class CSPopupBonus : public CSPopupBonusBase {
 public:
     CSPopupBonus(std::string text, std::vector<BonusItemDTO> items)

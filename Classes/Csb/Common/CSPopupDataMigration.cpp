@@ -2,6 +2,7 @@
 #include "GameManager.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
 
@@ -10,6 +11,8 @@ using namespace engine;
 static const WordParamEntity& words() { return GameManager::getInstance()->getWordParam(); }
 
 static const std::string checkBoxes[] = {"CheckBox_01", "CheckBox_02", "CheckBox_03", "CheckBox_04"};
+
+static constexpr int migrateKey = static_cast<int>(CSPopupDataMigration::BtnType::Migrate);
 
 // By type.
 static constexpr const char* layouts[] = {
@@ -28,10 +31,7 @@ void CSPopupDataMigration::setText(const std::string& node, const std::string& t
 bool CSPopupDataMigration::init() {
     BasePopup::init();
     switch (_type) {
-    case Type::Description:
-        setText("important", words().migration_description_important_v2);
-        setText("text_01", words().migration_description_v2);
-        break;
+    case Type::Description: initDescriptionPopup(); break;
     case Type::ReceiveGifts: setText("text_01", words().migration_comfirm_rcv_gift); break;
     case Type::CodeIssued:
     case Type::CodeUpdated: initShowMigrationIdPopup(); break;
@@ -40,6 +40,21 @@ bool CSPopupDataMigration::init() {
     case Type::Error: initErrorPopup(); break;
     }
     return true;
+}
+
+// What matters most comes first, in red.
+void CSPopupDataMigration::initDescriptionPopup() {
+    constexpr Color red{255, 0, 0};
+    auto* list = need<ListView>(getCsb(), "//ListView");
+    RefPtr<Text> important = need<Text>(getCsb(), "//text_01");
+    important->removeFromParent();
+    important->setArea({important->size().width - 10, 0});
+    Text* rest = important->clone();
+    important->setTextColor(red);
+    important->setText(words().migration_description_important_v2);
+    rest->setText("\n" + words().migration_description_v2);
+    list->append(important);
+    list->append(rest);
 }
 
 void CSPopupDataMigration::initShowMigrationIdPopup() {
@@ -54,12 +69,18 @@ void CSPopupDataMigration::initMigratePopup() {
     setText("text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
     for (auto& box : checkBoxes)
         need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
+    addButton(migrateKey, getCsb(), "//btn_02");
+    updateMigrateBtn();
 }
 
 void CSPopupDataMigration::initErrorPopup() {
-    constexpr const char* details[] = {"", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
+    constexpr const char* details[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
                                        "※引継ぎ元と引継ぎ先が同じです。"};
-    setText("text_02", details[static_cast<int>(_error)]);
+    auto *title = need<Text>(getCsb(), "//text_01"), *detail = need<Text>(getCsb(), "//text_02");
+    detail->setFont(title->style().font);
+    detail->setFontSize(title->style().size);
+    detail->setTextColor(title->textColor());
+    detail->setText(details[static_cast<int>(_error)]);
     if (_error != ErrorType::General) return;
     setText("text_01", "　　通信エラーが発生しました。");
     setText("text_03",
@@ -79,15 +100,12 @@ void CSPopupDataMigration::addBtnEvent() {
     };
     add(BtnType::Close, _type == Type::ReceiveGifts ? "//btn_02" : "//btn_01");
     if (_type == Type::ReceiveGifts) add(BtnType::ReceiveGifts, "//btn_01");
-    if (_type != Type::Migrate) return;
-    add(BtnType::Migrate, "//btn_02");
-    updateMigrateBtn();
+    if (_type == Type::Migrate) registerBtnFuncEnded(migrateKey, [this] { pushButton(BtnType::Migrate); });
 }
 
 // The player has to agree to everything.
 void CSPopupDataMigration::updateMigrateBtn() {
-    ButtonWick* migrate = getButtonWick(static_cast<int>(BtnType::Migrate));
-    if (!migrate) return;
+    ButtonWick* migrate = getButtonWick(migrateKey);
     bool agrees = std::ranges::all_of(checkBoxes,
                                       [this](auto& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
     if (agrees)

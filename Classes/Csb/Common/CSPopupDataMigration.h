@@ -6,7 +6,7 @@
 class CSPopupDataMigration : public BasePopup {
 public:
     enum class Type { Description, ReceiveGifts, CodeIssued, CodeUpdated, Migrate, Success, Error };
-    enum class ErrorType { General, Connection, InvalidCode, SameDevice };
+    enum class ErrorType { Unknown, General, Connection, InvalidCode, SameDevice };
     enum class BtnType { Close, ReceiveGifts, Migrate };
 
     explicit CSPopupDataMigration(Type type, std::string code = "");
@@ -21,6 +21,7 @@ protected:
 
 private:
     void setText(const std::string& node, const std::string& text);
+    void initDescriptionPopup();
     void initShowMigrationIdPopup();
     void initMigratePopup();
     void initErrorPopup();
@@ -29,5 +30,5 @@ private:
 
     Type _type;
     std::string _code;
-    ErrorType _error = ErrorType::General;
+    ErrorType _error = ErrorType::Unknown;
 };

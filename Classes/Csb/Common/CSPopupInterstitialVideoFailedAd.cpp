@@ -1,5 +1,5 @@
 #include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
-#include "Csb/Common/CommonButtons.h"
+#include "Csb/Common/CSBtnClose.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Service/ServerService.h"

@@ -11,6 +11,46 @@ using namespace engine;
 static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 static DungeonService* dungeons() { return GameManager::getInstance()->getDungeonSvc(); }
 
+namespace {
+
+struct Row {
+    Node* all;
+    Text *caption, *before;
+};
+
+Row levelRow(Node* row) {
+    return {row, need<Text>(row, "dungeon_LEVEL_text_02/Text_ELv"), need<Text>(row, "dungeon_LEVEL_text_02/Text_01")};
+}
+
+Row strengthRow(Node* row) {
+    return {row, need<Text>(row, "dungeon_LEVEL_text_03/Text_ATK_HP"),
+            need<Text>(row, "dungeon_LEVEL_text_03/Text_01")};
+}
+
+// The old number ends at the arrow, and the row stays in the middle of the window however long its numbers are.
+void align(const Row& row, const Text* after) {
+    constexpr float column = 201;
+    float unused = column - row.before->size().width;
+    for (Text* text : {row.caption, row.before}) text->setX(text->position().x + unused);
+    row.all->setX(row.all->position().x - (after->size().width - row.before->size().width) / 2);
+}
+
+void fill(const Row& row, const char* caption, const std::string& colorText, std::int64_t before, std::int64_t after) {
+    constexpr int outline = 6;
+    Color color = PWUtils::StringUtil::getColorFromString(colorText);
+    row.caption->setText(caption);
+    row.caption->setTextColor(color);
+    for (auto& arrow : need(row.all, "dungeon_arrow")->children()) arrow->setColor(color);
+    auto* grown = need<Text>(row.all, "dungeon_LEVEL_text_01/Text_01");
+    for (auto [text, number] : {std::pair{row.before, before}, {grown, after}}) {
+        text->setText(std::to_string(number));
+        text->setOutline(color, outline);
+    }
+    align(row, grown);
+}
+
+}  // namespace
+
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeons()->getPartyParameter(eventId, events()->prevEventItemCount),
                      dungeons()->getPartyParameter(eventId, events()->getPlayerEventInfo(eventId).item_count)) {}
@@ -21,33 +61,18 @@ CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const Dun
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = GameManager::getInstance()->getDungeonParam();
-    fillRow("dungeon_LEVEL_text_all_01", "ELv.", colors.level_color, _before.level, _after.level);
-    fillRow("dungeon_LEVEL_text_all_02", "ATK:", colors.atk_color, _before.atkBase, _after.atkBase);
-    fillRow("dungeon_LEVEL_text_all_03", "HP:", colors.hp_color, _before.maxHpBase, _after.maxHpBase);
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    fill(levelRow(need(window, "dungeon_LEVEL_text_all_01")), "ELv.", colors.level_color, _before.level, _after.level);
+    fill(strengthRow(need(window, "dungeon_LEVEL_text_all_02")), "ATK:", colors.atk_color, _before.atkBase,
+         _after.atkBase);
+    fill(strengthRow(need(window, "dungeon_LEVEL_text_all_03")), "HP:", colors.hp_color, _before.maxHpBase,
+         _after.maxHpBase);
     events()->prevEventItemCount = 0;
+    addButton(0, getCsb(), "//btn_close", [this] { hide(onHidden); });
     return true;
-}
-
-void CSPopupLevelUp::fillRow(const char* name, const char* caption, const std::string& colorText, std::int64_t before,
-                             std::int64_t after) {
-    constexpr int outline = 6;
-    Color color = PWUtils::StringUtil::getColorFromString(colorText);
-    Node* row = need(getCsb(), std::string("Goal_popup_BG/") + name);
-    need<Text>(row, "caption")->setText(caption);
-    need<Text>(row, "caption")->setTextColor(color);
-    for (auto [value, number] : {std::pair{"before", before}, {"after", after}}) {
-        auto* text = need<Text>(row, value);
-        text->setText(std::to_string(number));
-        text->setOutline(color, outline);
-    }
-    need(row, "dungeon_arrow")->setColor(color);
 }
 
 void CSPopupLevelUp::show(std::function<void()> shown) {
     SoundManager::getInstance()->playEffect("174173434989c744a52223f4276558dff0549299.png");
     BasePopup::show(std::move(shown));
-}
-
-void CSPopupLevelUp::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(onHidden); });
 }

@@ -12,12 +12,6 @@ public:
 
     std::function<void()> onHidden;
 
-protected:
-    void addBtnEvent() override;
-
 private:
-    void fillRow(const char* row, const char* caption, const std::string& color, std::int64_t before,
-                 std::int64_t after);
-
     DungeonPartyParameterDTO _before, _after;
 };

@@ -1,9 +1,10 @@
 #include "Csb/Common/CSPopupMenuGift.h"
-#include "Csb/Common/CSGift.h"
+#include "Csb/Common/CSGiftRow.h"
 #include "GameManager.h"
 #include "Service/GiftBoxService.h"
 #include "Service/NotiService.h"
 #include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
 #include <algorithm>
 
 using namespace engine;
@@ -13,7 +14,6 @@ static GameManager* game() { return GameManager::getInstance(); }
 enum Key { Close, GetAll };
 
 bool CSPopupMenuGift::init() {
-    constexpr float moment = 0.5f;
     BasePopup::init();
     _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
@@ -25,18 +25,17 @@ bool CSPopupMenuGift::init() {
         ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます",
                                             {std::to_string(game()->getCommonParam().save_term)}));
     addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(GetAll, getCsb(), "//btn_GetAll", [this] { receive(_gifts, moment); });
+    addButton(GetAll, getCsb(), "//btn_GetAll", [this] { receiveAll(); });
     updateHeaderUI();
     return true;
 }
 
 Node* CSPopupMenuGift::makeRow(int index) {
-    constexpr float moment = 0.3f;
     Node* cell = _list->reusableCell();
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     auto* row = make<CSGiftRow>(_gifts[index], index);
-    row->onTapReceive = [this](int tapped) { receive({_gifts[tapped]}, moment); };
+    row->onTapReceive = [this](int tapped) { receive(tapped); };
     cell->addChild(row);
     return cell;
 }
@@ -60,9 +59,19 @@ void CSPopupMenuGift::onEnterTransitionDidFinish() {
         listen(event, [this](void*) { updateUI(); });
 }
 
-void CSPopupMenuGift::receive(const std::vector<GiftDTO>& gifts, float seconds) {
+void CSPopupMenuGift::receive(int index) {
+    constexpr float moment = 0.3f;
     _busy.emplace(this);
-    game()->getGiftBoxSvc()->receiveAllItem(gifts, seconds);
+    game()->getGiftBoxSvc()->receiveAllItem({_gifts[index]}, moment);
+}
+
+// The circle has to be there first: many gifts take a while.
+void CSPopupMenuGift::receiveAll() {
+    constexpr float untilCircle = 0.3f, moment = 0.5f;
+    _busy.emplace(this);
+    scheduleOnce(
+        this, "delay_receive_all_item", [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, moment); },
+        untilCircle);
 }
 
 // The gift box alone knows what was received: coins only are when the server has said so.

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/BusyScreen.h"
 #include "DataModel/GiftDTO.h"
 #include "Module/UI/BasePopup.h"
 #include "engine/ui/TableView.h"
@@ -16,7 +16,8 @@ public:
 
 private:
     engine::Node* makeRow(int index);
-    void receive(const std::vector<GiftDTO>& gifts, float seconds);
+    void receive(int index);
+    void receiveAll();
     void updateUI();
     void updateHeaderUI();
 

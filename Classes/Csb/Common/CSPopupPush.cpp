@@ -1,5 +1,5 @@
 #include "Csb/Common/CSPopupPush.h"
-#include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/OutlineGuideChara.h"
 #include "DataModel/CollaboBaseEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CollaborationService.h"
@@ -7,22 +7,19 @@
 
 using namespace engine;
 
-// A character in the clothes of a collaboration asks in its words.
-static std::string appeal(int charaId) {
-    auto* collaboration = GameManager::getInstance()->getCollaborationSvc();
-    if (collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId))
-        if (auto open = rowById<CollaboBaseEntity>(collaboration->getOpenCollaboId())) return open->notification_appeal;
-    return GameManager::getInstance()->getWordParam().notification_appeal;
-}
-
 bool CSPopupPush::init() {
     BasePopup::init();
     constexpr int firstChara = 1;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(appeal(firstChara));
-    auto* chara = make<OutlineGuideChara>(firstChara);
-    need(window, "clipping/node_eve_chara")->addChild(chara);
-    chara->showWait();
+    auto* appeal = need<Text>(window, "Text_01");
+    appeal->setText(GameManager::getInstance()->getWordParam().notification_appeal);
+
+    // In the clothes of a collaboration she asks in its words.
+    auto* collaboration = GameManager::getInstance()->getCollaborationSvc();
+    if (!collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara)) return true;
+    if (auto open = rowById<CollaboBaseEntity>(collaboration->getOpenCollaboId()))
+        appeal->setText(open->notification_appeal);
+    make<OutlineGuideChara>(firstChara)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
     return true;
 }
 

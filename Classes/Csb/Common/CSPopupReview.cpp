@@ -1,5 +1,6 @@
 #include "Csb/Common/CSPopupReview.h"
 #include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/OutlineGuideChara.h"
 #include "GameManager.h"
 #include "Service/CommonService.h"
 #include "Service/SugorokuService.h"
@@ -32,12 +33,10 @@ bool CSPopupReview::init() {
                 {lines.event_standby_comment, words.event_standby},
                 {lines.review_comment, words.review_comment}};
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "speech/Text_01")->setText(says[static_cast<int>(_type)].line);
+    need<Text>(window, "Text_01")->setText(says[static_cast<int>(_type)].line);
     need<Text>(window, "Text_02")->setText(says[static_cast<int>(_type)].text);
 
-    auto* chara = make<OutlineGuideChara>(leader);
-    need(window, "clipping/node_eve_chara")->addChild(chara);
-    chara->showWait();
+    make<OutlineGuideChara>(leader)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
     return true;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CommonButtons.h"
+#include "Csb/Common/CSBtn.h"
 #include "Module/UI/BasePopup.h"
 
 // The game's question: a text, no on the left, yes on the right, and a button to close it. It takes one answer.

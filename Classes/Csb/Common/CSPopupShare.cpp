@@ -9,6 +9,7 @@
 #include "Utils/Util.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/draw/RenderTarget.h"
+#include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Scene.h"
@@ -34,18 +35,21 @@ CSPopupShare::CSPopupShare(Type type, std::string imagePath)
 bool CSPopupShare::init() {
     BasePopup::init();
     update(0);
-    if (_type == Type::Album) need(getCsb(), "//btn_Picture")->removeFromParent();
+    if (_type == Type::Album) {
+        need(getCsb(), "//btn_Picture")->removeFromParent();
+        need(getCsb(), "//btn_save")->setX(need(getCsb(), "Goal_popup_BG")->size().width / 2);
+    }
     if (_type == Type::Screen)
         setVisible(false);
     else
-        Util::showPhoto(need(getCsb(), "Goal_popup_BG/IMG"), _imagePath);
+        Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);
     return true;
 }
 
 void CSPopupShare::show(std::function<void()> shown) {
     if (_type != Type::Screen) return BasePopup::show(std::move(shown));
     captureScreen([this, shown = std::move(shown)] {
-        Util::showPhoto(need(getCsb(), "Goal_popup_BG/IMG"), _imagePath);
+        Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);
         BasePopup::show(shown);
     });
 }
@@ -81,12 +85,12 @@ void CSPopupShare::captureScreen(std::function<void()> captured) {
 
 void CSPopupShare::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(1, getCsb(), "//btn_save", [this] { saveImage(); });
-    if (_type == Type::Visitor) addButton(2, getCsb(), "//btn_Picture", [this] { saveToAlbum(); });
-    addButton(3, getCsb(), "//btn_facebook", [this] { share(Facebook); });
-    addButton(4, getCsb(), "//btn_twitter", [this] { share(Twitter); });
-    addButton(5, getCsb(), "//btn_LINE", [this] { share(Line); });
+    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(Save, getCsb(), "//btn_save", [this] { saveImage(); });
+    if (_type == Type::Visitor) addButton(Picture, getCsb(), "//btn_Picture", [this] { saveToAlbum(); });
+    addButton(ToFacebook, getCsb(), "//btn_facebook", [this] { share(Facebook); });
+    addButton(ToTwitter, getCsb(), "//btn_twitter", [this] { share(Twitter); });
+    addButton(ToLine, getCsb(), "//btn_LINE", [this] { share(Line); });
 }
 
 void CSPopupShare::share(CSCommonShareAlert::kShareType network) {
@@ -131,8 +135,16 @@ void CSPopupShare::saveImage() {
 }
 
 void CSPopupShare::saveToAlbum() {
+    constexpr int faded = 76;
     _isInAlbum = true;
-    getButtonWick(2)->lock();
+    Button* button = getButton(Picture);
+    button->setVisible(false);
+    loadSpriteSheet("images/btn_share.plist");
+    if (auto* used = make<Sprite>("images/btn_Picture3.png")) {
+        used->setPosition(button->position() - Vec2{10, 0});
+        used->setOpacity(faded);
+        button->parent()->addChild(used);
+    }
     if (auto save = onTapSaveAlbum) save();
 }
 

@@ -26,6 +26,8 @@ public:
     void share(CSCommonShareAlert::kShareType network);
 
 protected:
+    enum Key { Close, Save, Picture, ToFacebook, ToTwitter, ToLine };
+
     void addBtnEvent() override;
     virtual void saveToAlbum();
 

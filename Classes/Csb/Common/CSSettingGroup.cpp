@@ -1,18 +1,8 @@
 #include "Csb/Common/CSSettingGroup.h"
+#include "Csb/Common/CSSwitchTandy.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-bool CSSwitchTandy::init() {
-    BaseCsb::init();
-    gotoEndFrameAndPause(*_value ? "on" : "off");
-    ButtonWick::initBtn();
-    addButton(0, getCsb(), "//btn_01", [this] {
-        *_value = !*_value;
-        playAnimation(*_value ? "on" : "off");
-    });
-    return true;
-}
 
 bool CSSettingGroup::init() {
     _rows = make<Node>();

@@ -2,16 +2,6 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Widget.h"
 
-// A plain switch for a value that belongs to somebody else, who also saves it.
-class CSSwitchTandy : public BaseCsb {
-public:
-    CSSwitchTandy(bool* value, engine::Node* drawn) : BaseCsb("menu_setting_switch.csb", drawn), _value(value) {}
-    bool init() override;
-
-private:
-    bool* _value;
-};
-
 // A block of settings under a title, for a list: one row with a switch for each.
 class CSSettingGroup : public engine::Widget {
 public:

@@ -30,16 +30,18 @@ void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, false); }
 
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     if (_turning) return;
+    auto tell = [this, ended = std::move(ended)] {
+        if (ended) post(whileAlive(this, ended));
+    };
     bool turns = animate && std::exchange(_on, on) != on;
     _on = on;
     if (!turns) {
         gotoEndFrameAndPause(on ? "on" : "off");
-        if (ended) ended();
-        return;
+        return tell();
     }
     _turning = true;
-    playAnimation(on ? "turnOn" : "turnOff", false, [this, ended = std::move(ended)] {
+    playAnimation(on ? "turnOn" : "turnOff", false, [this, tell] {
         _turning = false;
-        if (ended) ended();
+        tell();
     });
 }

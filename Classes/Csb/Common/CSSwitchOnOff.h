@@ -13,7 +13,7 @@ public:
 
     std::function<void(bool)> onTap;
     void initOnOff(bool on);  // shows it and tells nobody
-    // `ended` comes when it has turned, or at once without animation; while it turns, nothing else can be set.
+    // `ended` comes in the frame after it has turned; while it turns, nothing else can be set.
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:

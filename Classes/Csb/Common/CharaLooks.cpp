@@ -15,20 +15,3 @@ CollaboCharaEntity charaLines(int charaId) {
     return collaboration->getCurrCollaboCharaData(static_cast<CharaType>(charaId - 1),
                                                   plays ? collaboration->getOpenCollaboId() : 0);
 }
-
-bool OutlineGuideChara::init() {
-    OutlineSimpleCsb::init();
-    setVisible(false);
-    return true;
-}
-
-void OutlineGuideChara::show() {
-    playAnimation("in", false, [this] { showWait(); });
-}
-
-void OutlineGuideChara::hide(Ended hidden) {
-    playAnimation("out", false, [this, hidden = std::move(hidden)] {
-        setVisible(false);
-        if (hidden) hidden();
-    });
-}

@@ -1,4 +1,5 @@
 #include "Csb/Common/CoinEffect.h"
+#include "Csb/Common/CsbManager.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"
 #include "Utils/Draw.h"
@@ -7,11 +8,6 @@
 using namespace engine;
 
 static const std::string dropTimer = "dropCoinDelay";
-
-CsbManager* CsbManager::getInstance() {
-    static auto* manager = new CsbManager;
-    return manager;
-}
 
 SimpleCsb* CoinEffect::makeCoin(std::size_t index) const {
     constexpr const char* layouts[] = {"slot_coin.csb", "slot_coin2.csb", "slot_coin3.csb"};

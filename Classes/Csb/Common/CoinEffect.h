@@ -2,13 +2,6 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/SlotLotteryService.h"
 
-// Keeps the coins that rain over the slot machine from one visit to the next:
-// building them all takes a while.
-struct CsbManager {
-    static CsbManager* getInstance();
-    std::vector<engine::RefPtr<SimpleCsb>> coinList;
-};
-
 // Coins rain over the slot machine after a win. They land anywhere in a
 // rectangle of one of its nodes.
 class CoinEffect : public engine::Node {

@@ -1,6 +1,7 @@
 #include "Csb/Common/EventBannerListUtil.h"
 #include "Csb/Common/CSEventDayBanner.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/EventService.h"
 #include "Service/StoryListService.h"
 #include "engine/base/Value.h"

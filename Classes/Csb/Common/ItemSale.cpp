@@ -1,9 +1,9 @@
 #include "Csb/Common/ItemSale.h"
-#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "GameManager.h"
+#include "Service/DataUtil.h"
 #include "Service/ShopService.h"
-#include "Utils/ZutaUtils.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #include "Csb/Common/ItemShowcase.h"
-#include "Csb/Common/SmallParts.h"
+#include "Csb/Common/CSIconRarity.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
 #include "engine/draw/Sprite.h"

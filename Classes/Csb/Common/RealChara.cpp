@@ -1,5 +1,6 @@
 #include "Csb/Common/RealChara.h"
 #include "Csb/Common/BaseChara.h"
+#include "Csb/Common/CMCharaBlink.h"
 #include <algorithm>
 
 using namespace engine;

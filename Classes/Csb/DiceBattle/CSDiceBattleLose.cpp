@@ -1,5 +1,5 @@
 #include "Csb/DiceBattle/CSDiceBattleLose.h"
-#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSPopupCoinUse.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "GameManager.h"

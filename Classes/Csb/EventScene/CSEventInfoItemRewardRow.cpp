@@ -1,9 +1,9 @@
 #include "Csb/EventScene/CSEventInfoItemRewardRow.h"
 #include "Csb/EventScene/EventRewardIcon.h"
 #include "GameManager.h"
+#include "Service/DataUtil.h"
 #include "Service/EventService.h"
 #include "Utils/StringUtil.h"
-#include "Utils/ZutaUtils.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 

@@ -1,8 +1,8 @@
 #include "Csb/EventScene/CSEventInfoRankRewardRow.h"
 #include "Csb/EventScene/EventRewardIcon.h"
 #include "GameManager.h"
+#include "Service/DataUtil.h"
 #include "Service/EventService.h"
-#include "Utils/ZutaUtils.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;

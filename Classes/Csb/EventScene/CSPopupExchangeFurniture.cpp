@@ -1,5 +1,5 @@
 #include "Csb/EventScene/CSPopupExchangeFurniture.h"
-#include "Csb/Common/SmallParts.h"
+#include "Csb/Common/CSIconRarity.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
 #include "Service/EventService.h"

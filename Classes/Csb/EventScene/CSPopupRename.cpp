@@ -1,5 +1,5 @@
 #include "Csb/EventScene/CSPopupRename.h"
-#include "Csb/Common/CommonButtons.h"
+#include "Csb/Common/CSBtn.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/EventService.h"

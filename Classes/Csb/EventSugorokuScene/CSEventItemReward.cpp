@@ -3,6 +3,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 #include "SceneStackInfo.h"
+#include "Service/DataUtil.h"
 #include "Service/EventService.h"
 #include "Service/StoryInvokeService.h"
 #include "SoundManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/SmallParts.h"
+#include "Csb/Common/CSIconTap.h"
 #include "DataModel/EventItemRewardDTO.h"
 
 // Presents what the event items have earned. The first tap ends the show, the second closes it; a story can be heard at

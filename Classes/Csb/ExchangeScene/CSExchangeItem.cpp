@@ -1,4 +1,5 @@
 #include "Csb/ExchangeScene/CSExchangeItem.h"
+#include "Csb/Common/CSItemPanel.h"
 #include "Csb/Common/CSMakeOverItem.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"

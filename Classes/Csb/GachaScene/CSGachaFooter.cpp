@@ -1,4 +1,5 @@
 #include "Csb/GachaScene/CSGachaFooter.h"
+#include "Csb/Common/CSBtnReturn.h"
 #include "Csb/Common/CSCoinCounts.h"
 #include "Csb/GachaScene/BtnUseCoin.h"
 #include "Csb/GachaScene/GachaParts.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CommonButtons.h"
+#include "Module/UI/BaseCsb.h"
 #include "Service/GachaService.h"
 
 // Below what was drawn: the player's coins, the buttons to draw again, and the way back to the shop.

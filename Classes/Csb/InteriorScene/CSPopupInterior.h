@@ -1,6 +1,5 @@
 #pragma once
 #include "Csb/Common/CSBtnDescription.h"
-#include "Csb/Common/SmallParts.h"
 #include "DataModel/MakeOverItemDTO.h"
 #include "Element/Room/RMGimmickSample.h"
 #include "Module/UI/BasePopup.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CommonButtons.h"
+#include "Csb/Common/CSBtnNext.h"
 #include "DataModel/BonusItemDTO.h"
 
 // A special item, large and by itself, with what there is to say about it and the button that leads on.

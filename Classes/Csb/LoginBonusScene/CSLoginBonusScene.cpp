@@ -1,5 +1,5 @@
 #include "Csb/LoginBonusScene/CSLoginBonusScene.h"
-#include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/OutlineGuideChara.h"
 #include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
 #include "GameManager.h"
 #include "Service/GiftBoxService.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CommonButtons.h"
+#include "Csb/Common/CSBtnNext.h"
 #include "Csb/LoginBonusScene/CSLoginBonusItem.h"
 
 class OutlineGuideChara;

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/SmallParts.h"
+#include "Csb/Common/CSIconTap.h"
 #include "Service/OmikujiService.h"
 
 // Three fortune slips, face down, and what each kind brings. The player turns one over; then the others show what they

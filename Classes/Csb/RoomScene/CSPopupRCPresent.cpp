@@ -1,5 +1,5 @@
 #include "Csb/RoomScene/CSPopupRCPresent.h"
-#include "Csb/Common/SmallParts.h"
+#include "Csb/Common/CSIconTap.h"
 #include "SoundManager.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"

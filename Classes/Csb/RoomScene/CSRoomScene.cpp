@@ -1,4 +1,5 @@
 #include "Csb/RoomScene/CSRoomScene.h"
+#include "Csb/Common/CSBtnCamera.h"
 #include "Csb/Common/CSEventBanner.h"
 #include "Csb/RoomScene/CSIconRecording.h"
 #include "Element/Room/RMRecordingBar.h"

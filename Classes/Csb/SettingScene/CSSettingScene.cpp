@@ -1,5 +1,6 @@
 #include "Csb/SettingScene/CSSettingScene.h"
 #include "Csb/Common/CSSettingGroup.h"
+#include "Csb/Common/CSSwitchTandy.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"
 #include "Service/SettingService.h"

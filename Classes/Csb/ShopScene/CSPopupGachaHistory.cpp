@@ -1,11 +1,12 @@
 #include "Csb/ShopScene/CSPopupGachaHistory.h"
+#include "Csb/Common/CSItemPanel.h"
 #include "Csb/Common/CSMakeOverItem.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/GachaBaseEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
+#include "Service/DataUtil.h"
 #include "Utils/TimeUtil.h"
-#include "Utils/ZutaUtils.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Text.h"
 #include <algorithm>

@@ -1,5 +1,5 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
-#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "GameManager.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"

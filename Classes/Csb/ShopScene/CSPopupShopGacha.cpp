@@ -1,4 +1,5 @@
 #include "Csb/ShopScene/CSPopupShopGacha.h"
+#include "Csb/Common/CSIconRarity.h"
 #include "Csb/Common/CSMakeOverItem.h"
 #include "Csb/Common/ItemShowcase.h"
 #include "Csb/GachaScene/BtnUseCoin.h"

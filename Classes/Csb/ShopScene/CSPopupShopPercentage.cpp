@@ -1,4 +1,5 @@
 #include "Csb/ShopScene/CSPopupShopPercentage.h"
+#include "Csb/Common/CSItemPanel.h"
 #include "Csb/Common/CSMakeOverItem.h"
 #include "Csb/ShopScene/CSPopupShopGacha.h"
 #include "GameManager.h"

@@ -1,5 +1,5 @@
 #include "Csb/ShopScene/CSShopItem.h"
-#include "Csb/Common/SmallParts.h"
+#include "Csb/Common/CSFurnitureCount.h"
 #include "Service/ShopService.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/draw/Sprite.h"

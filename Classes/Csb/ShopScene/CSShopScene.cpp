@@ -1,4 +1,5 @@
 #include "Csb/ShopScene/CSShopScene.h"
+#include "Csb/Common/CSListTitleLine.h"
 #include "Csb/Common/CSMakeOverItem.h"
 #include "Csb/ShopScene/CSShopCharaCom.h"
 #include "Csb/ShopScene/CSShopGachaList.h"

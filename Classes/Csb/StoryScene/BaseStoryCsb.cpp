@@ -1,6 +1,6 @@
 #include "Csb/StoryScene/BaseStoryCsb.h"
+#include "Csb/Common/CSBtnCamera.h"
 #include "Csb/Common/CSPopupShare.h"
-#include "Csb/Common/CommonButtons.h"
 
 using namespace engine;
 

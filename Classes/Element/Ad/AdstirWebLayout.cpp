@@ -1,17 +1,29 @@
 #include "Element/Ad/AdstirWebLayout.h"
 #include "Settings.h"
+#include "engine/platform/System.h"
 
 using namespace engine;
 
-AdstirWebLayout::AdstirWebLayout(const char* page, Size size) : _page(page) { setSize(size); }
+AdstirWebLayout::AdstirWebLayout(const std::string& page, Size size)
+    : _page("https://" + settings().storageHost + "/ad/android/" + page) {
+    setSize(size);
+}
 
 bool AdstirWebLayout::init() {
     _web = make<WebPanel>();
     _web->setSize(size());
-    addChild(_web);
+    _web->shouldLoad = [this](const std::string& url) { return shouldLoad(url); };
+    _web->onScript = [](const std::string& url) { openUrl(url); };
+    addChild(_web, 0, "web");
     load();
     hideAd();
     return true;
 }
 
-void AdstirWebLayout::load() { _web->load("https://" + settings().storageHost + "/ad/android/" + _page); }
+// While it is hidden, the page gathers its ads from anywhere. While it shows, it is the player who taps a link.
+bool AdstirWebLayout::shouldLoad(const std::string& url) const {
+    bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
+    if (isOwnPage || !getIsShowAd()) return true;
+    openUrl(url);
+    return false;
+}

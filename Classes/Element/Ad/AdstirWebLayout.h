@@ -6,24 +6,18 @@
 class AdstirWebLayout : public engine::Panel {
 public:
     bool init() override;
-    void load();
+    void load() { _web->load(_page); }
+    void reload() { _web->reload(); }
     void showAd() { setVisible(true); }
     void hideAd() { setVisible(false); }
+    bool getIsShowAd() const { return isVisible(); }
 
 protected:
-    AdstirWebLayout(const char* page, engine::Size size);
+    AdstirWebLayout(const std::string& page, engine::Size size);
 
 private:
-    std::string _page;
+    bool shouldLoad(const std::string& url) const;
+
+    std::string _page;  // its address
     engine::WebPanel* _web = nullptr;
-};
-
-class AdstirInterstitialLayout : public AdstirWebLayout {
-public:
-    AdstirInterstitialLayout() : AdstirWebLayout("interstitial.html", {600, 500}) {}
-};
-
-class AdstirRectangleLayout : public AdstirWebLayout {
-public:
-    AdstirRectangleLayout() : AdstirWebLayout("rectangle.html", {640, 500}) {}
 };

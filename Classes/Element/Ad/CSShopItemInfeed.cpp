@@ -12,7 +12,11 @@ bool CSShopItemInfeed::init() {
     need(getCsb(), "angle/node_login_already")->setVisible(false);
     _title = need<Text>(all, "PR_BG/Text_02");
     _picture = _tapped = need<Widget>(all, "collision");
-    _title->setText("PR");
+    auto* mark = make<Sprite>("icon_PR.png");
+    if (mark) {
+        mark->setPosition(need(all, "new")->position());
+        all->addChild(mark, 0, "icon_PR");
+    }
     getAdInfeed();
     return true;
 }

@@ -1,8 +1,7 @@
 #include "Element/Ad/NativeAd.h"
 #include "ApiCenter.h"
-#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
 #include "Service/AdService.h"
-#include "Service/CommonService.h"
 #include "Utils/Util.h"
 #include "engine/io/Json.h"
 #include "engine/platform/System.h"
@@ -18,29 +17,37 @@ struct NativeAdAnswer {
     bool read(const HttpResponse& response, const std::string& zone) {
         if (!PWUtils::Util::validateAPIResponse(response)) return false;
         const value root = parseJson(response.text());
-        const value &about = member(root, zone), &trackings = member(about, "trackings");
-        ad.title = text(member(about, "title"));
-        ad.description = text(member(about, "description"));
+        const value& about = member(root, zone);
+        if (has(about, "title")) ad.title = text(about.get("title"));
+        if (has(about, "description")) ad.description = text(about.get("description"));
+        if (has(about, "clicktrackers")) ad._clickTrackers = texts(about.get("clicktrackers"));
         ad._landingUrl = text(member(about, "landingURL"));
-        ad._trackings = texts(trackings);
-        ad._clickTrackers = texts(member(about, "clicktrackers"));
+        ad._trackings = texts(member(about, "trackings"));
         pictureUrl = text(member(member(about, "icon"), "url"));
-        return trackings.is<picojson::array>() && !ad._landingUrl.empty() && !pictureUrl.empty();
+        return _isSound && !ad._landingUrl.empty() && !pictureUrl.empty();
     }
 
 private:
+    static bool has(const value& object, const std::string& key) {
+        return object.is<picojson::object>() && object.contains(key);
+    }
     static const value& member(const value& object, const std::string& key) {
         static const value nothing;
-        return object.is<picojson::object>() && object.contains(key) ? object.get(key) : nothing;
+        return has(object, key) ? object.get(key) : nothing;
     }
-    static std::string text(const value& text) { return text.is<std::string>() ? text.get<std::string>() : ""; }
-    static std::vector<std::string> texts(const value& list) {
+    template <class Kind> Kind as(const value& json) {
+        _isSound &= json.is<Kind>();
+        return json.is<Kind>() ? json.get<Kind>() : Kind();
+    }
+    std::string text(const value& json) { return as<std::string>(json); }
+    std::vector<std::string> texts(const value& list) {
         std::vector<std::string> texts;
-        if (list.is<picojson::array>())
-            for (const value& entry : list.get<picojson::array>()) texts.push_back(text(entry));
+        for (const value& entry : as<picojson::array>(list)) texts.push_back(text(entry));
         std::erase(texts, "");
         return texts;
     }
+
+    bool _isSound = true;
 };
 
 static void tell(const std::vector<std::string>& urls) {
@@ -49,7 +56,7 @@ static void tell(const std::vector<std::string>& urls) {
 }
 
 void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> found) {
-    std::string zone = CommonService::getSDKId(place);
+    std::string zone = NativeExt::AdNativeBridge::getSDKId(place);
     if (zone.empty()) return;
     ApiCenter::getData(AdService::getPWSSPUrl(zone), [zone, found = std::move(found)](auto&, auto& response) {
         NativeAdAnswer answer;

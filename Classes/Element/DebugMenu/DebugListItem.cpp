@@ -41,13 +41,13 @@ void DebugListItem::onTap(std::function<void()> action) { giveWay(this, std::mov
 
 void DebugListItem::addPlusMinus(std::function<void(int way)> action) {
     constexpr float size = 60;
-    _minHeight = 2 * size + 3 * margin;
+    _minHeight = 135;
     _textWidth = _width - size - 3 * margin;
     for (int way : {1, -1}) {
         auto* button = make<Panel>();
         button->setName(way > 0 ? "+" : "-");
         button->setSize({size, size});
-        button->setAnchor({1, 0.5f});
+        button->setAnchor({1, 1});
         DebugMenu::paint(button, DebugMenu::ColorType::ListItem);
         auto* sign = make<Text>(button->name(), 48.f);
         sign->setPosition({size / 2, size / 2});
@@ -63,6 +63,11 @@ void DebugListItem::arrange() {
     float height = std::max(_minHeight, _label->size().height + 2 * margin);
     setSize({_width, height});
     _label->setPosition({margin + _textWidth / 2, height / 2});
-    for (int way : {1, -1})
-        if (Node* button = child(way > 0 ? "+" : "-")) button->setPosition({_width - margin, height / 2 + way * 35.f});
+    Vec2 corner{_width - 5, height - 5};
+    for (const char* sign : {"+", "-"}) {
+        Node* button = child(sign);
+        if (!button) return;
+        button->setPosition(corner);
+        corner.y -= button->size().height + margin;
+    }
 }

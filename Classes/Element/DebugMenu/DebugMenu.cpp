@@ -112,6 +112,7 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
     panel->setAnchor({0.5f, 0.5f});
     panel->setPosition({size().width / 2, size().height / 2});
     paint(panel, ColorType::Popup);
+    panel->setOpacity(240);
     panel->addChild(text);
     layer->addChild(panel);
 
@@ -124,7 +125,8 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
         auto* label = make<Text>(title, 40.f);
         label->setPosition({button->size().width / 2, buttonHeight / 2});
         button->addChild(label);
-        button->onTouch([layer, panel, action](Widget*, TouchPhase phase) {
+        button->onTouch([layer, panel, action](Widget* touched, TouchPhase phase) {
+            touched->setOpacity(phase == TouchPhase::Began || phase == TouchPhase::Moved ? 100 : 255);
             if (phase != TouchPhase::Ended) return;
             panel->run(sequence({scaleTo(0.1f, 1, 0), call([layer, action] {
                                      RefPtr<Panel> closing(layer);
@@ -143,7 +145,9 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
 void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
     auto* field = make<TextField>();
     field->setSize({size().width - 2 * margin, 100});
-    field->setPosition({margin, size().height / 2});
+    field->setName("editbox");
+    field->setAnchor({0.5f, 0});
+    field->setPosition({size().width / 2, size().height / 2});
     field->setBackground({0, 0, 255, 100});
     field->setPlaceholder("ここにIDを入力してください", {200, 200, 200});
     field->setFontSize(36);

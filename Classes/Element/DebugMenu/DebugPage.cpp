@@ -27,14 +27,16 @@ DebugListItem* DebugPage::tap(const std::string& title, Value value, Action acti
     return item;
 }
 
+void DebugPage::ask(const std::string& question, Action action) {
+    _menu->showPopup(question, whileAlive(this, [this, action = std::move(action)] {
+                         RefPtr<DebugPage> page(this);
+                         action();
+                         refresh();
+                     }));
+}
+
 DebugListItem* DebugPage::confirm(const std::string& title, const std::string& question, Action action) {
-    return tap(title, [this, question, action = std::move(action)] {
-        _menu->showPopup(question, whileAlive(this, [this, action] {
-                             RefPtr<DebugPage> page(this);
-                             action();
-                             refresh();
-                         }));
-    });
+    return tap(title, [this, question, action = std::move(action)] { ask(question, action); });
 }
 
 DebugListItem* DebugPage::toggle(const std::string& title, bool& flag) {

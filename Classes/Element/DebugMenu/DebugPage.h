@@ -24,6 +24,9 @@ public:
     // With buttons that change the value by 1 and by -1.
     DebugListItem* adjust(const std::string& title, Value value, std::function<void(int way)> change);
 
+    // Asks now, for an entry whose question changes.
+    void ask(const std::string& question, Action action);
+
 private:
     DebugListItem* add(const std::string& title, Value value);
     void refresh();

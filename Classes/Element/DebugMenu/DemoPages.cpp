@@ -1,10 +1,11 @@
 // Furniture, visitors and clothes as the rooms show them.
-#include "Csb/Common/CharaLooks.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "DataModel/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/Room/RMGimmick.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "GameManager.h"
 #include "Service/FurnitureService.h"
 #include "engine/platform/System.h"
 #include <algorithm>
@@ -119,8 +120,7 @@ void DebugPages::setGimmickCharaDemoList(DebugMenu& menu) {
 // ---- Clothes: each tap shows the next face ----
 
 static void showClothes(DebugMenu& menu, const std::string& title, const ClothesEntity& clothes) {
-    auto* chara = make<BaseChara>(charaLayout("chara_sd", clothes.chara_id));
-    chara->changeClothes(clothes.id);
+    auto* chara = make<SGChara>(static_cast<CharaType>(clothes.chara_id - 1), clothes.id);
     chara->setFace(BaseChara::FaceType::Wait);
     Panel* stage = openStage(menu, title, [chara] {
         constexpr int faces = 4;

@@ -5,6 +5,7 @@
 #include "Service/DebugService.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
+#include "Service/OpenRows.h"
 #include "Service/RoomService.h"
 #include "Service/ShopService.h"
 #include "engine/platform/System.h"
@@ -96,10 +97,11 @@ static void earnEventFurniture(int event) {
 void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto events = rowsWhere<EventBaseEntity>([](auto& event) { return !event.is_invalid; });
-    for (auto event = events.rbegin(); event != events.rend(); ++event) {
+    std::ranges::sort(events, std::greater(), &EventBaseEntity::id);
+    for (const EventBaseEntity& event : events) {
         std::string title =
-            "id:" + to_string(event->id) + " - " + event->story_list_title + "\nのイベント効果付き家具所持数を+1";
-        page.confirm(title, title + "しますか？", [id = event->id] {
+            "id:" + to_string(event.id) + " - " + event.story_list_title + "\nのイベント効果付き家具所持数を+1";
+        page.confirm(title, title + "しますか？", [id = event.id] {
             earnEventFurniture(id);
             showMessageBox("処理終了", "イベント家具追加");
         });

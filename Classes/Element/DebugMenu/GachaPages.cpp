@@ -1,8 +1,10 @@
 // What a gacha gives, and whether its draws keep to that.
 #include "DataModel/GachaItemEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/StepGachaItemProbEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Service/GachaService.h"
+#include "Service/OpenRows.h"
 #include "engine/platform/System.h"
 #include <algorithm>
 #include <cmath>
@@ -27,7 +29,8 @@ template <class... Values> std::string format(const char* text, Values... values
 
 const char* stars(const GachaItemDTO& item) {
     static constexpr const char* names[] = {"★", "★★", "★★★", "★★★★"};
-    return names[std::clamp(item.getRarity(), 0, 3)];
+    const int rarity = item.getRarity();
+    return names[rarity >= 1 && rarity <= 3 ? rarity : 0];
 }
 
 const char* kind(const GachaItemDTO& item) {
@@ -51,6 +54,16 @@ Weights weightsOf(int gacha) {
     return weights;
 }
 
+// Those that a step has of its own. They come from the master data, so that a trial shows when a draw strays from it.
+std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const Weights& items) {
+    std::map<int, double> weights;
+    if (step.gacha_prob_rate <= 0) return weights;
+    for (const auto& row : allRows<StepGachaItemProbEntity>())
+        if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
+            weights.emplace(row.gacha_item_id, row.step_item_prob);
+    return weights;
+}
+
 double share(double part, double whole) { return whole > 0 ? 100 * part / whole : 0; }
 
 }  // namespace
@@ -60,7 +73,10 @@ double share(double part, double whole) { return whole > 0 ? 100 * part / whole 
 static void showItems(DebugMenu& menu, int gacha) {
     const Weights weights = weightsOf(gacha);
     double sum = 0, guaranteeSum = 0;
-    for (const auto& [id, item] : weights) sum += item.prob, guaranteeSum += item.guarantee_prob;
+    for (const auto& [id, item] : weights) {
+        sum += item.prob;
+        guaranteeSum += item.guarantee_prob;
+    }
     DebugPage& page = *menu.addListPage();
     for (const GachaItemDTO& item : game()->getGachaSvc()->getGachaItemInfoList(gacha)) {
         const auto& [prob, guarantee] =
@@ -81,21 +97,35 @@ static void showItems(DebugMenu& menu, int gacha) {
 
 // ---- Trials ----
 
+// How often a thing came. One that stands in several rows of the gacha has the weights of them all.
+struct Tally {
+    const GachaItemDTO* item;
+    double weight = 0;
+    int count = 0;
+};
+
+static std::vector<Tally> tallyOf(const Slot& slot, const Items& all, const Items& drawn) {
+    std::map<std::pair<MakeOverItemType, int>, Tally> things;
+    auto of = [&things](const GachaItemDTO& item) -> Tally& {
+        return things.try_emplace({item.type, item.getCommonMakeOverItemEntity().id}, Tally{&item}).first->second;
+    };
+    for (const GachaItemDTO& item : all) of(item).weight += slot.weight(item);
+    for (const GachaItemDTO& item : drawn) ++of(item).count;
+    std::vector<Tally> tally;
+    for (const auto& [thing, entry] : things)
+        if (entry.count > 0) tally.push_back(entry);
+    std::ranges::stable_sort(tally, std::greater(), &Tally::count);
+    return tally;
+}
+
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
     double sum = 0;
     for (const GachaItemDTO& item : all) sum += slot.weight(item);
-    std::map<int, int> counts;  // by the item's id in the gacha
-    for (const GachaItemDTO& item : drawn) ++counts[item.gachaItemId];
-    std::vector<std::pair<int, const GachaItemDTO*>> tally;
-    for (const GachaItemDTO& item : all)
-        if (auto count = counts.find(item.gachaItemId); count != counts.end()) tally.emplace_back(count->second, &item);
-    std::ranges::stable_sort(tally, std::greater(), [](auto& entry) { return entry.first; });
-
     DebugPage& page = *menu.addListPage();
     const int total = static_cast<int>(drawn.size());
-    for (auto [count, item] : tally) {
+    for (auto [item, weight, count] : tallyOf(slot, all, drawn)) {
         const auto& thing = item->getCommonMakeOverItemEntity();
-        const double weight = slot.weight(*item), expected = share(weight, sum), observed = share(count, total);
+        const double expected = share(weight, sum), observed = share(count, total);
         page.show(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
                          "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
                          item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
@@ -119,6 +149,7 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
         const int total = static_cast<int>(drawn[slot.type].size());
         summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, total / trials);
     }
+    summary.pop_back();
     DebugPage& page = *menu.addListPage();
     page.show(summary, green);
     for (const Slot& slot : slots)
@@ -160,7 +191,10 @@ static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& tr
             return showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません",
                                          histories().find(gacha)->stepGachaCount + 1),
                                   "検証エラー");
-        auto ofStep = [](const GachaItemDTO& item) { return static_cast<double>(item.percent); };
+        auto ofStep = [usual, own = weightsOf(*step, weights)](const GachaItemDTO& item) {
+            if (own.empty()) return usual(item);
+            return own.contains(item.gachaItemId) ? own.at(item.gachaItemId) : 0;
+        };
         tryDraws(menu, gacha, Step, *trials,
                  {{Normal, "通常枠", ofStep}, {StepTarget, "確定枠", promised(*step, byId)}});
     });

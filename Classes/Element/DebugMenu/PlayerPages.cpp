@@ -4,6 +4,7 @@
 #include "DataModel/PlayerGiftBoxEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
+#include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Service/AdService.h"
 #include "Service/CasinoService.h"
@@ -12,6 +13,7 @@
 #include "Service/ItemService.h"
 #include "Service/LoginBonusService.h"
 #include "Service/SugorokuService.h"
+#include "Utils/TimeUtil.h"
 
 using namespace engine;
 using std::to_string;

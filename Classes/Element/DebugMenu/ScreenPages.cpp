@@ -5,6 +5,7 @@
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/Sugoroku/SugorokuGrid.h"
+#include "GameManager.h"
 #include "Service/ARService.h"
 #include "Service/CasinoService.h"
 #include "Service/DebugService.h"

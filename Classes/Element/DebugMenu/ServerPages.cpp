@@ -46,7 +46,10 @@ void DebugPages::setApiList(DebugMenu& menu) {
     });
     addRequest(page, "仮想通貨購入", "---個", [=](auto answer) {
         VirtualCoinEntity pack;
-        pack.type = 4, pack.amount = 500, pack.bonus = 300, pack.price = 2400;
+        pack.type = 4;
+        pack.amount = 500;
+        pack.bonus = 300;
+        pack.price = 2400;
         server->execPurchasing(pack, {}, [=](int count, bool hasCount) {
             if (hasCount) answer(coins(count));
         });

@@ -14,6 +14,7 @@
 #include "DataModel/Rows.h"
 #include "DataModel/TripRewardEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
+#include "GameManager.h"
 #include "Service/DebugService.h"
 #include "Service/StoryInvokeService.h"
 
@@ -28,6 +29,12 @@ static DebugService& debug() { return *game()->getDebugSvc(); }
 template <class Row> static std::string nameOf(int id) {
     auto row = rowById<Row>(id);
     return row ? row->name : "";
+}
+
+// The travellers come first, then the people they meet.
+static std::string speakerName(int id) {
+    constexpr int travellers = 6;
+    return id <= travellers ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - travellers);
 }
 
 // The story scene plays the lines that lie in the debug service, and returns to this menu or to where `type` says.
@@ -62,7 +69,7 @@ void DebugPages::setQuizStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& quiz : allRows<QuizeStoryEntity>()) {
         const bool isKnown = quiz.difficulty >= 0 && quiz.difficulty < 3;
-        page.tap(nameOf<NpcEntity>(quiz.chara_id - 6) + " " + (isKnown ? difficulties[quiz.difficulty] : "") +
+        page.tap(speakerName(quiz.chara_id) + " " + (isKnown ? difficulties[quiz.difficulty] : "") +
                      "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")",
                  [&menu, quiz] {
                      debug().debugQuizId = quiz.id;

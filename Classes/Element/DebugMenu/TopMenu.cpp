@@ -2,6 +2,7 @@
 #include "DataModel/DestinationEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
+#include "GameManager.h"
 #include "Scene/LogoScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
@@ -30,7 +31,7 @@ static std::string destinationName() {
 
 static void nextDestination() {
     int count = static_cast<int>(allRows<DestinationEntity>().size());
-    player().dest_id = player().dest_id >= count ? 1 : player().dest_id + 1;
+    player().dest_id = player().dest_id < 1 || player().dest_id >= count ? 1 : player().dest_id + 1;
 }
 
 static std::string qualityName() { return player().quality == 0 ? "MIDDLE" : player().quality == 1 ? "LOW" : ""; }
@@ -57,9 +58,9 @@ static void addServerTimeSwitch(DebugPage& page) {
         [&page, isOn] {
             std::string question =
                 isOn() ? "サーバー時刻との同期OFF\n（端末時刻設定に依存）" : "サーバー時刻との同期ON";
-            page.menu().showPopup(question + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
-                                             "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
-                                  [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn()); });
+            page.ask(question + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
+                                "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
+                     [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn()); });
         });
 }
 

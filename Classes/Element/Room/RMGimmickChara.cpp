@@ -1,5 +1,6 @@
 #include "Element/Room/RMGimmickChara.h"
 #include "Csb/Common/SubChara.h"
+#include "Module/UI/Shaders.h"
 #include "Utils/MathUtil.h"
 #include "Utils/Util.h"
 #include "engine/base/Frame.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/Common/BaseChara.h"
+#include "Csb/Common/CMCharaBlink.h"
 #include "DataModel/FurnitureCharaDTO.h"
 #include "DataModel/VisitCharaDTO.h"
 

@@ -1,4 +1,5 @@
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/Shaders.h"
 #include "Utils/Util.h"
 #include "engine/base/Frame.h"
 

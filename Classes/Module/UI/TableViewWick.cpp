@@ -19,7 +19,10 @@ void TableViewWick::setSize(Size size) {
 }
 
 void TableViewWick::setMargin(float top, float bottom, float left, float right) {
-    _top = top, _bottom = bottom, _left = left, _right = right;
+    _top = top;
+    _bottom = bottom;
+    _left = left;
+    _right = right;
     setSize(size());
 }
 

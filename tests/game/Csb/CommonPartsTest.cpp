@@ -1,7 +1,9 @@
+#include "Csb/Common/CSCurtain.h"
+#include "Csb/Common/CSFurnitureCount.h"
+#include "Csb/Common/CSPopupAlert.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "Csb/Common/CSSettingGroup.h"
 #include "Csb/Common/CSSwitchOnOff.h"
-#include "Csb/Common/SmallParts.h"
 #include "engine/engine.h"
 #include <gtest/gtest.h>
 
@@ -96,4 +98,41 @@ TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
     EXPECT_EQ(group->size().height, 60 + 60 + 2 * 90 + 10);  // the title, and each row below the one before
     player.tap("//btn_01").wait(1);
     EXPECT_TRUE(values[0] && !values[1] && values[2]);  // the last row is drawn in front
+}
+
+TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
+    for (int lines : {1, 7, 12}) {
+        std::string message = "The last line";
+        for (int line = 1; line < lines; ++line) message.insert(0, "A line\n");
+        auto* alert = make<CSPopupAlert>();
+        alert->setBtnType(lines == 1 ? CSPopupAlert::BtnType::Gift : CSPopupAlert::BtnType::Close);
+        alert->setMessage(message);
+        scene->addChild(alert);
+        alert->show();
+        Node* window = need(alert, "//Goal_popup_BG");
+        Rect text = need(window, "Text_01")->boundingBox();
+        EXPECT_NEAR(text.y, 166, 1) << lines;
+        EXPECT_NEAR(window->size().height - text.y - text.height, 42, 1) << lines;
+        player.wait(1);
+        player.tap(lines == 1 ? "//btn_gift" : "//btn_close").wait(1);
+    }
+    EXPECT_TRUE(player) << player.error();
+    EXPECT_TRUE(scene->children().empty());
+}
+
+TEST_F(CommonPartsTest, ACurtainGoesWhenItHasPlayed) {
+    auto note = [this](const char* what) { return [this, what] { answers += what; }; };
+    auto curtain = [this] {
+        auto* added = make<CSCurtain>(CSCurtain::Type::White);
+        scene->addChild(added);
+        return added;
+    };
+    curtain()->playInAnimation(note("in "));
+    player.wait(2);
+    curtain()->playOutAnimation(note("out "));
+    player.wait(2);
+    curtain()->playInOutAnimation(note("covered "), note("gone"));
+    player.wait(3);
+    EXPECT_EQ(answers, "in out covered gone");
+    EXPECT_TRUE(scene->children().empty());
 }

@@ -5,6 +5,7 @@
 #include "SampleWeek.h"
 #include "Service/CasinoService.h"
 #include "Service/EventService.h"
+#include "Service/OpenRows.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSPopupSelect.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"

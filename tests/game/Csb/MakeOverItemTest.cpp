@@ -1,5 +1,6 @@
 #include "Csb/Common/CSMakeOverItem.h"
 #include "SampleGame.h"
+#include "Service/DataUtil.h"
 
 using namespace engine;
 
@@ -73,4 +74,24 @@ TEST_F(MakeOverItemTest, OnlyATapReportsTheThing) {
     player.tap("//collision").drag({320, 568}, {320, 900}).wait(0.1);
     EXPECT_THAT(taps, ElementsAre(7));
     EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(MakeOverItemTest, TheEventBonusShowsOnAllThatHasOne) {
+    auto* cell = add();
+    MakeOverItemDTO festive = item(MakeOverItemType::Furniture, 106);
+    for (bool isNew : {true, false}) {
+        festive.isNew = isNew;
+        cell->setDTO(festive);
+        EXPECT_TRUE(shows(cell, "//node_room_furniture_percent"));
+        EXPECT_FALSE(shows(cell, "//new"));
+    }
+    cell->initUIByType("M", 500, {}, {});
+    EXPECT_FALSE(shows(cell, "//node_room_furniture_percent"));
+}
+
+TEST_F(MakeOverItemTest, ACostumeMayBringItsOwnLayout) {
+    auto* cell = add();
+    cell->updateClothesView(*rowById<ClothesEntity>(51));
+    EXPECT_TRUE(shows(cell, "//image_node//flag"));
+    EXPECT_EQ(cell->getItemScale(), 0.4f);
 }

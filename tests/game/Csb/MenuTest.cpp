@@ -31,7 +31,7 @@ protected:
 }  // namespace
 
 TEST_F(MenuTest, UnfoldsAndTellsWhichEntryWasTapped) {
-    player.tap("//btn_menu").wait(0.1).tap("//btn_menu").wait(1);  // it is still unfolding
+    player.tap("//btn_menu").wait(0.1).tap(574, 1066).wait(1);  // it is still unfolding
     EXPECT_TRUE(menu->isOpen());
     for (const char* entry : {"btn_notice", "btn_gift", "btn_story", "btn_shop", "btn_clothes", "btn_album", "btn_AR",
                               "btn_ClearingHouse", "btn_Config", "Button_1", "node_btn_home//btn_home", "btn_Map"})
@@ -39,6 +39,16 @@ TEST_F(MenuTest, UnfoldsAndTellsWhichEntryWasTapped) {
     EXPECT_EQ(tapped, "1 2 3 4 5 6 7 8 9 10 12 13 ");
     player.tap(20, 20).wait(1);
     EXPECT_FALSE(menu->isOpen());
+    EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
+    Node* banner = need(menu, "//node_eve_gacha_banner");
+    for (int time = 0; time < 2; ++time) {
+        player.tap("//btn_menu").wait(1).see("//btn_eve");
+        player.tap("//btn_menu").wait(1);
+        EXPECT_FALSE(banner->isVisible());
+    }
     EXPECT_TRUE(player) << player.error();
 }
 

@@ -1,10 +1,15 @@
+#include "Csb/Common/CSPopupBonus.h"
 #include "Csb/Common/CSPopupDataMigration.h"
 #include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/Common/CSPopupLevelUp.h"
+#include "Csb/Common/CSPopupPush.h"
 #include "Csb/Common/CSPopupReview.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"
 #include "SampleGame.h"
+#include "Service/DataUtil.h"
+#include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/draw/Image.h"
 #include "engine/platform/Java.h"
@@ -148,6 +153,7 @@ TEST_F(NoticePopupsTest, DataMovesOnlyWhenThePlayerAgreesToEverything) {
     auto* form = make<CSPopupDataMigration>(CSPopupDataMigration::Type::Migrate);
     form->updateMigratePopup("2026/12/26 07:00");
     form->onTap = [&](auto button) { taps.push_back(button); };
+    EXPECT_FALSE(need<Widget>(form, "//btn_02")->isEnabled());
     show(form);
     player.see("//checktext_01", "2026/12/26 07:00");
     for (const char* box : {"//CheckBox_01", "//CheckBox_02", "//CheckBox_03", "//CheckBox_04"}) {
@@ -158,4 +164,71 @@ TEST_F(NoticePopupsTest, DataMovesOnlyWhenThePlayerAgreesToEverything) {
     EXPECT_FALSE(need<Widget>(form, "//btn_02")->isEnabled());
     player.tap("//CheckBox_02").wait(0.1).tap("//btn_02").wait(1).tap("//btn_01").wait(1);
     EXPECT_THAT(taps, ElementsAre(Migrate));
+}
+
+TEST_F(NoticePopupsTest, TheRowsOfALevelUpStayInTheMiddleWithAnyNumbers) {
+    DungeonPartyParameterDTO before, after;
+    before.level = 9;
+    after.level = 10;
+    before.atkBase = 80;
+    after.atkBase = 123'456;
+    before.maxHpBase = 4'000'000'000;
+    after.maxHpBase = 5'000'000'000;
+    auto* popup = show(make<CSPopupLevelUp>(before, after));
+    for (const char* name : {"//dungeon_LEVEL_text_all_02", "//dungeon_LEVEL_text_all_03"}) {
+        Node* after = need(need(popup, name), "dungeon_LEVEL_text_01/Text_01");
+        float left = need(need(popup, name), "//Text_ATK_HP")->toWorld({0, 0}).x;
+        float right = after->toWorld({after->size().width, 0}).x;
+        EXPECT_NEAR((left + right) / 2, 320, 10) << name;
+        EXPECT_GT(left, 50) << name;
+    }
+    player.see("//dungeon_LEVEL_text_all_03/dungeon_LEVEL_text_01/Text_01", "5000000000").tap("//btn_close").wait(1);
+    EXPECT_THAT(scene->children(), IsEmpty());
+}
+
+TEST_F(NoticePopupsTest, BonusesSayWhatTheyAreFor) {
+    std::vector<BonusItemDTO> items;
+    for (auto [code, param] : {std::pair{"C", 51}, {"T", 123'456}}) {
+        CommonItemEntity item;
+        item.item_type = code;
+        item.param = param;
+        items.push_back(ZutaUtils::DataUtil::getBonusItem(item));
+        items.back().text = "１０連ガチャのおまけ";
+    }
+    show(make<CSPopupBonus>("ごほうび", items));
+    player.see("//ListView//Text_02", "１０連ガチャのおまけ").tap("//btn_close").wait(1);
+    EXPECT_THAT(scene->children(), IsEmpty());
+}
+
+TEST_F(NoticePopupsTest, TheGameAsksBeforeItSendsMessages) {
+    bool isClosed = false;
+    show(make<CSPopupPush>())->onClosed = [&] { isClosed = true; };
+    player.see("//FileNode_4").tap("//btn_close").wait(1);
+    EXPECT_TRUE(isClosed);
+}
+
+TEST_F(NoticePopupsTest, TheFrameOfAnAdStartsAndStopsIt) {
+    device("startAdstirInterstitial");
+    device("stopAdstirInterstitial");
+    show(make<CSPopupInterstitialAd>());
+    player.tap("//btn_close").wait(1);
+    EXPECT_THAT(calls, ElementsAre("startAdstirInterstitial", "stopAdstirInterstitial"));
+}
+
+TEST_F(NoticePopupsTest, EveryStepOfAMigrationHasItsPopup) {
+    using Popup = CSPopupDataMigration;
+    auto read = [this](Popup* popup, const char* path, const std::string& words) {
+        show(popup);
+        player.see(path, PWUtils::StringUtil::replaceWord(words, "\n", ""));
+        popup->removeFromParent();
+    };
+    read(make<Popup>(Popup::Type::Description), "//ListView",
+         game()->getWordParam().migration_description_important_v2);
+    read(make<Popup>(Popup::Type::ReceiveGifts), "//text_01", game()->getWordParam().migration_comfirm_rcv_gift);
+    read(make<Popup>(Popup::Type::CodeIssued, "AB12CD34"), "//code", "AB12CD34");
+    read(make<Popup>(Popup::Type::CodeUpdated, "AB12CD34"), "//text_01", "引継ぎデータを最新に更新しました。");
+    read(make<Popup>(Popup::Type::Success), "//text_01", game()->getWordParam().migration_inherited_v2);
+    read(make<Popup>(Popup::ErrorType::Unknown), "//text_01", "引き継ぎできませんでした。");
+    read(make<Popup>(Popup::ErrorType::General), "//text_01", "通信エラーが発生しました。");
+    read(make<Popup>(Popup::ErrorType::SameDevice), "//text_02", "※引継ぎ元と引継ぎ先が同じです。");
 }

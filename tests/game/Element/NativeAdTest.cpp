@@ -1,8 +1,13 @@
 #include "Element/Ad/AdstirInfeedClient.h"
+#include "Element/Ad/AdstirInterstitialLayout.h"
+#include "Element/Ad/AdstirRectangleLayout.h"
 #include "Element/Ad/CSNativeAd.h"
+#include "Element/Ad/CSShopItemInfeed.h"
 #include "Element/Ad/SlotInfeedAd.h"
+#include "Native/AdNativeBridge.h"
 #include "SampleGame.h"
 #include "Service/AdService.h"
+#include "engine/draw/Image.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
@@ -64,25 +69,77 @@ TEST_F(NativeAdTest, ABillboardCountsAsSeenOnce) {
 }
 
 TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
-    const std::string zone = CommonService::getSDKId("NATIVE_SLOT");
+    const std::string zone = NativeExt::AdNativeBridge::getSDKId("NATIVE_SLOT");
     const std::string picture = R"("icon":{"url":"https://host/p"})", landing = R"("landingURL":"https://host/")",
                       seen = R"("trackings":["https://host/seen"])";
+    const std::string whole = picture + "," + landing + "," + seen;
     std::string answer;
     int reports = 0;
     setHttpTransport([&](const HttpRequest& request) {
         if (request.url.ends_with("/seen")) ++reports;
-        std::string body = request.url.ends_with("/p") ? "no picture" : answer;
+        if (request.url.ends_with("/p")) return HttpResponse{true, 200, encodePng({2, 2}, Pixels(16, 200)), ""};
+        std::string body = request.url.ends_with("/broken") ? "no picture" : answer;
         return HttpResponse{true, 200, {body.begin(), body.end()}, ""};
     });
     auto* ad = show(make<SlotInfeedAd>(loadLayout("slot_infield.csb")));
     for (const std::string& about :
          {std::string("{"), std::string("[]"), "{" + picture + "," + landing + "}", "{" + picture + "," + seen + "}",
           "{" + landing + "," + seen + "}", R"({"icon":3,)" + landing + "," + seen + "}",
-          "{" + picture + "," + landing + "," + seen + "}"}) {
+          R"({"icon":{"url":"https://host/broken"},)" + landing + "," + seen + "}", "{" + whole + R"(,"title":3})",
+          "{" + whole + R"(,"description":[]})", "{" + whole + R"(,"clicktrackers":"https://host/"})",
+          "{" + whole + R"(,"clicktrackers":[1]})"}) {
         answer = "{\"" + zone + "\":" + about + "}";
         ad->getAdInfeed();
         settle();
         EXPECT_FALSE(ad->getCsb()->isVisible()) << about;
     }
     EXPECT_EQ(reports, 0);
+
+    answer = "{\"" + zone + "\":{" + whole + "}}";
+    ad->getAdInfeed();
+    settle();
+    EXPECT_EQ(reports, 1);
+}
+
+TEST_F(NativeAdTest, AnAdInTheShopIsMarkedAsOne) {
+    auto* cell = show(make<CSShopItemInfeed>());
+    driver.wait(0.5).see("//icon_PR");
+    EXPECT_NE(need<Text>(cell, "//PR_BG/Text_02")->text(), "");
+    EXPECT_TRUE(driver) << driver.error();
+}
+
+TEST_F(NativeAdTest, OnlyAPageOfAdsThatShowsLeadsOutside) {
+    auto* ads = show(AdstirRectangleLayout::getInstance());
+    auto* web = need<WebPanel>(ads, "web");
+    const std::string own = web->url(), other = "https://elsewhere/?from=" + own;
+    web->follow(other);
+    EXPECT_EQ(web->url(), other);
+    ads->showAd();
+    web->follow(own + "?again");
+    EXPECT_THAT(systemRequests(), IsEmpty());
+    web->follow(other);
+    EXPECT_EQ(web->url(), own + "?again");
+    web->onScript("https://advertiser/");
+    EXPECT_EQ(systemRequests().size(), 2u);
+
+    AdstirRectangleLayout::destroy();
+    EXPECT_THAT(runningScene()->children(), IsEmpty());
+    EXPECT_FALSE(AdstirRectangleLayout::getInstance()->getIsShowAd());
+    EXPECT_TRUE(need<WebPanel>(AdstirInterstitialLayout::getInstance(), "web")->url().ends_with("/interstitial.html"));
+}
+
+TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
+    CommonService::setAdCB();
+    game()->_playerEntity.failed_adstir_video_count = 1000;
+    int loads = 0;
+    setJavaStandIn("initAdmobRewardedVideoAd", [&loads](auto&) { return JavaValue(++loads); });
+    constexpr int failedToLoad = 306;
+    for (int failures = 1; failures <= 2; ++failures) {
+        NativeExt::AdNativeBridge::cbAd(failedToLoad);
+        settle();
+        for (int press = 0; press < 2; ++press)
+            game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
+        EXPECT_EQ(loads, failures);
+    }
+    setJavaStandIn("initAdmobRewardedVideoAd", {});
 }

@@ -1,4 +1,5 @@
 #include "DataModel/PlayerGoalStoryEntity.h"
+#include "DataModel/QuizeStoryEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/DebugMenu/MasterCheck.h"
@@ -7,6 +8,7 @@
 #include "Service/DebugService.h"
 #include "Service/FurnitureService.h"
 #include "Service/GachaService.h"
+#include "Service/QuizeService.h"
 #include "Service/RoomService.h"
 #include <set>
 
@@ -23,7 +25,9 @@ protected:
         driver.wait(0.5);
     }
     DebugMenu* menu() {
-        for (const auto& child : dynamic_cast<SceneWick*>(runningScene())->getWrapNode()->children())
+        auto* scene = dynamic_cast<SceneWick*>(runningScene());
+        if (!scene) return nullptr;
+        for (const auto& child : scene->getWrapNode()->children())
             if (auto* found = dynamic_cast<DebugMenu*>(child.get())) return found;
         return nullptr;
     }
@@ -106,8 +110,9 @@ TEST_F(DebugMenuTest, EveryPageOpens) {
                           setMigrateList};
     for (Page open : pages) {
         open(*menu());
-        driver.wait(0.05);
+        driver.wait(0.7);
     }
+    EXPECT_TRUE(driver) << driver.error();
 }
 
 TEST_F(DebugMenuTest, ThingsForRoomsCanBeLookedAt) {
@@ -129,6 +134,45 @@ TEST_F(DebugMenuTest, StoriesArePlayedAndReturnHere) {
     driver.scene("StoryScene").wait(1).tap("//btn_skip").wait(3).scene("DebugMenuScene");
     EXPECT_TRUE(driver) << driver.error();
     EXPECT_FALSE(game()->getDebugSvc()->isDebugStory());
+}
+
+TEST_F(DebugMenuTest, EveryFigureStrikesEveryPose) {
+    tap("キャラ挙動確認ストーリー");
+    driver.scene("StoryScene").wait(2);
+    for (int taps = 0; taps < 300 && !menu(); ++taps) driver.tap(320, 500).wait(0.3);
+    EXPECT_TRUE(driver.scene("DebugMenuScene")) << driver.error();
+}
+
+TEST_F(DebugMenuTest, AnAnswerShowsAtOnceAndAnIdCanBeTyped) {
+    tap("サーバー時刻との同期");
+    driver.tap("//OK").wait(0.5);
+    EXPECT_TRUE(text(33).ends_with("OFF")) << text(33);
+
+    tap("デバッグ用引き継ぎ機能");
+    tap("引き継ぎ実行（STG）");
+    driver.tap("//OK").wait(0.5).tap("//editbox").type("AB12");
+    EXPECT_EQ(need(menu(), "//editbox")->boundingBox().x, 10);
+    EXPECT_TRUE(driver) << driver.error();
+}
+
+TEST_F(DebugMenuTest, OnlyWhoAsksForItGetsIt) {
+    for (auto [value, isAllowed] : {std::pair{"0", false}, {"", false}, {"1", true}}) {
+        setenv("GAME_DEBUG", value, 1);
+        EXPECT_EQ(debugAllowed(), isAllowed) << value;
+    }
+}
+
+TEST_F(DebugMenuTest, AChosenQuizKeepsItsDifficulty) {
+    DebugPages::setQuizStoryList(*menu());
+    driver.wait(0.7);
+    EXPECT_FALSE(text(0).starts_with(" ")) << "who asks";
+    auto easy = rowsWhere<QuizeStoryEntity>([](auto& quiz) { return quiz.difficulty == 0; }).front();
+    game()->getDebugSvc()->debugQuizId = easy.id;
+    game()->getDebugSvc()->debugQuizCharaId = easy.chara_id;
+    auto* quiz = make<QuizeService>();
+    quiz->loadStoryData();
+    quiz->loadQuestionData(static_cast<QuizeDifficulty>(2));
+    EXPECT_EQ(quiz->getChoiceList().size(), 2u);
 }
 
 TEST_F(DebugMenuTest, GoalStoriesAreReleasedOnce) {
@@ -179,6 +223,11 @@ TEST_F(DebugMenuTest, DrawsKeepToTheirChances) {
         driver.drag({100, 700}, {600, 700}).wait(1);
         tap("10連ガチャ検証");
         EXPECT_TRUE(text(0).starts_with("通常枠結果合計：")) << text(0);
+        if (!gachas->getCurrentStep(gacha.id)) continue;
+        driver.drag({100, 700}, {600, 700}).wait(1);
+        tap("STEPガチャ検証");
+        tap("通常枠 結果詳細");
+        EXPECT_THAT(text(0), Not(HasSubstr("rate合計(100.00)"))) << "the rows' own weights, not the draw's per cent";
     }
 }
 

@@ -6,6 +6,7 @@
 #include "Service/CasinoService.h"
 #include "Service/FurnitureService.h"
 #include "Service/ItemService.h"
+#include "Utils/TimeUtil.h"
 #include "server/Cipher.h"
 
 using PWUtils::TimeUtil::getNow;

@@ -2,6 +2,7 @@
 #include "DataModel/Rows.h"
 #include "SampleGame.h"
 #include "Service/GachaService.h"
+#include "Utils/TimeUtil.h"
 
 using PWUtils::TimeUtil::getNow;
 using Type = MakeOverItemType;
@@ -111,9 +112,7 @@ TEST_F(ShopServiceTest, EveryGachaGivesWhatItsButtonsPromise) {
             return purchase ? static_cast<int>(gachas->lastDraw.items.size()) : 0;
         };
         EXPECT_EQ(draw(Kind::Daily), 1) << gacha.name;
-        if (gacha.type != 0) {
-            EXPECT_EQ(draw(Kind::Ten), 10) << gacha.name;
-        }
+        if (gacha.type != 0) { EXPECT_EQ(draw(Kind::Ten), 10) << gacha.name; }
         while (auto step = gachas->getCurrentStep(gacha.id)) {
             EXPECT_EQ(draw(Kind::Step), step->gacha_count_at_once) << gacha.name;
             if (HasFailure()) break;

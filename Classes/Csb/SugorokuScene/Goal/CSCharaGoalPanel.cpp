@@ -1,5 +1,6 @@
 #include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
 #include "Csb/Common/CSGoalBar.h"
+#include "Csb/Common/CharaGrid.h"
 #include "SoundManager.h"
 #include "engine/scene/Action.h"
 

@@ -1,7 +1,7 @@
 #include "Csb/SugorokuScene/Goal/CSGoalScene.h"
+#include "Csb/Common/CSBtnCamera.h"
 #include "Csb/Common/CSPopupShare.h"
 #include "Csb/Common/CharaLooks.h"
-#include "Csb/Common/CommonButtons.h"
 #include "GameManager.h"
 #include "SoundManager.h"
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
 #include "Csb/Common/CSCharaPanel.h"
-#include "Csb/Common/CSPopupCharaReward.h"
+#include "Csb/Common/CSCharaRewardText.h"
 #include "engine/base/Events.h"
 #include "engine/ui/ListView.h"
 

@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
+#include "Csb/Common/CSBtnCamera.h"
 #include "GameManager.h"
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"

@@ -1,8 +1,7 @@
 #pragma once
 #include "Csb/Common/CSEventBanner.h"
 #include "Csb/Common/CSMoney.h"
-#include "Csb/Common/CharaLooks.h"
-#include "Csb/Common/CommonButtons.h"
+#include "Csb/Common/OutlineGuideChara.h"
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 
 // What lies over the board: money, destination and distance above; dice, the party's leader and the way home below.

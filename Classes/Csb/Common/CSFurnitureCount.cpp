@@ -1,14 +1,7 @@
-#include "Csb/Common/SmallParts.h"
-#include "engine/ui/Panel.h"
+#include "Csb/Common/CSFurnitureCount.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-void CSIconRarity::setRarity(int rarity) {
-    bool known = rarity >= 0 && rarity <= 3;
-    getCsb()->setVisible(known);
-    if (known) gotoStartFrameAndPause("0" + std::to_string(rarity + 1));
-}
 
 bool CSFurnitureCount::init() {
     BaseCsb::init();
@@ -37,12 +30,3 @@ void CSFurnitureCount::setCount(int count) {
     number->setX(_numberLeft - shift);
     getCsb()->setX(count > 99999 ? _left - (number->size().width - roomForNumber) : _left);
 }
-
-bool CSListTitleLine::init() {
-    BaseCsb::init();
-    need<Panel>(getCsb(), "Panel")->setTouchEnabled(false);  // the list below still scrolls
-    return true;
-}
-
-void CSListTitleLine::setTitle(const std::string& title) { need<Text>(getCsb(), "Text_01")->setText(title); }
-void CSListTitleLine::setLayoutRotation(float degrees) { need(getCsb(), "Panel")->setRotation(degrees); }

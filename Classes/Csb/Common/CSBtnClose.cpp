@@ -1,0 +1,6 @@
+#include "Csb/Common/CSBtnClose.h"
+
+void CSBtnClose::tapped() {
+    hide();
+    CommonButton::tapped();
+}

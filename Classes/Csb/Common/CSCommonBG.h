@@ -1,0 +1,8 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The arrows behind announcements on the board.
+class CSCommonBG : public BaseCsb {
+public:
+    CSCommonBG() : BaseCsb("BG_arrow.csb") {}
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The stars that tell how rare a thing is.
+class CSIconRarity : public BaseCsb {
+public:
+    explicit CSIconRarity(engine::Node* drawn) : BaseCsb("icon_rarity.csb", drawn) {}
+    void setRarity(int rarity);  // 0 to 3; anything else shows none
+};

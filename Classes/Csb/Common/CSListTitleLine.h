@@ -1,0 +1,11 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The band that heads a part of a list.
+class CSListTitleLine : public BaseCsb {
+public:
+    CSListTitleLine() : BaseCsb("shop_list_obi.csb") {}
+    bool init() override;
+    void setTitle(const std::string& title);
+    void setLayoutRotation(float degrees);
+};

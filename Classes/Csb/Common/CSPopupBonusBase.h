@@ -1,0 +1,14 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+#include "engine/ui/ListView.h"
+
+// A list of what the player gets on top.
+class CSPopupBonusBase : public BasePopup {
+public:
+    CSPopupBonusBase() : BasePopup("popup_gacha_bonus.csb") {}
+    std::function<void()> onClose;
+
+protected:
+    void addBtnEvent() override;
+    engine::ListView* getList() const { return engine::need<engine::ListView>(getCsb(), "Goal_popup_BG/ListView"); }
+};

@@ -1,0 +1,8 @@
+#pragma once
+#include "Element/Ad/SharedAdLayout.h"
+
+// The page of ads for a popup.
+class AdstirInterstitialLayout : public SharedAdLayout<AdstirInterstitialLayout> {
+public:
+    AdstirInterstitialLayout() : SharedAdLayout("interstitial.html", {600, 500}) {}
+};

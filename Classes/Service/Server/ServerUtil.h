@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/MakeOverItemDTO.h"
+#include "Service/Server/ServerItem.h"
+
+namespace ZutaUtils::ServerUtil {
+
+// The number by which the game's server knows a thing for a room.
+inline int getServerItemId(const MakeOverItemDTO& item) {
+    constexpr int offsets[] = {ItemCode::Furniture, ItemCode::Bg, ItemCode::Poster};
+    return item.getCommonMakeOverItemEntity().id + offsets[static_cast<int>(item.type)];
+}
+
+}  // namespace ZutaUtils::ServerUtil
