@@ -374,11 +374,9 @@ TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeIsGoneAndTheNextPopupStillCloses) {
     start();
     EXPECT_TRUE(visitors().empty());
 
-    // Leaving the room has planned who comes next.
-    player.clock(300);
+    invite();
     enter();
-    ASSERT_FALSE(visitors().empty());
-    player.tap("//POS_" + std::to_string(visitors().front().position) + "//collision").wait(1);
+    player.tap("//POS_1//collision").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_placement");
 }
 

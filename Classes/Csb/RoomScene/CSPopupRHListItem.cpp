@@ -1,0 +1,49 @@
+#include "Csb/RoomScene/CSPopupRHListItem.h"
+#include "Csb/Common/CSPopupRHChangePanel.h"
+#include "Csb/Common/CharaColors.h"
+#include "DataModel/CharaEntity.h"
+#include "DataModel/Rows.h"
+#include "Utils/StringUtil.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupRHListItem::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    need<Text>(getCsb(), "Text_01")->setText(_visit.comment);
+    need<Text>(getCsb(), "Text_03")
+        ->setText((_visit.yen > 0 ? "-" : "") + PWUtils::StringUtil::commaFormat(_visit.yen));
+    bool isGuest = _visit.sub_chara_id > 0;
+    for (const char* love : {"heart01", "Text_02"})
+        need(getCsb(), love)->setVisible(!isGuest && _visit.earnedLoveRate > 0);
+    if (isGuest)
+        showGuest();
+    else
+        showTraveller();
+    return true;
+}
+
+void CSPopupRHListItem::showTraveller() {
+    auto chara = static_cast<CharaType>(_visit.chara_id - 1);
+    CharaColors colors = colorsOf(chara);
+    showVisitor({chara, _visit.clothes_id}, rowById<CharaEntity>(_visit.chara_id).value_or(CharaEntity()).name,
+                colors.bar);
+    std::string heart = picturesOf(chara) + "popup_RoomChara_heart01.png";
+    need<Sprite>(getCsb(), "heart01")->setPicture(heart);
+    auto* love = need<Text>(getCsb(), "Text_02");
+    love->setText("+" + std::to_string(_visit.earnedLoveRate));
+    recolor(love, colors.background, colors.bar, colors.bar);
+}
+
+void CSPopupRHListItem::showGuest() {
+    showVisitor(ARImageDTO(static_cast<SubCharaType>(_visit.sub_chara_id - 1)),
+                rowById<SubCharaEntity>(_visit.sub_chara_id).value_or(SubCharaEntity()).name, guestColors.bar);
+}
+
+void CSPopupRHListItem::showVisitor(const ARImageDTO& who, const std::string& name, Color color) {
+    addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), who, CSCharaPanel::State::WithoutNumber);
+    for (const char* text : {"Text_04", "Text_05"}) need<Text>(getCsb(), text)->setText(name);
+    need<Text>(getCsb(), "Text_04")->setTextColor(color);
+}

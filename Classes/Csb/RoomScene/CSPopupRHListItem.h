@@ -1,0 +1,18 @@
+#pragma once
+#include "DataModel/ARImageDTO.h"
+#include "DataModel/VisitCharaHistoryDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// One past visit: who it was, what she says, the love that she brought and the money that she took.
+class CSPopupRHListItem : public BaseCsb {
+public:
+    explicit CSPopupRHListItem(const VisitCharaHistoryDTO& visit) : BaseCsb("popup_RH_list.csb"), _visit(visit) {}
+    bool init() override;
+
+private:
+    void showTraveller();
+    void showGuest();
+    void showVisitor(const ARImageDTO& who, const std::string& name, engine::Color color);
+
+    VisitCharaHistoryDTO _visit;
+};

@@ -1,0 +1,19 @@
+#include "Csb/RoomScene/CSPopupRHListItemInfeed.h"
+
+using namespace engine;
+
+bool CSPopupRHListItemInfeed::init() {
+    AdstirInfeedClient::init();
+    _title = need<Text>(getCsb(), "Text_01");
+    _description = need<Text>(getCsb(), "Text_02");
+    _picture = need(getCsb(), "picture");
+    _tapped = need<Widget>(getCsb(), "collision");
+    playAnimation("01");
+    getAdInfeed();
+    return true;
+}
+
+void CSPopupRHListItemInfeed::updateUI(const NativeAd& ad) {
+    AdstirInfeedClient::updateUI(ad);
+    setSize(getSize());
+}
