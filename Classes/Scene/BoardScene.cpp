@@ -1,14 +1,23 @@
 #include "Scene/BoardScene.h"
 #include "Csb/Common/BgEffect.h"
 #include "Csb/Common/CSPopupInterstitialAd.h"
+#include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
 #include "Csb/Common/CSPopupShare.h"
+#include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "Service/AdService.h"
 #include "Service/AnnounceService.h"
+#include "Service/EventService.h"
+#include "Service/RoomService.h"
 #include "engine/draw/View.h"
 
 using namespace engine;
 
+static constexpr const char* interstitialName = "CSPopupInterstitialAd";
+
 static GameManager* game() { return GameManager::getInstance(); }
+static bool isEventBoard() { return game()->getEventSvc()->getIsEventMapMode(); }
+
+bool BoardScene::init() { return SceneWick::init() && map(); }
 
 void BoardScene::initUI() {
     SceneWick::initUI();
@@ -18,14 +27,13 @@ void BoardScene::initUI() {
     _camera = make<BoardCamera>();
     _camera->canZoom = [this] { return _isAtRest; };
     _camera->onMoved = [this] {
-        if (map()) map()->sendNativeAdIvwIfNeeded();
         if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
     };
     addChild(_camera, Board);
     showMap();
     initHud();
     initMenu(Menu, Popups);
-    updateDistanceToGoal();
+    if (map()) updateDistanceToGoal();
 }
 
 void BoardScene::showMap() {
@@ -43,7 +51,7 @@ void BoardScene::initHud() {
     _hud->onTapThrowDice = [this] { onTapThrowDice(); };
     _hud->onTapHome = [this] { moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, 0)); };
     _hud->onTapMapDetailed = [this] { moveFromRest(getMapDetailedScene()); };
-    _hud->onTapCamera = [this] { showPopup(make<CSPopupShare>()); };
+    _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
     addChild(_hud, Hud);
 
     auto* weather = make<BgEffect>();
@@ -54,6 +62,20 @@ void BoardScene::initHud() {
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
+    game()->getRoomSvc()->startMonitoringVisitChara();
+    // The game was left in a tunnel.
+    if (map()->getCurrSquareGID() == GimmickGID::Tunnel) return onReachedTunnel();
+    showDollNotice([this] { showInformation(); });
+}
+
+void BoardScene::onExitTransitionDidStart() {
+    SceneWick::onExitTransitionDidStart();
+    game()->getRoomSvc()->stopMonitoringVisitChara();
+}
+
+void BoardScene::onExit() {
+    SceneWick::onExit();
+    hidePopupInterstitial();
 }
 
 void BoardScene::listenToBoard() {
@@ -74,9 +96,38 @@ void BoardScene::listenToBoard() {
         const Value& values = *static_cast<Value*>(square);
         startMysteryEffect(GimmickGID(values["gid"].asInt()), values["probList"].asMap());
     });
+    listen("EVENT_CUSTOM_CHANGE_MAP", [this](void*) { onReachedTunnel(); });
+    listen("EVENT_CUSTOM_START_GOAL_EFFECT",
+           [this](void* square) { startGoalEffect((*static_cast<Value*>(square))["dest_id"].asInt()); });
+    listen("EVENT_CUSTOM_MOVE_STORY_SCENE", [this](void*) { leaveFor(SceneType::Story, TransitionPW::Type::Cut); });
+    listen("EVENT_CUSTOM_MOVE_ROULETTE_SCENE",
+           [this](void*) { leaveFor(SceneType::Roulette, TransitionPW::Type::Cut); });
+    listen("RELOAD_SUGOROKU_SCENE", [this](void*) {
+        leaveFor(isEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku, TransitionPW::Type::Cut);
+    });
+    listen("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [this](void*) {
+        game()->getRoomSvc()->stopMonitoringVisitChara();
+        hud()->playCharaCameToRoom();
+    });
 }
 
 // ---- What pops up by itself ----
+
+void BoardScene::showDollNotice(std::function<void()> then) {
+    auto tell = [&](const std::string& text) {
+        auto* alert = make<CSPopupAlert>();
+        alert->setBtnType(CSPopupAlert::BtnType::Ok);
+        alert->setMessage(text);
+        alert->onTapOkBtn = then;
+        showPopup(alert);
+    };
+    EventService* events = game()->getEventSvc();
+    if (!std::exchange(events->validateDollCountResult, true))
+        return tell(game()->getWordParam().doll_count_reset_text);
+    if (!std::exchange(events->validateDollTicketShortage, true))
+        return tell(game()->getWordParam().doll_ticket_count_recovery_text);
+    then();
+}
 
 void BoardScene::showNews(std::function<void()> then) {
     auto* news = game()->getAnnounceSvc();
@@ -97,29 +148,62 @@ void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> n
     showPopup(alert);
 }
 
+// ---- Ads that fill the screen ----
+
 void BoardScene::showPopupInterstitialIfNeed() {
-    auto* ads = game()->getAdSvc();
-    if (ads->canShowInterstitial() || ads->canShowInterstitialDiceCount())
-        showPopup(make<CSPopupInterstitialAd>(), Ads);
+    if (isInterstitialEnabled && game()->getAdSvc()->canShowInterstitial())
+        showPopupInterstitial();
+    else
+        showPopupInterstitialIfDiceCountLeft();
+}
+
+void BoardScene::showPopupInterstitialIfDiceCountLeft() {
+    if (isInterstitialEnabled && game()->getAdSvc()->canShowInterstitialDiceCount()) showPopupInterstitial();
+}
+
+void BoardScene::showPopupInterstitial() {
+    if (!child(interstitialName)) showPopup(make<CSPopupInterstitialAd>(), Ads)->setName(interstitialName);
+}
+
+void BoardScene::hidePopupInterstitial() {
+    if (auto* ad = dynamic_cast<CSPopupInterstitialAd*>(child(interstitialName))) ad->hide();
+}
+
+// ---- When the dice have run out, the leader offers help: videos, and gold and silver dice ----
+
+void BoardScene::showPopupRecoverDiceCount() {
+    constexpr const char* name = "popupMapMireen";
+    if (child(name)) return;
+    auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, ServerService::StageId::DiceRecovery);
+    popup->setName(name);
+    popup->onFailedVideo = [this] {
+        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
+        ad->onHidden = [this] { recoverDiceCount(); };
+        showPopup(ad, Ads);
+    };
+    showPopup(popup);
 }
 
 // ---- Moving on ----
 
 void BoardScene::moveFromRest(const SceneStackInfo& entry) {
-    if (_isAtRest)
+    if (canLeave())
         moveToNextSceneWithSceneStackInfo(entry);
     else
         cancelMoveScene();
 }
 
 void BoardScene::onTapMenu(MenuBtn button) {
-    if (_isAtRest) SceneWick::onTapMenu(button);
+    if (!canLeave()) return;
+    if (button != MenuBtn::Map) return SceneWick::onTapMenu(button);
+    if (isEventBoard()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), true);
 }
 
 void BoardScene::onTapEventBanner(const Value& banner) {
-    if (_isAtRest) SceneWick::onTapEventBanner(banner);
+    if (canLeave()) SceneWick::onTapEventBanner(banner);
 }
 
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
+    setAtRest(true);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }

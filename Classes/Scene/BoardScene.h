@@ -6,14 +6,23 @@
 #include "DataModel/MysterySquareEntity.h"
 #include "DataModel/PersonalAnnounceEntity.h"
 #include "Element/Sugoroku/BoardCamera.h"
-#include "Scene/SceneWick.h"
+#include "Scene/MissingBoardScene.h"
 
 // A board, where the party travels. A turn goes from the throw over junctions to the square on which it ends; between
 // turns the player looks around and leaves for other screens. This is what all boards share; those of the land, of
 // events and of dungeons derive from it and say what they have to themselves.
 class BoardScene : public SceneWick {
 public:
+    // Such a board; or, when its map cannot be loaded, a screen that says so and leads on.
+    template <class Board, class... Args> static engine::Scene* build(Args... args) {
+        if (auto* board = engine::make<Board>(args...)) return board;
+        return engine::make<MissingBoardScene>();
+    }
+
+    bool init() override;  // false without a map
     void onEnterTransitionDidFinish() override;
+    void onExitTransitionDidStart() override;
+    void onExit() override;
     bool isAtRest() const { return _isAtRest; }  // the player may throw, or leave
 
 protected:
@@ -32,7 +41,6 @@ protected:
     enum class Start { MayWait, AtOnce };
 
     void initUI() override;
-    void onVideoAdRewarded() override;
     void onTapMenu(MenuBtn button) override;
     void onTapEventBanner(const engine::Value& banner) override;
 
@@ -45,8 +53,10 @@ protected:
     virtual void updateDistanceToGoal() {}  // the party has come to another square
     virtual std::optional<CaravanDirection> getWayToGoal() const { return {}; }
     virtual void endEventEffect();  // what a square has brought was seen; the turn ends, or the walk goes on
-    virtual void startVideoEffect(const engine::Value& square) { (void)square, endEventEffect(); }
-    virtual void warpCaravanToAnotherArea() { onFinishMove(); }
+    virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
+    virtual void warpCaravanToAnotherArea() { comeToRest(); }
+    // While all is dark: stores the party's place beyond that tunnel.
+    virtual void passTunnel(const TunnelInfo& tunnel);
 
     // ---- For them ----
     SugorokuMap* map() const { return _camera->getMap(); }
@@ -57,38 +67,46 @@ protected:
     // A square leads there, which ends the turn.
     void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void showNews(std::function<void()> then);  // one after the other
-    void showPopupInterstitialIfNeed();         // an ad, every now and then
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
         popup->show();
         return popup;
     }
 
+    // ---- Ads that fill the screen ----
+    bool isInterstitialEnabled = true;
+    void showPopupInterstitialIfNeed();           // every now and then
+    void showPopupInterstitialIfDiceCountLeft();  // after so many turns, and this was one
+    void hidePopupInterstitial();
+
     // ---- The turn ----
     void setAtRest(bool isAtRest);
     virtual void onTapThrowDice();
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
-    void resumeWalking(Indication choice = Indication::None);
-    virtual void onFinishMove();
+    void resumeWalking();         // with the steps that are left
+    void comeToRest();            // the turn is over, and stored
+    virtual void onFinishMove();  // the same, and it counts towards an ad
 
     // ---- Squares ----
-    CSSquareCutin* showCutin(CSSquareCutin::SquareType type, int eventId = 0);
+    // endEventEffect() follows when it has closed.
+    CSSquareCutin* showCutin(CSSquareCutin::SquareType type, const SquareReport& report, int eventId = 0);
     void warpCaravan(std::function<void()> then);
 
 private:
-    // ---- Dice that have run out ----
-    void showPopupRecoverDiceCount();
-    void recoverDiceCount();
-
+    bool canLeave() const { return _isAtRest && !_dice; }
     void initHud();
     void listenToBoard();
+    void showDollNotice(std::function<void()> then);
+    void showPopupInterstitial();
+    void showPopupRecoverDiceCount();
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then);
 
     void showDiceLayer(bool automatic);
     void throwAutomatically();
     void spendDice();
     void onDecideDiceSteps(int steps);
+    void afterFindingCaravan(std::function<void()> then);
     void onCaravanStop();
     void showArrows();
     void onReachedDestination();
@@ -98,6 +116,9 @@ private:
     void startDiceEffect();
     void startMysteryEffect(GimmickGID square, const engine::Value::Map& weights);
     void doMysteryEffect(const MysterySquareEntity& effect);
+    void doMysteryEffectAndMove(const MysterySquareEntity& effect);
+    void startGoalEffect(int destinationId);
+    void onReachedTunnel();
 
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;

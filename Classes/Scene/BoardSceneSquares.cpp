@@ -1,9 +1,13 @@
 // What squares bring on every board.
-#include "Csb/SugorokuScene/Map/Cutins.h"
+#include "Csb/SugorokuScene/Goal/GoalEffect.h"
+#include "Csb/SugorokuScene/Map/CSCutinBlomp.h"
+#include "Csb/SugorokuScene/Map/CSCutinTandy.h"
 #include "Scene/BoardScene.h"
+#include "Service/StoryInvokeService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/Draw.h"
 #include "engine/base/Frame.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 using SquareType = CSSquareCutin::SquareType;
@@ -11,8 +15,9 @@ using SquareType = CSSquareCutin::SquareType;
 static GameManager* game() { return GameManager::getInstance(); }
 static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
-CSSquareCutin* BoardScene::showCutin(SquareType type, int eventId) {
+CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report, int eventId) {
     auto* cutin = make<CSSquareCutin>(type, eventId);
+    cutin->updateUI(report);
     cutin->onHide = [this] { endEventEffect(); };
     return showPopup(cutin, Effects);
 }
@@ -23,18 +28,20 @@ void BoardScene::endEventEffect() {
 }
 
 void BoardScene::startLuckyEffect(const Value& square) {
-    bool isDrawn = square["category"].asInt() == 1;
-    auto* cutin = showCutin(isDrawn ? SquareType::LuckyDrawn : SquareType::Lucky);
-    if (isDrawn)
-        cutin->updateLuckyUI();
-    else
-        cutin->updateLuckyUI(square["earnings"].asInt() * game()->getSugorokuParam().lucky_square_factor);
+    using Category = SugorokuService::LuckySquareType;
+    auto category = Category(square["category"].asInt());
+    if (category == Category::Given) {
+        showCutin(SquareType::Lucky, rules()->earnLuckyMoney(square["earnings"].asInt()));
+    } else if (category == Category::Drawn) {
+        showCutin(SquareType::LuckyDrawn, rules()->earnLuckyFind());
+    } else {
+        logError("A lucky square has the unknown category %d", static_cast<int>(category));
+        onFinishMove();
+    }
 }
 
 void BoardScene::startDiceEffect() {
-    auto found = rules()->getDiceRecoveryInfoAtSquare();
-    showCutin(SquareType::Dice)->updateDiceUI(found);
-    rules()->increaseDiceCount(found.recovery_count);
+    showCutin(SquareType::Dice, rules()->earnDiceAtSquare())->onHide = [this] { comeToRest(); };
     _hud->updateDiceCount();
 }
 
@@ -42,37 +49,46 @@ void BoardScene::startDiceEffect() {
 
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights) {
     auto effect = rules()->getMysterySquareInfo(square, map()->isAtJunction(), map()->getStepCountLeft() == 0, weights);
-    auto* cutin = showCutin(square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery);
+    auto* cutin = showCutin(square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery, {});
     cutin->updateMysteryUI(effect, square);
     if (effect.effect_type == "W") map()->moveCaravanToRandomPos();
     if (effect.effect_type == "S") map()->clearStepCountLeft();
-    cutin->onHide = [this, effect] { doMysteryEffect(effect); };
+    cutin->onHide = [this, effect] {
+        if (map()->getStepCountLeft() > 0 && effect.effect_type != "WA")
+            doMysteryEffectAndMove(effect);
+        else
+            doMysteryEffect(effect);
+    };
+}
+
+static void earnMoneyIfAny(const MysterySquareEntity& effect) {
+    if (effect.effect_type != "M") return;
+    rules()->earnMysteryMoney(effect);
+    dispatchEvent("EVENT_CUSTOM_UPDATE_YEN");
 }
 
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
-    const bool isPassing = map()->getStepCountLeft() > 0;
-    auto goOn = [this, isPassing] {
-        if (isPassing)
-            resumeWalking();
-        else
-            onFinishMove();
-    };
+    if (effect.effect_type == "A") return startMoveCaravan(effect.param_1, Start::AtOnce);
+    if (effect.effect_type == "W") return warpCaravan([this] { comeToRest(); });
+    if (effect.effect_type == "WA") return warpCaravanToAnotherArea();
+    earnMoneyIfAny(effect);
+    comeToRest();
+}
+
+void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == "A") {
-        if (!isPassing) return startMoveCaravan(effect.param_1, Start::AtOnce);
         map()->addStepCount(effect.param_1);
-    } else if (effect.effect_type == "M") {
-        game()->increaseYen(effect.param_1, true);
-        dispatchEvent("EVENT_CUSTOM_UPDATE_YEN");
-    } else if (effect.effect_type == "D") {
-        auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
-        if (const Indication* choice = Draw::any(choices); choice && isPassing) return resumeWalking(*choice);
-    } else if (effect.effect_type == "W") {
-        setAtRest(false);
-        return warpCaravan([this, goOn] { scheduleOnce(this, "resumeWalkingDelay", goOn, 1); });
-    } else if (effect.effect_type == "WA") {
-        return warpCaravanToAnotherArea();
+        return resumeWalking();
     }
-    goOn();
+    if (effect.effect_type == "W")
+        return warpCaravan([this] {
+            scheduleOnce(
+                this, "resumeWalkingDelay", [this] { map()->walkOn(); }, 1);
+        });
+    earnMoneyIfAny(effect);
+    auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
+    const Indication* choice = effect.effect_type == "D" ? Draw::any(choices) : nullptr;
+    map()->walkOn(choice ? *choice : Indication::None);
 }
 
 void BoardScene::warpCaravan(std::function<void()> then) {
@@ -85,4 +101,44 @@ void BoardScene::warpCaravan(std::function<void()> then) {
             updateDistanceToGoal();
         },
         std::move(then));
+}
+
+// ---- Towns ----
+
+void BoardScene::startGoalEffect(int destinationId) {
+    if (rules()->isGoal(destinationId)) {
+        auto* effect = make<GoalEffect>();
+        addChild(effect, Effects);
+        return effect->startEffect();
+    }
+    // Elsewhere the party draws a fortune.
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji,
+                                                         StorySceneOrigin::ParamType::DestinationId, destinationId,
+                                                         SceneType::Sugoroku);
+    leaveFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
+}
+
+// ---- Tunnels ----
+
+void BoardScene::onReachedTunnel() {
+    const TunnelInfo* tunnel = map()->grid().getNearestTunnelInfo(map()->getCaravanPos());
+    if (!tunnel) return onFinishMove();  // a mouth that leads nowhere
+    setAtRest(false);
+    auto changeMap = [this, tunnel = *tunnel] {
+        passTunnel(tunnel);
+        showMap();
+        updateDistanceToGoal();
+    };
+    auto* cutin = make<CSCutinTandy>();
+    addChild(cutin, Effects);
+    // The way through the tunnel is no step of its own.
+    cutin->play(changeMap, [this, steps = map()->getStepCountLeft() + 1] { startMoveCaravan(steps, Start::AtOnce); });
+}
+
+// On a board without neighbours it leads to its other end, or back.
+void BoardScene::passTunnel(const TunnelInfo& tunnel) {
+    const TunnelInfo* end = &tunnel;
+    for (const TunnelInfo& other : map()->grid().tunnels())
+        if (other.tunnelId == tunnel.tunnelId && other.at != tunnel.at) end = &other;
+    map()->saveCaravanInfo(end->at, end->wayOut());
 }

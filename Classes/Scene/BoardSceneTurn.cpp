@@ -1,8 +1,6 @@
 // The turn: the throw, and the walk.
-#include "Csb/Common/CSPopupInterstitialAd.h"
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "Scene/BoardScene.h"
-#include "Service/AdService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/MathUtil.h"
 
@@ -20,7 +18,7 @@ void BoardScene::setAtRest(bool isAtRest) {
 // ---- The throw ----
 
 void BoardScene::onTapThrowDice() {
-    if (!_isAtRest || _dice || showCollaboPopup()) return;
+    if (!canLeave() || showCollaboPopup()) return;
     if (!rules()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
     showDiceLayer(game()->_playerEntity.is_auto_dice_mode);
 }
@@ -28,11 +26,15 @@ void BoardScene::onTapThrowDice() {
 void BoardScene::showDiceLayer(bool automatic) {
     _dice = make<CSBgDice>();
     addChild(_dice, DiceLayer);
+    getMenu()->getBtnOpen()->setTouchEnabled(false);
     _dice->onTapAutoSwitch = [this](bool isOn) {
         game()->_playerEntity.is_auto_dice_mode = isOn;
         if (isOn && !_isThrowing) throwAutomatically();
     };
-    _dice->onTapCancel = [this] { _dice = nullptr; };
+    _dice->onTapCancel = [this] {
+        _dice = nullptr;
+        setAtRest(true);
+    };
     _dice->onThrowDice = [this] {
         _isThrowing = true;
         setAtRest(false);
@@ -66,9 +68,8 @@ void BoardScene::onDecideDiceSteps(int steps) {
     _dice->hideDice();
     auto* cutin = make<CSDiceCutin>(steps);
     _dice->addChild(cutin, 2);
-    cutin->show([this, cutin, steps] {
-        _dice->hide([this, cutin, steps] {
-            cutin->removeFromParent();
+    cutin->show([this, steps] {
+        _dice->hide([this, steps] {
             _dice = nullptr;
             _isThrowing = false;
             startMoveCaravan(steps);
@@ -79,26 +80,28 @@ void BoardScene::onDecideDiceSteps(int steps) {
 // ---- The walk ----
 
 void BoardScene::startMoveCaravan(int steps, Start start) {
-    setAtRest(false);
-    auto go = [this, steps, start] { map()->startWalk(steps, start == Start::AtOnce); };
-    if (_camera->isCaravanOutOfScreen())
-        _camera->doZoomOutToCenter(0.3f, go);
-    else
-        go();
+    afterFindingCaravan([this, steps, start] { map()->startWalk(steps, start == Start::AtOnce); });
 }
 
-void BoardScene::resumeWalking(Indication choice) {
+void BoardScene::resumeWalking() {
+    afterFindingCaravan([this] { map()->walkOn(); });
+}
+
+// The player may have looked elsewhere.
+void BoardScene::afterFindingCaravan(std::function<void()> then) {
     setAtRest(false);
-    map()->walkOn(choice);
+    if (_camera->isCaravanOutOfScreen())
+        _camera->doZoomOutToCenter(0.3f, std::move(then));
+    else
+        then();
 }
 
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     bool isStepLeft = map()->getStepCountLeft() > 0;
-    GimmickGID square = map()->getCurrSquareGID();
     if (isStepLeft && map()->isFirstMoveAfterRoulette()) return showArrows();
-    if (isStepLeft && isCharaMystery(square) && rules()->canFireCharaMysteryEffect(square))
-        return startMysteryEffect(square, map()->grid().square(map()->getCaravanPos())->properties);
+    if (isStepLeft && map()->isCharaMysterySquare())
+        return startMysteryEffect(map()->getCurrSquareGID(), map()->grid().square(map()->getCaravanPos())->properties);
     if (isStepLeft && map()->isAtJunction()) return showArrows();
     onReachedDestination();
 }
@@ -112,10 +115,7 @@ void BoardScene::showArrows() {
         auto* arrows = std::exchange(_arrows, nullptr);
         if (!arrows) return;
         _camera->setGestureEnabled(false);
-        arrows->hide([this, arrows, choice] {
-            arrows->removeFromParent();
-            resumeWalking(choice);
-        });
+        arrows->hide([this, choice] { map()->walkOn(choice); });
     };
     auto show = [this] {
         _camera->setGestureEnabled(true);  // the player may look where the ways lead
@@ -135,9 +135,14 @@ void BoardScene::onReachedDestination() {
 }
 
 void BoardScene::onFinishMove() {
+    comeToRest();
+    showPopupInterstitialIfDiceCountLeft();
+}
+
+void BoardScene::comeToRest() {
+    map()->clearStepCountLeft();
     save();
     setAtRest(true);
-    if (game()->getAdSvc()->canShowInterstitialDiceCount()) showPopup(make<CSPopupInterstitialAd>(), Ads);
 }
 
 void BoardScene::save() {

@@ -58,6 +58,7 @@ void CasinoBaseScene::onTapTV() {
 
 void CasinoBaseScene::onVideoAdRewarded() {
     auto* ads = game()->getAdSvc();
+    if (ads->getVideoRewardType() != AdService::VideoRewardType::CasinoTicket) return SceneWick::onVideoAdRewarded();
     if (ads->getIsReceivedVideoReward()) return;
     ads->setIsReceivedVideoReward(true);
     post(whileAlive(this, [this] { earnTickets(); }));
@@ -67,7 +68,8 @@ void CasinoBaseScene::onVideoAdFinished() {
     SceneWick::onVideoAdFinished();
     // Who closes a video too early gets nothing.
     post(whileAlive(this, [this] {
-        if (game()->getAdSvc()->getIsReceivedVideoReward() && !child(recovery)) showRewardCompletePopup();
+        if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket) && !child(recovery))
+            showRewardCompletePopup();
     }));
 }
 

@@ -1,5 +1,4 @@
 #include "Scene/EventSugorokuScene.h"
-#include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
@@ -9,10 +8,10 @@
 #include "Scene/DungeonSugorokuScene.h"
 #include "Scene/SugorokuScene.h"
 #include "SceneManager.h"
-#include "Service/AdService.h"
 #include "Service/CommonService.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
+#include "Service/SugorokuService.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Frame.h"
 
@@ -21,6 +20,7 @@ using SquareType = CSSquareCutin::SquareType;
 
 static GameManager* game() { return GameManager::getInstance(); }
 static EventService* events() { return game()->getEventSvc(); }
+static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
 EventSugorokuScene::EventSugorokuScene(int eventId) : _eventId(eventId) {
     events()->initMapParam(eventId);
@@ -63,7 +63,6 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
     if (map()->getIsErrorPos())
         setAlertVisible(CSPopupAlert::BtnType::Ok,
                         rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity()).error_caravan_pos);
-    showInformation();
 }
 
 void EventSugorokuScene::onResume() {
@@ -74,11 +73,11 @@ void EventSugorokuScene::onResume() {
 // The open event says what kind of board it has. Without one, the way leads to the land.
 static Scene* buildBoard(const SceneStackInfo&) {
     int event = events()->getOpenEventId();
-    if (event == 0) return make<SugorokuScene>();
+    if (event == 0) return BoardScene::build<SugorokuScene>();
     if (events()->isEventMaintenance() && !events()->isMiniEvent(event))
         return SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::EventMaintenance));
-    if (game()->getDungeonSvc()->isDungeonMapMode(event)) return make<DungeonSugorokuScene>(event);
-    return make<EventSugorokuScene>(event);
+    if (game()->getDungeonSvc()->isDungeonMapMode(event)) return BoardScene::build<DungeonSugorokuScene>(event);
+    return BoardScene::build<EventSugorokuScene>(event);
 }
 
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, 0, buildBoard),
@@ -129,50 +128,19 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 // ---- What the squares bring ----
 
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
-    bool isDrawn = square["category"].asInt() == 1;
-    auto* cutin = showCutin(isDrawn ? SquareType::EventItemDrawn : SquareType::Event, _eventId);
-    if (isDrawn)
-        cutin->updateItemUI();
+    using Category = SugorokuService::EventItemSquareType;
+    if (Category(square["category"].asInt()) == Category::Drawn)
+        showCutin(SquareType::EventItemDrawn, rules()->earnEventFind(_eventId), _eventId);
     else
-        cutin->updateItemUI(square["earnings"].asInt());
+        showCutin(SquareType::Event, rules()->earnEventItems(_eventId, square["earnings"].asInt()), _eventId);
 }
 
 void EventSugorokuScene::startEventStartPointEffect() {
     int& rounds = events()->getPlayerEventInfo(_eventId).round_count;
     ++rounds;
     CommonService::sendEvent("eventRountCount-" + std::to_string(_eventId), std::to_string(rounds));
-    showCutin(SquareType::Event, _eventId)->updateRoundRewardUI(events()->getRoundReward(_eventId));
+    showCutin(SquareType::Event, rules()->earnRoundReward(_eventId), _eventId);
     events()->sendCurrUserName(_eventId);
-}
-
-// The player may watch a video for event items.
-void EventSugorokuScene::startVideoEffect(const Value& square) {
-    if (square["reward_type"].asText() != "I") return endEventEffect();
-    int base = square["earnings"].asInt();
-    auto* offer = showCutin(SquareType::EventVideo, _eventId);
-    // Either leads to the same: a video, or an ad in its place.
-    _showVideoReward = [this, offer, base] {
-        offer->onHide = [this, base] { showCutin(SquareType::Event, _eventId)->updateVideoRewardUI(base); };
-        offer->hide();
-    };
-    offer->updateEventVideoUI(base, [this, presses = 0]() mutable {
-        game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, presses, [this] {
-            auto* ad = make<CSPopupInterstitialVideoFailedAd>();
-            ad->onHidden = std::exchange(_showVideoReward, {});
-            showPopup(ad, Ads);
-        });
-    });
-}
-
-void EventSugorokuScene::onVideoAdRewarded() {
-    BoardScene::onVideoAdRewarded();
-    _isVideoSeen = game()->getAdSvc()->getVideoRewardType() == AdService::VideoRewardType::VideoSquare;
-}
-
-void EventSugorokuScene::onVideoAdFinished() {
-    BoardScene::onVideoAdFinished();
-    if (!std::exchange(_isVideoSeen, false)) return;
-    if (auto show = std::exchange(_showVideoReward, {})) post(whileAlive(this, show));
 }
 
 void EventSugorokuScene::endEventEffect() {

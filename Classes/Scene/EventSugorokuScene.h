@@ -37,9 +37,9 @@ protected:
 private:
     void startEventItemEffect(const engine::Value& square);
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
+    void showVideoReward();
     SceneStackInfo entryOf(SceneType type) const;
 
     int _eventId;
-    std::function<void()> _showVideoReward;  // while a video is offered
-    bool _isVideoSeen = false;
+    engine::RefPtr<CSSquareCutin> _videoOffer;  // until the player has decided
 };

@@ -26,6 +26,5 @@ void MapDetailedScene::showPopupWholeMap() {
     auto* popup = make<CSPopupMap>();
     popup->setDistanceToGoal(game->getSugorokuMapSvc()->getDistanceToGoal(
         player.area_id, game->getSugorokuSvc()->getCaravanPos(), CaravanDirection(player.caravan_direction)));
-    addChild(popup);
-    popup->show();
+    openPopup(this, popup, 0);
 }

@@ -11,6 +11,7 @@
 #include "Service/DebugService.h"
 #include "Service/EventService.h"
 #include "Service/ServerService.h"
+#include "Service/SugorokuService.h"
 #include "SoundManager.h"
 #include "Utils/PWServerTimeUtil.h"
 #include "engine/base/Frame.h"
@@ -161,7 +162,23 @@ void SceneWick::loadAdMobVideoIfNeeded() {
 
 void SceneWick::onVideoAdFailedToStart() { CommonService::video(CommonService::Video::Adstir).isInitialized = true; }
 
+void SceneWick::onVideoAdRewarded() {
+    if (!GameManager::_isInitialized) return;
+    auto* ads = game()->getAdSvc();
+    if (ads->getIsReceivedVideoReward() || ads->getVideoRewardType() == AdService::VideoRewardType::CasinoTicket)
+        return;
+    ads->setIsReceivedVideoReward(true);
+    if (ads->getVideoRewardType() == AdService::VideoRewardType::DiceRecovery) recoverDiceCount();
+}
+
+void SceneWick::recoverDiceCount() {
+    game()->getSugorokuSvc()->earnVideoDice();
+    dispatchEvent("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT");
+}
+
 void SceneWick::onVideoAdFinished() {
+    if (GameManager::_isInitialized && game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare))
+        game()->getSugorokuSvc()->earnVideoItems();
     CommonService::video(CommonService::Video::Adstir).isInitialized = true;
     SoundManager::getInstance()->resumeBackgroundMusic();
     SoundManager::getInstance()->resumeAllEffects();

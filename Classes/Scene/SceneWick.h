@@ -56,7 +56,8 @@ public:
     void setCommunicationAlertVisible();
 
     // ---- The global menu ----
-    // Puts it at that z; its gift box opens at the other one. It is open when the player comes back through it.
+    // Puts it at that z; its gift box, news and what banners show open at the other one. It is open when the player
+    // comes back through it.
     virtual void initMenu(int z, int giftPopupZ);
     CSMenu* getMenu() const { return _menu; }  // null on screens without one
 
@@ -94,8 +95,10 @@ protected:
     virtual void confirmDataMigrationProgress();
     virtual void finishMigraion();
     virtual void onVideoAdFailedToStart();
-    virtual void onVideoAdRewarded() {}
+    // A video of a board pays on whatever screen the player is when it ends.
+    virtual void onVideoAdRewarded();
     virtual void onVideoAdFinished();
+    void recoverDiceCount();  // for a video, or what took its place
     // Shows or removes the maintenance screen; whether the game can go on.
     bool onGetServerTime(bool isMaintenance);
     void setMaintenanceVisible(bool visible);
@@ -122,6 +125,6 @@ private:
     std::vector<engine::RefPtr<CSPopupAlert>> _waitingAlerts;
     engine::RefPtr<CSPopupAlert> _communicationAlert;
     CSMenu* _menu = nullptr;
-    int _giftPopupZ = engine::topmost;
+    int _popupZ = engine::topmost;
     bool _isMoving = false, _canRetry = true;
 };

@@ -14,8 +14,8 @@
 #include "Service/EventService.h"
 #include "Service/GachaService.h"
 #include "Utils/StringUtil.h"
+#include "Utils/WebPage.h"
 #include "Utils/ZutaUtils.h"
-#include "engine/platform/System.h"
 #include <map>
 
 using namespace engine;
@@ -29,7 +29,7 @@ static SceneManager* scenes() { return SceneManager::getInstance(); }
 // ---- The global menu ----
 
 void SceneWick::initMenu(int z, int giftPopupZ) {
-    _giftPopupZ = giftPopupZ;
+    _popupZ = giftPopupZ;
     _menu = make<CSMenu>();
     _menu->onTapBtn = [this](MenuBtn button) { onTapMenu(button); };
     addChild(_menu, z);
@@ -54,7 +54,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
 
     bool isEvent = game()->getEventSvc()->isLatestEventMapOpen();
     if (button == MenuBtn::Gift) {
-        openPopup(this, make<CSPopupMenuGift>(), _giftPopupZ);
+        openPopup(this, make<CSPopupMenuGift>(), _popupZ);
     } else if (button == MenuBtn::Clothes) {
         int trigger = game()->getEventSvc()->getIsEventMapMode();
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
@@ -90,7 +90,7 @@ static CSPopupAlert* makeLinkQuestion(const std::string& text, const std::string
     auto* question = make<CSPopupAlert>();
     question->setBtnType(CSPopupAlert::BtnType::DecideClose);
     question->setMessage(text);
-    question->onTapOkBtn = [link] { openUrl(link); };
+    question->onTapOkBtn = [link] { openWebPage(link); };
     return question;
 }
 
@@ -99,14 +99,14 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
     case Shop: moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0)); break;
-    case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _giftPopupZ); break;
+    case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
     case Event:
         if (game()->getEventSvc()->isEventMapOpen(eventId))
             moveToNextSceneWithSceneStackInfo(WayToEvent::board());
         else if (eventId != 0)
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
         break;
-    case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _giftPopupZ); break;
+    case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino: moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White)); break;
     case Link: openPopup(this, makeLinkQuestion(banner["description"].asText(), banner["link"].asText())); break;
     }
@@ -127,7 +127,7 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (Announce
     popup->onTapClose = [=, this] { showAnnouncePopup(queue, setWatched, done); };
     popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
     popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0)); };
-    addChild(popup, topmost);
+    addChild(popup, _popupZ);
     popup->show();
 }
 

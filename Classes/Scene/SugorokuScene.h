@@ -6,8 +6,6 @@ class SugorokuScene : public BoardScene {
 public:
     SugorokuScene();
     void onEnter() override;
-    void onEnterTransitionDidFinish() override;
-    void onExitTransitionDidStart() override;
 
 protected:
     void initUI() override;
@@ -16,9 +14,5 @@ protected:
     void showInformation() override;
     void updateDistanceToGoal() override { hud()->updateDistanceToGoal(map()->getDistanceToGoal()); }
     std::optional<CaravanDirection> getWayToGoal() const override;
-
-private:
-    void startGoalEffect(int destinationId);
-    void onReachedTunnel();
-    void changeMap();
+    void passTunnel(const TunnelInfo& tunnel) override;
 };

@@ -82,5 +82,6 @@ private:
     }
 };
 
-static const SceneManager::Builder board(SceneType::TutorialSugoroku, 0,
-                                         [](const SceneStackInfo&) { return make<TutorialSugorokuScene>(); });
+static const SceneManager::Builder board(SceneType::TutorialSugoroku, 0, [](const SceneStackInfo&) {
+    return BoardScene::build<TutorialSugorokuScene>();
+});

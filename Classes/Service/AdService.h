@@ -20,6 +20,7 @@ public:
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }
     bool getIsReceivedVideoReward() const { return _isRewarded; }
+    bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }  // the last video
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
     // The second network takes over after too many failures of the first.

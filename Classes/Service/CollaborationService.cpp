@@ -97,6 +97,11 @@ CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type,
     return lines;
 }
 
+CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
+    bool plays = isCollaboCharaModeWithCharaIdInCollaboTerm(static_cast<int>(chara) + 1);
+    return getCurrCollaboCharaData(chara, plays ? getOpenCollaboId() : 0);
+}
+
 std::string CollaborationService::getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const {
     return findChara(
                [=](auto& row) { return row.chara_id == charaId && row.collabo_chara_story_clothes_id == clothesId; })

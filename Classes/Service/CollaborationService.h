@@ -36,6 +36,7 @@ public:
     bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;
     // What the character says; the usual lines where the collaboration has none.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
+    CollaboCharaEntity getLines(CharaType chara) const;  // in the clothes that she wears now
     std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // "" for usual clothes
     std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;
     std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const;

@@ -137,6 +137,8 @@ public:
     bool exchangeClothes(const EventExchangeClothesDTO& offer);
     bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
     void recoverDollTicketIfNeeded(int eventId);  // tickets that were received and got lost
+    // False: the dolls were counted anew, or tickets given back, and the next board tells the player.
+    bool validateDollCountResult = true, validateDollTicketShortage = true;
 
 private:
     static constexpr const char* usualUserName = "ころもん";

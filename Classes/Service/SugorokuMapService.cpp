@@ -1,11 +1,11 @@
 #include "Service/SugorokuMapService.h"
 #include "DataModel/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
 #include "engine/base/Log.h"
 #include <algorithm>
 #include <set>
-
-using engine::Value;
 
 void SugorokuMapService::initMapList() {
     _grids.clear();
@@ -43,32 +43,43 @@ void SugorokuMapService::linkNodes(const SugorokuGrid& grid) {
         for (CaravanDirection entry : Road::getEntries(square.roadGid)) {
             int distance = 0;
             IntVec2 next = nextNode(grid, at, Road::opposite(entry), distance);
-            if (distance > 0 && grid.isNode(next)) neighbours[{grid.areaId(), next}] = distance;
+            if (distance == 0 || !grid.isNode(next)) continue;
+            // The square at a tunnel's lower or right end is not counted.
+            if (grid.square(std::max(at, next))->kind == GimmickGID::Tunnel) --distance;
+            neighbours[{grid.areaId(), next}] = distance;
         }
     }
 }
 
-// The two ends of a tunnel carry the same number, and each names the other's area.
 void SugorokuMapService::linkTunnels(const SugorokuGrid& grid) {
-    auto otherEnd = [&](const Value& tunnel) -> std::optional<Place> {
-        const SugorokuGrid* other = getGrid(tunnel["area_id"].asInt());
-        if (!other) return {};
-        for (const auto& [at, square] : other->squares()) {
-            Value end(square.properties);
-            if (square.kind == GimmickGID::Tunnel && end["area_id"].asInt() == grid.areaId() &&
-                end["tunnel_id"].asInt() == tunnel["tunnel_id"].asInt())
-                return Place(other->areaId(), at);
-        }
-        return {};
-    };
-    for (const auto& [at, square] : grid.squares()) {
-        if (square.kind != GimmickGID::Tunnel) continue;
-        if (auto end = otherEnd(square.properties))
-            _neighbours[{grid.areaId(), at}][*end] = 1;
+    for (const TunnelInfo& tunnel : grid.tunnels()) {
+        const SugorokuGrid* other = getGrid(tunnel.areaId);
+        if (const TunnelInfo* end = other ? other->findTunnel(grid.areaId(), tunnel.tunnelId) : nullptr)
+            _neighbours[{grid.areaId(), tunnel.at}][{tunnel.areaId, end->at}] = 1;
         else
-            engine::logError("The tunnel at %d,%d of area %d leads nowhere", at.x, at.y, grid.areaId());
+            engine::logError("The tunnel at %d,%d of area %d leads nowhere", tunnel.at.x, tunnel.at.y, grid.areaId());
     }
 }
+
+// ---- The party's land ----
+
+void SugorokuMapService::leaveMissingArea() {
+    int& area = GameManager::getInstance()->_playerEntity.area_id;
+    if (_grids.empty() || _grids.contains(area)) return;
+    engine::logError("The area %d has no board; the party goes to area %d", area, _grids.begin()->first);
+    area = _grids.begin()->first;
+}
+
+void SugorokuMapService::passTunnel(int areaId, const TunnelInfo& tunnel) {
+    auto* rules = GameManager::getInstance()->getSugorokuSvc();
+    const SugorokuGrid* other = getGrid(tunnel.areaId);
+    if (!other || other->tunnels().empty()) return rules->saveCaravanInfo(areaId, tunnel.at, tunnel.wayOut());
+    const TunnelInfo* end = other->findTunnel(areaId, tunnel.tunnelId);
+    if (!end) end = &other->tunnels().front();
+    rules->saveCaravanInfo(tunnel.areaId, end->at, end->wayOut());
+}
+
+// ---- The way to the goal ----
 
 std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(Place from, std::optional<Place> without) const {
     std::map<Place, std::pair<int, Place>> reached{{from, {0, from}}};  // distance, and from where
@@ -115,13 +126,31 @@ CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec
     const SugorokuGrid* grid = getGrid(areaId);
     const SquareInfo* square = grid ? grid->square(at) : nullptr;
     if (!square) return direction;
+    if (Road::isJunction(square->roadGid) && !grid->isGoal(at))
+        return getShortestPathDirectionOnJunction(*grid, at).value_or(direction);
+    return getShortestPathDirectionOnRoad(*grid, at, direction);
+}
+
+std::optional<CaravanDirection> SugorokuMapService::getShortestPathDirectionOnJunction(const SugorokuGrid& grid,
+                                                                                       IntVec2 at) {
+    auto way = findWay({grid.areaId(), at});
+    if (!way) return {};
+    _lastWay = way->nodes;
+    for (const auto& [direction, next] : grid.square(at)->links)
+        if (int ignored = 0; way->nodes[1] == Place(grid.areaId(), nextNode(grid, at, direction, ignored)))
+            return direction;
+    return {};
+}
+
+CaravanDirection SugorokuMapService::getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at,
+                                                                    CaravanDirection direction) {
     std::optional<std::pair<int, CaravanDirection>> best;
-    std::vector<CaravanDirection> ways{Road::opposite(direction)};  // of two equal ways on a road, back
-    for (const auto& [way, next] : square->links) ways.push_back(way);
+    std::vector<CaravanDirection> ways{Road::opposite(direction)};  // of two equal ways, back
+    for (const auto& [way, next] : grid.square(at)->links) ways.push_back(way);
     for (CaravanDirection way : ways) {
         int distance = 0;
-        IntVec2 node = nextNode(*grid, at, way, distance);
-        auto rest = distance > 0 ? findWay({areaId, node}) : std::nullopt;
+        IntVec2 node = nextNode(grid, at, way, distance);
+        auto rest = distance > 0 ? findWay({grid.areaId(), node}) : std::nullopt;
         if (!rest || (best && best->first <= distance + rest->distance)) continue;
         best = {distance + rest->distance, way};
         _lastWay = rest->nodes;

@@ -9,6 +9,12 @@ public:
     void initMapList();
     const SugorokuGrid* getGrid(int areaId) const;
 
+    // ---- The party's land; its place is stored with the next save ----
+    void leaveMissingArea();  // a party in a land without a board goes to the first that has one
+    // To the other end, looking away from it. Where no board lies beyond, the party turns round.
+    void passTunnel(int areaId, const TunnelInfo& tunnel);
+
+    // ---- The way to the goal ----
     // How many squares lie before a party that stands there and looks in that direction, by the shortest way that
     // begins ahead of it. Nothing when no way leads to the goal.
     std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction);
@@ -24,6 +30,8 @@ private:
         std::vector<Place> nodes;  // from the start to the goal
     };
     std::optional<Way> findWay(Place from, std::optional<Place> without = {}) const;
+    std::optional<CaravanDirection> getShortestPathDirectionOnJunction(const SugorokuGrid& grid, IntVec2 at);
+    CaravanDirection getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at, CaravanDirection direction);
     // Along the road to the next node; the distance to it is added.
     IntVec2 nextNode(const SugorokuGrid& grid, IntVec2 at, CaravanDirection direction, int& distance) const;
     void linkNodes(const SugorokuGrid& grid);

@@ -64,6 +64,12 @@ void SugorokuService::recoverDiceCountMax() {
     game()->savePlayerData();
 }
 
+void SugorokuService::earnVideoDice() {
+    player().available_video_count = std::max(player().available_video_count - 1, 0);
+    recoverDiceCount(game()->getCommonParam().recover_video_count);
+    game()->savePlayerData();
+}
+
 PlayerDiceEntity SugorokuService::getDice() const {
     PlayerDiceEntity dice;
     PlayerDAO<PlayerDiceEntity>::getInstance()->getEntityDataById(1, dice);

@@ -8,6 +8,7 @@
 #include "DataModel/MysterySquareEntity.h"
 #include "DataModel/PlayerDiceEntity.h"
 #include "DataModel/PlayerEventCharaEntity.h"
+#include "DataModel/SquareReport.h"
 #include "DataModel/TripRewardEntity.h"
 #include "Element/Sugoroku/GimmickGID.h"
 #include "Element/Sugoroku/Road.h"
@@ -36,6 +37,7 @@ public:
     void increaseDiceCount(int count);
     void recoverDiceCount(int count);  // as if so many had had their time
     void recoverDiceCountMax();
+    void earnVideoDice();  // for one of the day's videos, or what took its place
     void useGoldDice();
     void useSilverDice(int count);
     void earnGoldDice(int count);
@@ -92,23 +94,46 @@ public:
     // ---- Squares ----
     bool canFireCharaMysteryEffect(GimmickGID gid) const;  // its character leads the party
     bool canFireSquareEffect(GimmickGID gid) const;
-    LuckySquareEntity getLuckySquareInfo(int type) const;
-    EventSquareEntity getEventItemSquareInfo(int eventId, int type) const;
+    enum class LuckySquareType { Given, Drawn };
+    enum class EventItemSquareType { Given, Drawn, Video };
+    LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;
+    EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;
     // `weights` are the square's own, by effect, in place of the usual ones.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                              const engine::Value::Map& weights) const;
 
+    // ---- What squares give: each grants it, saves, and answers what the player is told ----
+    SquareReport earnLuckyMoney(int earnings);  // as the square says, times the factor
+    SquareReport earnLuckyFind();
+    SquareReport earnDiceAtSquare();
+    void earnMysteryMoney(const MysterySquareEntity& effect);
+    // So many times the event's own number, and more for its furniture. Nothing while it is in maintenance.
+    SquareReport earnEventItems(int eventId, int base);
+    SquareReport earnEventFind(int eventId);
+    SquareReport earnRoundReward(int eventId);
+    // An offer holds until the next one, since a video may end after the player has gone on. It pays once.
+    SquareReport offerVideoItems(int eventId, int base);
+    std::optional<SquareReport> earnVideoItems();
+    // The leader is sorry for a video that did not come. With event items only the kind "I" has words.
+    SquareReport getVideoFailedReport() const;
+    std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
+
     // ---- What stands on the board ----
     static constexpr int sdkAdCount = 2;
-    int getNativeAdCount();
+    int getNativeAdCount();  // of the network's billboards; each building of the master data takes one away
     std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;
     std::optional<std::string> getBgCsb(int group) const;
 
 private:
+    struct VideoOffer {
+        int eventId, base;
+    };
+
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
 
     std::map<CharaType, std::pair<int, int>> _levelUps;  // from, to
     std::vector<CharaDTO> _previousParty;
     std::vector<PlayerEventCharaEntity> _previousEventParty;
     std::optional<int> _nativeAdCount;
+    std::optional<VideoOffer> _videoOffer;
 };

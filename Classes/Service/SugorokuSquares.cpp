@@ -1,4 +1,4 @@
-// What squares give, and what stands beside them.
+// What squares draw, and what stands beside them.
 #include "DataModel/BgEffectEntity.h"
 #include "DataModel/MysterySquareProbEntity.h"
 #include "DataModel/PlayerEventEntity.h"
@@ -13,7 +13,7 @@
 static GameManager* game() { return GameManager::getInstance(); }
 
 // A square of character 1 to 6; the plain mystery square is 0.
-static int squareType(GimmickGID gid) { return isCharaMystery(gid) ? static_cast<int>(gid) - 11 : 0; }
+static int squareType(GimmickGID gid) { return isCharaMystery(gid) ? charaIdOf(gid) : 0; }
 
 bool SugorokuService::canFireCharaMysteryEffect(GimmickGID gid) const {
     return squareType(gid) == static_cast<int>(getLeadCharaType()) + 1;
@@ -30,12 +30,13 @@ template <class Row> static Row drawForArea(int type, int areaId) {
     return drawn ? *drawn : Row();
 }
 
-LuckySquareEntity SugorokuService::getLuckySquareInfo(int type) const {
-    return drawForArea<LuckySquareEntity>(type, game()->_playerEntity.area_id);
+LuckySquareEntity SugorokuService::getLuckySquareInfo(LuckySquareType type) const {
+    return drawForArea<LuckySquareEntity>(static_cast<int>(type), game()->_playerEntity.area_id);
 }
 
-EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, int type) const {
-    return drawForArea<EventSquareEntity>(type, game()->getEventSvc()->getPlayerEventInfo(eventId).area_id);
+EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItemSquareType type) const {
+    return drawForArea<EventSquareEntity>(static_cast<int>(type),
+                                          game()->getEventSvc()->getPlayerEventInfo(eventId).area_id);
 }
 
 // Each kind of board has its own chances.
@@ -75,8 +76,7 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
 // ---- What stands on the board ----
 
 int SugorokuService::getNativeAdCount() {
-    if (!_nativeAdCount)
-        _nativeAdCount = std::max(sdkAdCount - static_cast<int>(openRows<AdBuildingEntity>().size()), 0);
+    if (!_nativeAdCount) _nativeAdCount = sdkAdCount - static_cast<int>(openRows<AdBuildingEntity>().size());
     return *_nativeAdCount;
 }
 

@@ -94,7 +94,7 @@ void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewar
 
 std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
     if (chara.trip_level == chara.maxLevel) return game()->getSugorokuParam().max_level_text;
-    return "次のLvまあと" + std::to_string(chara.nextLevelExp - chara.trip_exp) + "Exp";
+    return "次のLvまであと" + std::to_string(chara.nextLevelExp - chara.trip_exp) + "Exp";
 }
 
 // ---- Destinations ----

@@ -53,6 +53,13 @@ TEST(RoadTest, PiecesLeadOnAsTheyAreDrawn) {
             << gid << " entered in " << int(arrival) << " with " << int(choice);
 }
 
+TEST_F(BoardTest, AWalkerWhoCannotHaveComeThatWayIsSentOn) {
+    EXPECT_EQ(Road::getNextDirection(199, LowerLeft, Choice::Left), LowerRight);
+    EXPECT_EQ(Road::getNextDirection(193, LowerRight, Choice::None), UpperRight);
+    EXPECT_EQ(Road::getNextDirection(202, LowerRight, Choice::None), LowerRight);
+    EXPECT_EQ(takeErrors().size(), 3u);
+}
+
 TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     SugorokuGrid::Walk walk{{17, 25}, LowerLeft, 5};
     EXPECT_THAT(board.walkOn(walk), ElementsAre(MoveActionInfo{1, LowerLeft, 193}, MoveActionInfo{2, LowerRight, 198}));
@@ -88,6 +95,33 @@ TEST_F(BoardTest, AnEventHasRulesOfItsOwn) {
     EXPECT_EQ(walk.stepsLeft, 4);
     fair.walkOn(walk);
     EXPECT_EQ(walk.stepsLeft, 0);
+}
+
+TEST_F(BoardTest, WildNumbersInAnEventsDesignDoNoHarm) {
+    Other().run("UPDATE event_map_v2_param SET param_1 = 2147483647, param_2 = -2147483648");
+    start();
+    game()->getEventSvc()->initMapParam(1);
+    const BoardDesign design = BoardDesign::ofEvent(1);
+    EXPECT_EQ(design.sheets.size(), 99u);
+    EXPECT_THAT(design.squarePicture(GimmickGID::EventItem), HasSubstr(".png"));
+}
+
+TEST_F(BoardTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
+    constexpr int dungeon = 2;
+    game()->getEventSvc()->initMapParam(dungeon);
+    game()->getEventSvc()->cachePlayerEventInfo(dungeon);
+    const struct {
+        int quality;
+        GimmickGID kind;
+        const char* picture;
+    } cases[] = {
+        {0, GimmickGID::EventStart, "Dice_Squares/19.png"},  {2, GimmickGID::DungeonLargeBoss, "Dice_Squares/20.png"},
+        {2, GimmickGID::Lucky, "Dice_Squares_s/1.png"},      {1, GimmickGID::Mystery, "Dice_Squares/12.png"},
+        {1, GimmickGID::EventItem, "Dice_Squares_s/15.png"}, {1, GimmickGID::EventStart, "start_square/1.png"}};
+    for (auto [quality, kind, picture] : cases) {
+        game()->_playerEntity.quality = quality;
+        EXPECT_THAT(BoardDesign::ofDungeon(dungeon).squarePicture(kind), testing::EndsWith(picture));
+    }
 }
 
 TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
@@ -135,6 +169,7 @@ TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
     EXPECT_THAT(bar,
                 ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
     EXPECT_EQ(chara.total_trip_exp, 75);
+    EXPECT_EQ(rules()->getLevelUpHintText(chara), "次のLvまであと45Exp");
     EXPECT_TRUE(rules()->isSomeCharaLevelUp());
     rules()->getTripLvRewardTextList();
     EXPECT_FALSE(rules()->isSomeCharaLevelUp());
@@ -173,7 +208,7 @@ TEST_F(BoardTest, TheAutomaticPartyReachesItsGoal) {
             grid->walkOn(party);
             if (party.stepsLeft == 0) break;
             auto way = ways->getShortestPathDirection(3, party.at, party.direction);
-            for (Choice choice : {Choice::Left, Choice::Right, Choice::Back, Choice::Straight})
+            for (Choice choice : Road::getIndicationList(grid->roadGid(party.at)))
                 if (Road::getNextDirection(grid->roadGid(party.at), party.direction, choice) == way)
                     party.choice = choice;
             if (party.choice == Choice::None) break;

@@ -30,8 +30,8 @@ def numbered(building, road, buildings):
 land = numbered(22, 191, {"building": 22, "facility": 47, "label": 50, "house": 90, "plant": 108, "shop": 123,
                           "house_snow": 128, "plant_snow": 144, "shop_snow": 151, "symbol": 156, "ad": 208})
 # The table event_map_v2_param tells the game the same.
-event = numbered(26, 301, {"stall": 26, "plant": 46, "symbol": 66})
-grounds = {"grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
+event = numbered(26, 301, {"stall": 26, "plant": 46, "symbol": 66, "ad": 400})
+grounds = {"bare": 0, "grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
 squares = {"lucky": 8, "dice": 9, "quiz": 10, "plain": 11, "mystery1": 12, "mystery2": 13, "mystery3": 14, "mystery4": 15,
            "mystery5": 16, "mystery6": 17, "goal": 18, "mystery": 19, "tunnel": 20, "video": 21,
            "item": 22, "start": 23, "boss": 24, "largeboss": 25}

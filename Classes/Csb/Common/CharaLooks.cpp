@@ -10,8 +10,5 @@ std::string charaLayout(const std::string& kind, int charaId) {
 }
 
 CollaboCharaEntity charaLines(int charaId) {
-    auto* collaboration = GameManager::getInstance()->getCollaborationSvc();
-    bool plays = collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId);
-    return collaboration->getCurrCollaboCharaData(static_cast<CharaType>(charaId - 1),
-                                                  plays ? collaboration->getOpenCollaboId() : 0);
+    return GameManager::getInstance()->getCollaborationSvc()->getLines(static_cast<CharaType>(charaId - 1));
 }

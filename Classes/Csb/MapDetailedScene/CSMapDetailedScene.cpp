@@ -1,5 +1,5 @@
 #include "Csb/MapDetailedScene/CSMapDetailedScene.h"
-#include "Csb/SugorokuScene/Map/Cutins.h"
+#include "Csb/SugorokuScene/Map/CSCutinTandy.h"
 #include "GameManager.h"
 #include "Service/SugorokuService.h"
 #include "engine/draw/View.h"

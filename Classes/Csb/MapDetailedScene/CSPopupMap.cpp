@@ -1,5 +1,5 @@
 #include "Csb/MapDetailedScene/CSPopupMap.h"
-#include "Csb/MapDetailedScene/MapLabels.h"
+#include "Csb/MapDetailedScene/CSMapPoint.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/SugorokuService.h"
 #include "Utils/StringUtil.h"

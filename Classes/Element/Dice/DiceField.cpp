@@ -7,6 +7,7 @@
 using namespace engine;
 
 static constexpr float edge = 100, longestRoll = 10;
+static constexpr int spin = 1;  // the tag of that action
 static constexpr Vec3 home{0, 968, 440}, up{0, 1, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 
@@ -22,7 +23,7 @@ DiceField::DiceField(int count) : _count(count) {}
 
 bool DiceField::init() {
     setPosition3D(home);
-    setLights({{0, -400, -200}, {255, 255, 255}, {192, 143, 198}});
+    setLights({{0, -400, 0}, {255, 255, 255}, {192, 143, 198}});
     // +x 6, -x 1, +y 2, -y 5, +z 3, -z 4
     std::array<SpriteFrame, 6> faces;
     std::ranges::transform(std::array{6, 1, 2, 5, 3, 4}, faces.begin(),
@@ -31,7 +32,7 @@ bool DiceField::init() {
         auto* die = make<Cube>(edge, faces);
         die->setPosition3D({_count == 1 ? 320.f : 240.f + 160.f * static_cast<float>(i), -400, 0});
         die->setRotation3D({27.367805f, 27.367805f, 45});
-        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})));
+        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spin);
         addChild(die);
         _dice.push_back(die);
     }
@@ -44,6 +45,7 @@ void DiceField::throwDice(Vec2 flick) {
     run(sequence(
         {easeOut(together({moveBy3D(0.6f, way), sequence({delay(0.075f), moveBy3D(0.6f, {0, 750, 0})})}), 1.2f),
          delay(0.3f), call([this] { letGo(); })}));
+    for (Cube* die : _dice) die->run(sequence({delay(0.6f), scaleTo(0, 0.9f), delay(0.3f), scaleTo(0.5f, 1)}));
 }
 
 // The cup stands in the field's own space, which leans so that the player looks into it; its own "down" is where things
@@ -63,7 +65,7 @@ void DiceField::letGo() {
         Rotation start = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0}) *
                          Rotation::byDegrees({27.367805f, 27.367805f, 45}) * anyStand();
         float beside = _dice.size() == 1 ? 0 : 120 * (static_cast<float>(i) - 0.5f);
-        _dice[i]->stopAllActions();
+        _dice[i]->stopActionByTag(spin);
         _cup->addBox({edge, edge, edge}, 0.8f, {{centre.x + beside, 300, 0}, start, {}, {}}, plastic, 0.45f);
     }
     setUpdating(true);
@@ -73,8 +75,7 @@ bool DiceField::haveAllStopped() const {
     if (_rollingTime > longestRoll) return true;
     for (int i = 0; i < _count; ++i) {
         auto body = _cup->body(i);
-        bool leans = facing(body.rotation, up).tilt > 10;
-        if (leans || body.position.y > -320 || body.velocity.length() > 10 || body.spin.length() > 1.5f) return false;
+        if (body.position.y > -320 || body.velocity.length() > 10 || body.spin.length() > 1.5f) return false;
     }
     return true;
 }
@@ -95,7 +96,13 @@ void DiceField::update(float seconds) {
 
 std::vector<int> DiceField::getResultList() const {
     constexpr int pips[] = {6, 1, 2, 5, 3, 4};
+    constexpr float mostTilt = 10;
+    constexpr int whenTilted = 6;
     std::vector<int> results;
-    for (int i = 0; i < _count; ++i) results.push_back(pips[facing(_cup->body(i).rotation, up).face]);
+    for (int i = 0; i < _count; ++i) {
+        auto top = facing(_cup->body(i).rotation, up);
+        bool restsTilted = top.tilt > mostTilt && _rollingTime <= longestRoll;
+        results.push_back(restsTilted ? whenTilted : pips[top.face]);
+    }
     return results;
 }

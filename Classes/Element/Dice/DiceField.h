@@ -3,7 +3,7 @@
 #include "engine/world/World3D.h"
 
 // One or two dice over an unseen cup. They spin until the player flicks them; then they fly up, fall into the cup, and
-// roll to rest. All faces come equally often, however a die is thrown.
+// roll to rest. No face is favoured by the way a die is thrown; one that stays leaning against the wall counts as six.
 class DiceField : public engine::Node3D {
 public:
     explicit DiceField(int count = 1);

@@ -21,6 +21,7 @@ bool BoardCamera::init() {
 void BoardCamera::setMap(SugorokuMap* map) {
     if (_map) _map->removeFromParent();
     _map = map;
+    stopAllActions();
     addChild(map);
     setSize(map->size());
     setAnchor({0.5f, 0.5f});
@@ -69,25 +70,44 @@ void BoardCamera::onFingerDown() {
     unschedule(this, inertia);
 }
 
-// The board is a diamond; the middle of the screen stays inside it, and 15 tiles away from its edges.
-bool BoardCamera::moveIfPossible(Vec2 position) {
-    constexpr float slope = 0.6f, border = 0.78f;
-    Vec2 away = boardCenter(position) - screenCenter();
-    float reach = size().height / 2 * scale() * border;
-    float beyond = std::abs(away.y) + std::abs(away.x) * slope - reach;
-    if (beyond > 0) {
-        // Slides along the edge.
-        unschedule(this, inertia);
-        position.y -= std::copysign(std::min(beyond, std::abs(away.y)), away.y);
-        away = boardCenter(position) - screenCenter();
-        beyond = std::abs(away.y) + std::abs(away.x) * slope - reach;
-        if (beyond > 0) position.x -= std::copysign(beyond / slope, away.x);
-    }
-    setPosition(position);
-    return beyond <= 0;
+// The middle of the screen stays 15 tiles inside the board's corners; towards the right the player may look further.
+BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
+    constexpr Vec2 margin{1500, 900};
+    const Vec2 center = boardCenter(position), middle = screenCenter();
+    const Vec2 reach = (Vec2{size().width / 2, size().height / 2} - margin) * scale();
+    return {.left = center.x - reach.x - middle.x,
+            .right = middle.x / 2 - (center.x + reach.x),
+            .top = middle.y - (center.y + reach.y),
+            .bottom = center.y - reach.y - middle.y};
 }
 
-void BoardCamera::onSwipeMoved(Vec2 delta) { moveIfPossible(position() + delta); }
+// Between its corners the board is a diamond: a move across a slanting edge slides along it.
+bool BoardCamera::canMoveMaptip(Vec2 target) {
+    constexpr float slope = 0.6f;
+    const DiffInfo past = getDiffFromBoundary(target);
+    if (std::max({past.left, past.right, past.top, past.bottom}) > 0) return false;
+    const float above = boardCenter(target).y - screenCenter().y;
+    const float beyond = std::max(std::abs(above) - std::abs(screenCenter().x - past.right) * slope, 0.f) +
+                         std::max(std::abs(above) - std::abs(past.left) * slope, 0.f);
+    if (beyond == 0) return true;
+    unschedule(this, inertia);
+    setPosition({target.x, target.y - std::copysign(beyond, above)});
+    return false;
+}
+
+void BoardCamera::correctMapPos() {
+    constexpr float inside = 20;
+    auto back = [](float past) { return std::max(past + inside, 0.f); };
+    const DiffInfo past = getDiffFromBoundary(position());
+    setPosition(position() + Vec2{back(past.right) - back(past.left), back(past.top) - back(past.bottom)});
+}
+
+void BoardCamera::moveImageIfPossible(Vec2 target) {
+    if (canMoveMaptip(target)) setPosition(target);
+    _map->sendNativeAdIvwIfNeeded();
+}
+
+void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
 void BoardCamera::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr float leastDelta = 4, leastSpeed = 800, frames = 40;
@@ -96,7 +116,7 @@ void BoardCamera::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     if (lastDelta.length() < leastDelta || speed < leastSpeed) return;
     _velocity = Vec2{way.x, -way.y} / way.length() * (speed / frames);
     schedule(this, inertia, [this](float) {
-        moveIfPossible(position() + _velocity);
+        moveImageIfPossible(position() + _velocity);
         if (_velocity.length() < 1) unschedule(this, inertia);
         _velocity = _velocity * 0.9f;
     });
@@ -104,9 +124,13 @@ void BoardCamera::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
 
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;
-    anchorAt({center.x, viewSize().height - center.y});
-    setScale(std::clamp(ratio * _scaleAtPinch, smallest, largest));
-    moveIfPossible(position());
+    if (canMoveMaptip(position())) {
+        anchorAt({center.x, viewSize().height - center.y});
+        setScale(std::clamp(ratio * _scaleAtPinch, smallest, largest));
+    } else {
+        correctMapPos();
+    }
+    _map->sendNativeAdIvwIfNeeded();
 }
 
 // The board then grows and shrinks around that place of the screen.

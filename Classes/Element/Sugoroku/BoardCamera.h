@@ -28,8 +28,15 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
+    struct DiffInfo {
+        float left, right, top, bottom;  // how far the board is past each limit
+    };
+
     engine::Vec2 boardCenter(engine::Vec2 position) const;
-    bool moveIfPossible(engine::Vec2 position);
+    DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
+    bool canMoveMaptip(engine::Vec2 target);
+    void correctMapPos();
+    void moveImageIfPossible(engine::Vec2 target);
     void anchorAt(engine::Vec2 place);
 
     SugorokuMap* _map = nullptr;

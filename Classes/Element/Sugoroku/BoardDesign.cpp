@@ -4,6 +4,7 @@
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Utils/StringUtil.h"
+#include <algorithm>
 
 using enum GimmickGID;
 using PWUtils::StringUtil::padded;
@@ -19,14 +20,16 @@ static std::string numbered(const std::string& folder, int number) {
     return folder + "/" + std::to_string(number) + ".png";
 }
 
+static int ownPictureOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
+
 BoardDesign BoardDesign::ofLand(int areaId) {
     constexpr int landOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
-    for (int kind = int(Lucky); kind <= int(Video); ++kind)
-        if (GimmickGID(kind) != Tunnel)
-            design.squares[GimmickGID(kind)] = numbered(hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s", kind - 7);
+    design.squarePicture = [](GimmickGID kind) {
+        return numbered(hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s", ownPictureOf(kind));
+    };
     design.buildings = {{22, 46, "building"},     {47, 49, "facility"},     {50, 89, "label"},
                         {90, 107, "house"},       {108, 122, "plant"},      {123, 127, "shop"},
                         {128, 143, "house_snow"}, {144, 150, "plant_snow"}, {151, 155, "shop_snow"},
@@ -35,49 +38,74 @@ BoardDesign BoardDesign::ofLand(int areaId) {
     return design;
 }
 
-// An event tells in its master data how its board is numbered.
-BoardDesign BoardDesign::ofEvent(int eventId) {
-    const EventService* events = game()->getEventSvc();
-    const std::string folder = folderOf(eventId);
-    BoardDesign design;
-    design.grounds = {"ground", "ground3"};
-    auto squares = events->getMapParamInfo(Param::FirstSquareTile);
-    design.rules = {events->getMapParamInfo(Param::NominalTile).param_1,
-                    squares.param_1,
-                    events->getMapParamInfo(Param::TunnelDummyTile).param_1,
-                    {EventStart}};
-    for (int i = 1; i <= events->getMapParamInfo(Param::SpriteSheets).param_1; ++i)
-        design.sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
+// ---- Events tell in their master data how their boards are numbered ----
 
-    // What stands on a square tells what it is; slow devices show nothing there, but a picture that tells it too.
-    const int plain = squares.param_2 - squares.param_1 + 2;
-    for (int kind = int(Lucky); kind <= int(DungeonLargeBoss); ++kind) {
-        if (GimmickGID(kind) == Tunnel) continue;
-        int picture = kind - 7;
-        if (!CommonService::isLowMode() && kind >= int(EventItem))
-            picture = kind >= int(DungeonMiddleBoss) ? plain + 1 : plain;
-        bool isAlwaysBest = kind >= int(Plain) && kind <= int(Tunnel);
-        design.squares[GimmickGID(kind)] =
-            numbered(folder + (hasBestQuality() || isAlwaysBest ? "/Dice_Squares" : "/Dice_Squares_s"), picture);
-    }
-    auto symbols = events->getMapParamInfo(Param::SymbolTiles);
-    for (const EventMapParamEntity& group : events->getBuildingParamInfoList()) {
+static EventMapParamEntity mapParam(Param type) {
+    constexpr int mostTiles = 1'000'000;
+    EventMapParamEntity param = game()->getEventSvc()->getMapParamInfo(type);
+    param.param_1 = std::clamp(param.param_1, 0, mostTiles);
+    param.param_2 = std::clamp(param.param_2, 0, mostTiles);
+    return param;
+}
+
+// What stands on an event's own squares tells what they are, so their pictures are plain. Slow devices show nothing
+// there, and get pictures that tell it.
+static int eventPictureOf(GimmickGID kind, BoardType type) {
+    if (kind < EventItem || CommonService::isLowMode()) return ownPictureOf(kind);
+    auto squares = mapParam(Param::FirstSquareTile);
+    int plain = squares.param_2 - squares.param_1 + 2;
+    return type == BoardType::Dungeon && kind >= DungeonMiddleBoss ? plain + 1 : plain;
+}
+
+static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
+    const int picture = eventPictureOf(kind, type);
+    const bool isOwn = picture == ownPictureOf(kind);
+    if (type == BoardType::Dungeon && picture == ownPictureOf(EventStart))
+        return numbered(folderOf(eventId) + "/tmx/tiles/start_square",
+                        game()->getDungeonSvc()->getCurrStartSquareId(eventId));
+    bool hasSmallOne = isOwn && (kind < Plain || kind > Tunnel);
+    return numbered(folderOf(eventId) + (hasSmallOne && !hasBestQuality() ? "/Dice_Squares_s" : "/Dice_Squares"),
+                    picture);
+}
+
+static BoardDesign designOf(int eventId, BoardType type) {
+    constexpr int mostSheets = 99;  // their names have two digits
+    BoardDesign design;
+    design.type = type;
+    design.grounds = {"ground", "ground3"};
+    design.rules = {mapParam(Param::NominalTile).param_1,
+                    mapParam(Param::FirstSquareTile).param_1,
+                    mapParam(Param::TunnelDummyTile).param_1,
+                    {}};
+    for (int i = 1; i <= std::min(mapParam(Param::SpriteSheets).param_1, mostSheets); ++i)
+        design.sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
+    design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
+
+    auto symbols = mapParam(Param::SymbolTiles);
+    for (const EventMapParamEntity& group : game()->getEventSvc()->getBuildingParamInfoList()) {
         bool isSymbol = symbols.param_1 <= group.param_1 && group.param_1 <= symbols.param_2;
         design.buildings.push_back(
-            {group.param_1, group.param_2, folder + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3});
+            {group.param_1, group.param_2, folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3});
     }
-    design.background = PWUtils::StringUtil::getColorFromString(events->getMapParamInfo(Param::GroundColor).param_3);
+    design.firstBuilding = mapParam(Param::ValidTiles).param_1;
+    design.lastBuilding = mapParam(Param::ValidTiles).param_2;
+    design.firstAd = mapParam(Param::FirstNativeAdTile).param_1;
+    return design;
+}
+
+BoardDesign BoardDesign::ofEvent(int eventId) {
+    BoardDesign design = designOf(eventId, BoardType::Event);
+    design.rules.stops = {EventStart};
+    design.background = PWUtils::StringUtil::getColorFromString(mapParam(Param::GroundColor).param_3);
     return design;
 }
 
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     const DungeonService* dungeon = game()->getDungeonSvc();
-    BoardDesign design = ofEvent(eventId);
+    BoardDesign design = designOf(eventId, BoardType::Dungeon);
     design.rules.stops = {DungeonMiddleBoss, DungeonLargeBoss};
     // The start leads out: of a bonus area, or to the floor above.
     if (dungeon->canGoBackFloor(eventId) || dungeon->isInBonusArea(eventId)) design.rules.stops.insert(EventStart);
-    design.squares[EventStart] =
-        numbered(folderOf(eventId) + "/tmx/tiles/start_square", dungeon->getCurrStartSquareId(eventId));
     design.background = dungeon->getMapGroundColor(eventId);
     return design;
 }

@@ -1,4 +1,5 @@
 #include "Element/Sugoroku/BoardView.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
 #include <algorithm>
 #include <climits>
@@ -57,9 +58,9 @@ void BoardView::drawSquares() {
         if (square.kind == GimmickGID::None) continue;
         Vec2 place = placeOf({at.x + 2, at.y});
         float height = 0;
-        if (auto name = _design.squares.find(square.kind); name != _design.squares.end()) {
-            auto* picture = make<Sprite>(name->second);
-            if (!picture) continue;
+        // A picture that is missing is logged; its square works all the same.
+        if (auto* picture =
+                square.kind == GimmickGID::Tunnel ? nullptr : make<Sprite>(_design.squarePicture(square.kind))) {
             picture->setAnchor({0.5f, 0});
             picture->setPosition(place);
             _ground->addChild(picture, flatOnTheGround);
@@ -87,19 +88,28 @@ void BoardView::drawBuildings() {
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
     for (const MapObject& object : buildings->objects) {
-        Node* building = makeBuilding(object);
-        if (!building) continue;
-        add(building, placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object)) + building->position());
-        drawBridge(object.properties, building->position());
+        if (object.gid < _design.firstBuilding || object.gid > _design.lastBuilding) continue;
+        Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
+        if (drawBuilding(object, place)) drawBridge(object.properties, place);
     }
 }
 
-Node* BoardView::makeBuilding(const MapObject& object) {
+bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         if (object.gid < first || object.gid > last) continue;
-        auto* picture = make<Sprite>(folder + "/" + std::to_string(object.gid - first + 1) + ".png");
-        if (picture) picture->setAnchor({0.5f, 0});
-        return picture;
+        auto* picture = make<Sprite>(folder + "/" + std::to_string(static_cast<long>(object.gid) - first + 1) + ".png");
+        if (!picture) return false;
+        picture->setAnchor({0.5f, 0});
+        add(picture, place);
+        return true;
     }
-    return nullptr;
+    if (object.gid < _design.firstAd) {
+        logError("The building %d of %s has no picture", object.gid, _tmxFile.c_str());
+        return false;
+    }
+    auto [ad, raised] = makeAd(object.gid - _design.firstAd + 1, object.properties);
+    if (!ad) return false;
+    add(ad, place);
+    ad->setY(place.y + raised);
+    return true;
 }

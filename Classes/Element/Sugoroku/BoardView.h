@@ -16,11 +16,16 @@ public:
     engine::Color getBackground() const { return _design.background; }
 
 protected:
+    // An advertisement beside the roads, `raised` above its tile. No node: there is none.
+    struct Ad {
+        engine::Node* node = nullptr;
+        float raised = 0;
+    };
+    virtual Ad makeAd(int /*slot, from 1*/, const engine::Value& /*properties*/) { return {}; }
     // `place` is where the square's picture stands, and `height` how high it is.
-    // What stands beside the roads; null for what this board does not show.
-    virtual engine::Node* makeBuilding(const engine::MapObject& object);
     virtual void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
+    BoardType type() const { return _design.type; }
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
     engine::Node* ground() const { return _ground; }  // holds all that is drawn, in the order of its depth
     int depthOf(const engine::Node* node, int nearer = 0) const;
@@ -30,6 +35,7 @@ private:
     void drawTiles();
     void drawSquares();
     void drawBuildings();
+    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // false: there is nothing to draw
     void drawBridge(const engine::Value& properties, engine::Vec2 position);
     void add(engine::Node* node, engine::Vec2 position);
 

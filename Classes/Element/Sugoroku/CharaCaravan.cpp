@@ -1,6 +1,7 @@
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Service/EventService.h"
 #include "Service/SugorokuService.h"
+#include "SoundManager.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/scene/Action.h"
@@ -81,10 +82,12 @@ IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveA
         auto [squares, direction, endGid] = legs[i];
         auto reached = [this, direction = direction, onSquare] {
             _direction = direction;
+            SoundManager::getInstance()->playEffect("7b268d35cf1c2236bd7de2b9f884b286d36fbe0a.png");
             onSquare();
         };
+        const float seconds = secondsPerSquare * static_cast<float>(squares);
         if (i > 0 && legs[i - 1].direction != direction && squares > 0) {
-            // The turn takes the party one square on.
+            // The turn takes the party one square on; the rest of the leg has all of its time.
             walk.push_back(turnOf(figure, legs[i - 1].direction, direction));
             if (figure == 0) {
                 followLeader(turnSeconds, squareWay(direction));
@@ -94,13 +97,12 @@ IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveA
         }
         if (squares == 0) continue;
         Vec2 way = squareWay(direction) * static_cast<float>(squares);
-        float seconds = secondsPerSquare * static_cast<float>(squares);
         if (figure > 0) {
             walk.push_back(moveBy(seconds, way));
         } else {
             followLeader(seconds, way);
-            walk.push_back(
-                together({moveBy(seconds, way), repeat(squares, sequence({delay(secondsPerSquare), call(reached)}))}));
+            auto* square = sequence({delay(seconds / static_cast<float>(squares)), call(reached)});
+            walk.push_back(together({moveBy(seconds, way), repeat(squares, square)}));
         }
     }
     return sequence(std::move(walk));

@@ -1,5 +1,4 @@
 #include "Element/Sugoroku/EventSugorokuMap.h"
-#include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Utils/StringUtil.h"
 
@@ -26,6 +25,7 @@ void EventSugorokuMap::setStartPos() {
     EventBaseEntity event = game()->getEventSvc()->getEventInfo(_eventId);
     saveCaravanInfo(getIntPosFromString(event.start_pos), CaravanDirection(event.start_caravan_direction));
     if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
+    game()->savePlayerData();
 }
 
 IntVec2 EventSugorokuMap::getCaravanPos() const { return getIntPosFromString(progress().curr_pos); }
@@ -40,14 +40,4 @@ std::vector<CaravanArrowInfo> EventSugorokuMap::getArrows() const {
     auto arrows = SugorokuMap::getArrows();
     std::erase_if(arrows, [](auto& arrow) { return arrow.choice == Indication::Back; });
     return arrows;
-}
-
-// ---- Dungeons ----
-
-DungeonSugorokuMap::DungeonSugorokuMap(int eventId)
-    : EventSugorokuMap(eventId, game()->getDungeonSvc()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)) {}
-
-void DungeonSugorokuMap::setStartPos() {
-    game()->getDungeonSvc()->returnInitPosInCurrMap(eventId());
-    if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
 }

@@ -21,14 +21,3 @@ protected:
 private:
     int _eventId;
 };
-
-// A floor of a dungeon.
-class DungeonSugorokuMap : public EventSugorokuMap {
-public:
-    explicit DungeonSugorokuMap(int eventId);
-    bool isFirstMoveAfterRoulette() const override { return isStartMove(progress().curr_steps); }
-    std::vector<CaravanArrowInfo> getArrows() const override { return SugorokuMap::getArrows(); }
-
-protected:
-    void setStartPos() override;
-};

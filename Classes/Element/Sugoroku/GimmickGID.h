@@ -1,5 +1,8 @@
 #pragma once
 
+// Each has all the kinds of squares that those before it have, and some more.
+enum class BoardType { Land, Event, Dungeon };
+
 // What a square of the board does.
 enum class GimmickGID {
     None = 0,
@@ -22,3 +25,6 @@ enum class GimmickGID {
 inline bool isCharaMystery(GimmickGID gid) {
     return gid >= GimmickGID::CharaMystery1 && gid <= GimmickGID::CharaMystery6;
 }
+
+// Whose mystery square it is, 1 to 6.
+inline int charaIdOf(GimmickGID gid) { return static_cast<int>(gid) - static_cast<int>(GimmickGID::CharaMystery1) + 1; }

@@ -26,6 +26,10 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
+// Where corners and T-junctions send a walker who cannot have come that way.
+constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
+                                          UpperRight, UpperLeft,  LowerRight, LowerRight};
+
 CaravanDirection toTheRightOf(CaravanDirection direction) {
     constexpr CaravanDirection clockwise[] = {UpperRight, LowerRight, UpperLeft, LowerLeft};
     return clockwise[static_cast<int>(direction)];
@@ -58,11 +62,17 @@ const std::vector<CaravanDirection>& getEntries(int gid) {
 }
 
 CaravanDirection getNextDirection(int gid, CaravanDirection arrival, Indication choice) {
+    if (getEntries(gid).empty()) {
+        engine::logError("The tile %d is no piece of road", gid);
+        return arrival;
+    }
     CaravanDirection back = opposite(arrival);
     if (!isCorner(gid)) return choice == Indication::Right && hasArm(gid, back) ? back : arrival;
-    if (!hasArm(gid, back)) {
-        engine::logError("The road piece %d cannot be entered in direction %d", gid, static_cast<int>(arrival));
-        return arrival;
+    bool lacksChoice = isJunction(gid) && gid != crossRoads && choice < Indication::Left;
+    if (!hasArm(gid, back) || lacksChoice) {
+        engine::logError("The road piece %d has no way for direction %d and choice %d", gid, static_cast<int>(arrival),
+                         static_cast<int>(choice));
+        return fallbacks[gid - firstCorner];
     }
     if (choice == Indication::Back && isJunction(gid)) return back;
 

@@ -25,6 +25,7 @@ struct Kind {
     float height;        // at which it stands
     const char* event;
     std::vector<const char*> values;  // of the square, that the event brings along
+    BoardType from = BoardType::Land;
 };
 
 const Kind* kindOf(GimmickGID gid) {
@@ -32,15 +33,27 @@ const Kind* kindOf(GimmickGID gid) {
         {Lucky, Lucky, "MapTip_01.csb", 15, "EVENT_CUSTOM_START_LUCKY_EFFECT", {"category", "earnings"}},
         {Dice, Dice, "MapTip_03.csb", 12, "EVENT_CUSTOM_START_DICE_EFFECT", {}},
         {Quize, Quize, "MapTip_04.csb", 20, "EVENT_CUSTOM_START_QUIZE_EFFECT", {}},
-        {CharaMystery1, CharaMystery6, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {}},
-        {Mystery, Mystery, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {}},
+        {CharaMystery1, CharaMystery6, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {"A", "S", "D", "W", "WA"}},
+        {Mystery, Mystery, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {"A", "S", "D", "W", "WA"}},
         {Goal, Goal, "MapTip_02.csb", 40, "EVENT_CUSTOM_START_GOAL_EFFECT", {"dest_id"}},
         {Tunnel, Tunnel, "", 0, "", {}},
         {Video, Video, "MapTip_05.csb", 12, "EVENT_CUSTOM_START_VIDEO_EFFECT", {"reward_type", "earnings"}},
-        {EventItem, EventItem, "_Dice_item", 20, "EVENT_CUSTOM_START_EVENT_ITEM_EFFECT", {"category", "earnings"}},
-        {EventStart, EventStart, "_Dice_start", 20, "EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT", {}},
-        {DungeonMiddleBoss, DungeonMiddleBoss, "", 0, "START_DUNGEON_MIDDLE_BOSS_EFFECT", {}},
-        {DungeonLargeBoss, DungeonLargeBoss, "", 0, "START_DUNGEON_LARGE_BOSS_EFFECT", {}},
+        {EventItem,
+         EventItem,
+         "_Dice_item",
+         20,
+         "EVENT_CUSTOM_START_EVENT_ITEM_EFFECT",
+         {"category", "earnings"},
+         BoardType::Event},
+        {EventStart,
+         EventStart,
+         "_Dice_start",
+         20,
+         "EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT",
+         {},
+         BoardType::Event},
+        {DungeonMiddleBoss, DungeonMiddleBoss, "", 0, "START_DUNGEON_MIDDLE_BOSS_EFFECT", {}, BoardType::Dungeon},
+        {DungeonLargeBoss, DungeonLargeBoss, "", 0, "START_DUNGEON_LARGE_BOSS_EFFECT", {}, BoardType::Dungeon},
     };
     for (const Kind& kind : kinds)
         if (gid >= kind.first && gid <= kind.last) return &kind;
@@ -49,7 +62,7 @@ const Kind* kindOf(GimmickGID gid) {
 
 class LuckyGimmick : public SGGimmick {
 public:
-    explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, "MapTip_01.csb") {}
+    LuckyGimmick(const Value& properties, const std::string& layout) : SGGimmick(Lucky, properties, layout) {}
 
     bool init() override {
         SGGimmick::init();
@@ -84,7 +97,7 @@ public:
             need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town->image_path);
         _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
-        _raccoon->setY(-45);
+        _raccoon->setY(getCsb()->position().y - 45);
         _raccoon->waitOnMap();
         addChild(_raccoon);
         return true;
@@ -113,6 +126,7 @@ public:
 
     bool init() override {
         SGGimmick::init();
+        if (CommonService::isLowMode()) return true;
         constexpr struct {
             const char *side, *picture;
             Vec2 place;
@@ -161,20 +175,20 @@ std::string layoutOfEvent(GimmickGID kind, const std::string& name) {
 
 }  // namespace
 
-SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties) {
+SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties, BoardType board) {
     struct Ordinary : SGGimmick {
-        Ordinary(GimmickGID kind, const Value& properties, const char* layout) : SGGimmick(kind, properties, layout) {}
+        Ordinary(GimmickGID kind, const Value& properties, const std::string& layout)
+            : SGGimmick(kind, properties, layout) {}
     };
     const Kind* known = kindOf(kind);
-    if (!known) return nullptr;
+    if (!known || board < known->from) return nullptr;
     if (kind == Goal) return make<GoalGimmick>(properties);
     if (kind == Tunnel) return make<TunnelGimmick>(properties);
     if (kind == DungeonMiddleBoss || kind == DungeonLargeBoss) return make<BossGimmick>(kind, properties);
-    if (CommonService::isLowMode()) return make<Ordinary>(kind, properties, "");
-    if (kind == Lucky) return make<LuckyGimmick>(properties);
-    if (kind == EventItem || kind == EventStart)
-        return make<Ordinary>(kind, properties, layoutOfEvent(kind, known->layout).c_str());
-    return make<Ordinary>(kind, properties, known->layout);
+    std::string layout = known->from == BoardType::Event ? layoutOfEvent(kind, known->layout) : known->layout;
+    if (CommonService::isLowMode()) layout.clear();
+    if (kind == Lucky) return make<LuckyGimmick>(properties, layout);
+    return make<Ordinary>(kind, properties, layout);
 }
 
 SGGimmick::SGGimmick(GimmickGID kind, const Value& properties, std::string layout)
@@ -199,9 +213,8 @@ void SGGimmick::startEffect() {
     Value::Map values;
     for (const char* name : kind->values)
         if (!property(name).isNull()) values[name] = property(name);
-    if (_kind == Mystery || isCharaMystery(_kind)) {
-        values = {{"gid", static_cast<int>(_kind)}, {"isStepCountLeft", false}, {"probList", _properties}};
-    }
+    if (_kind == Mystery || isCharaMystery(_kind))
+        values = {{"gid", static_cast<int>(_kind)}, {"isStepCountLeft", false}, {"probList", Value(values)}};
     dispatchEvent(kind->event, Value(values));
 }
 

@@ -7,8 +7,8 @@
 // what follows; the event brings along what the board's map says about the square.
 class SGGimmick : public BaseCsb {
 public:
-    // Null for squares that do nothing.
-    static SGGimmick* create(GimmickGID kind, const engine::Value& properties);
+    // Null for squares that do nothing on such a board.
+    static SGGimmick* create(GimmickGID kind, const engine::Value& properties, BoardType board);
     bool init() override;
     GimmickGID getType() const { return _kind; }
 

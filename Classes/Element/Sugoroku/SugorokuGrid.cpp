@@ -2,6 +2,7 @@
 #include "GameManager.h"
 #include "Service/SugorokuService.h"
 #include "engine/base/Log.h"
+#include <algorithm>
 
 static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
 
@@ -32,15 +33,29 @@ IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGro
     return {static_cast<int>(object.position.x) / unit - 1, static_cast<int>(fromTop) / unit - 1};
 }
 
+static std::optional<CaravanDirection> sideOf(const std::string& text) {
+    using enum CaravanDirection;
+    constexpr std::pair<const char*, CaravanDirection> sides[] = {
+        {"左上", UpperLeft}, {"右上", UpperRight}, {"左下", LowerLeft}, {"右下", LowerRight}};
+    for (auto [name, side] : sides)
+        if (text == name) return side;
+    return {};
+}
+
 void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) return engine::logError("The board of area %d has no squares", _areaId);
     for (const engine::MapObject& object : group->objects) {
         IntVec2 tile = tileOf(map, *group, object);
-        SquareInfo& square = _squares[{tile.x - 2, tile.y}];
+        IntVec2 at{tile.x - 2, tile.y};
+        SquareInfo& square = _squares[at];
         square.kind =
             object.gid == _rules.tunnelSquare ? GimmickGID::Tunnel : GimmickGID(object.gid - _rules.firstSquare + 8);
         square.properties = object.properties;
+        if (square.kind != GimmickGID::Tunnel) continue;
+        const engine::Value tunnel(object.properties);
+        _tunnels.push_back(
+            {at, tunnel["area_id"].asInt(), tunnel["tunnel_id"].asInt(), sideOf(tunnel["direction"].asText())});
     }
 }
 
@@ -78,6 +93,21 @@ bool SugorokuGrid::isNode(IntVec2 at) const {
     return here && (Road::isCorner(here->roadGid) || here->kind == GimmickGID::Tunnel || isGoal(at));
 }
 
+// ---- Tunnels ----
+
+const TunnelInfo* SugorokuGrid::getNearestTunnelInfo(IntVec2 at) const {
+    auto nearest = std::ranges::min_element(_tunnels, {}, [at](const TunnelInfo& tunnel) {
+        return std::abs(static_cast<long>(tunnel.at.x) - at.x) + std::abs(static_cast<long>(tunnel.at.y) - at.y);
+    });
+    return nearest == _tunnels.end() ? nullptr : &*nearest;
+}
+
+const TunnelInfo* SugorokuGrid::findTunnel(int areaId, int tunnelId) const {
+    for (const TunnelInfo& tunnel : _tunnels)
+        if (tunnel.areaId == areaId && tunnel.tunnelId == tunnelId) return &tunnel;
+    return nullptr;
+}
+
 // ---- Walking ----
 
 bool SugorokuGrid::stopsEverybody(IntVec2 at) const {
@@ -90,25 +120,33 @@ bool SugorokuGrid::stopsEverybody(IntVec2 at) const {
 std::vector<MoveActionInfo> SugorokuGrid::walkOn(Walk& walk) const {
     std::vector<MoveActionInfo> legs;
     CaravanDirection direction = walk.direction;
+    walk.isStopped = false;
     while (walk.stepsLeft > 0) {
         int squares = 0;
-        bool isStopped = false, isGoalReached = false;
+        bool isGoalReached = false;
         // The player's choice, or a corner under the party's feet, comes before the first step.
         bool turnsAtOnce = walk.choice != Indication::None || (legs.empty() && Road::isCorner(roadGid(walk.at)));
         while (!turnsAtOnce && walk.stepsLeft > 0) {
             int ahead = gidAhead(walk.at, direction);
-            if (!Road::isRoad(ahead) || Road::isTunnelMouth(ahead)) break;
+            if (Road::isTunnelMouth(ahead)) break;
+            if (!Road::isRoad(ahead)) {
+                walk.stepsLeft = 0;  // a dead end
+                break;
+            }
             walk.at = walk.at + Road::stepOf(direction);
-            --walk.stepsLeft, ++walk.stepsTaken, ++squares;
-            isStopped = stopsEverybody(walk.at);
+            --walk.stepsLeft;
+            ++walk.stepsTaken;
+            ++squares;
+            walk.isStopped = stopsEverybody(walk.at);
             isGoalReached = isGoal(walk.at);
             if (isGoalReached) walk.stepsLeft = 0;
-            if (isStopped || isGoalReached || Road::isCorner(roadGid(walk.at))) break;
+            if (walk.isStopped || isGoalReached || Road::isCorner(roadGid(walk.at))) break;
         }
         int here = roadGid(walk.at), ahead = gidAhead(walk.at, direction);
         legs.push_back({squares, direction, Road::isTunnelMouth(ahead) && !Road::isCorner(here) ? ahead : here});
         walk.direction = direction;
-        if (isStopped) break;
+        if (walk.isStopped) break;
+        if (squares == 0 && !turnsAtOnce) break;
         // A corner leads on by itself; everywhere else it takes the player's choice.
         if (walk.choice == Indication::None && (!Road::isStraightCorner(here) || isGoalReached)) break;
         direction = Road::getNextDirection(here, direction, std::exchange(walk.choice, Indication::None));

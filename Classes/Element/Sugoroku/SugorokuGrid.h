@@ -14,6 +14,15 @@ struct SquareInfo {
     std::map<CaravanDirection, IntVec2> links;  // the squares next to it
 };
 
+// The square before a tunnel's mouth. Both ends of a tunnel carry the same number, and each names the other's area.
+struct TunnelInfo {
+    IntVec2 at;
+    int areaId, tunnelId;
+    std::optional<CaravanDirection> side;  // on which the mouth lies
+
+    CaravanDirection wayOut() const { return side ? Road::opposite(*side) : CaravanDirection::LowerLeft; }
+};
+
 // A straight part of a walk.
 struct MoveActionInfo {
     int squares;
@@ -50,6 +59,11 @@ public:
     // Where the way to the goal can turn: corners, junctions, tunnels and the goal itself.
     bool isNode(IntVec2 at) const;
 
+    // ---- Tunnels: of several that fit, the first in the map's file; null when there is none ----
+    const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }
+    const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;
+    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // that leads there
+
     // ---- Walking ----
     // One throw on its way: it may wait at a junction for the player's choice, and then goes on.
     struct Walk {
@@ -57,6 +71,7 @@ public:
         CaravanDirection direction;
         int stepsLeft = 0, stepsTaken = 0;
         Indication choice = Indication::None;  // used up by the next leg
+        bool isStopped = false;                // by the square that it has just reached
     };
     // Walks until the steps are used up, or a junction, a tunnel, the goal or a square that stops everybody.
     std::vector<MoveActionInfo> walkOn(Walk& walk) const;
@@ -70,4 +85,5 @@ private:
     int _areaId;
     Rules _rules;
     std::map<IntVec2, SquareInfo> _squares;  // by x, then y
+    std::vector<TunnelInfo> _tunnels;
 };

@@ -1,4 +1,5 @@
 #include "Element/Sugoroku/SugorokuMap.h"
+#include "Element/Ad/CSAdBuilding.h"
 #include "Service/SugorokuMapService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/Draw.h"
@@ -24,7 +25,7 @@ bool SugorokuMap::init() {
 }
 
 void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
-    auto* gimmick = SGGimmick::create(square.kind, square.properties);
+    auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, height / 2});
     gimmick->startWaitAnimation();
@@ -35,17 +36,22 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     _gimmicks[at] = gimmick;
 }
 
-// Two billboards belong to a network, which fills them; `spot_id` tells it what kind of place this is.
-Node* SugorokuMap::makeBuilding(const MapObject& object) {
-    constexpr int first = 208;
-    Value spot = Value(object.properties)["spot_id"];
-    int count = std::min(rules()->getNativeAdCount(), SugorokuService::sdkAdCount);
-    if (object.gid < first || object.gid >= first + count || spot.isNull()) return BoardView::makeBuilding(object);
-    auto side = object.gid == first ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
-    auto* billboard = make<CSNativeAd>(side, spot.asText());
-    billboard->setY(120);
+// The first slots are billboards that a network fills; `spot_id` tells it what kind of place this is. The others belong
+// to the master data.
+BoardView::Ad SugorokuMap::makeAd(int slot, const Value& properties) {
+    constexpr float billboardLegs = 120;
+    if (slot > SugorokuService::sdkAdCount) {
+        auto ad = rules()->getAdBuildingInfo(slot);
+        if (!ad) return {};
+        auto* building = make<CSAdBuilding>(*ad);
+        return {building, building->getHeight() / 2};
+    }
+    const Value& spot = properties["spot_id"];
+    if (slot > rules()->getNativeAdCount() || spot.isNull()) return {};
+    auto* billboard =
+        make<CSNativeAd>(slot == 1 ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left, spot.asText());
     billboard->playAnimation("wait", true);
-    return _ads.emplace_back(billboard);
+    return {_ads.emplace_back(billboard), billboardLegs};
 }
 
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
@@ -89,9 +95,11 @@ void SugorokuMap::initCaravanPos() {
 }
 
 void SugorokuMap::setStartPos() {
-    auto refuge = getNearestTunnel(getCaravanPos());
-    if (!refuge && !grid().squares().empty()) refuge = grid().squares().begin()->first;
-    if (refuge) saveCaravanInfo(*refuge, getCaravanDir());
+    if (const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos()))
+        return saveCaravanInfo(tunnel->at, getCaravanDir());
+    for (const auto& [at, square] : grid().squares())
+        if (const auto& entries = Road::getEntries(square.roadGid); !entries.empty() && square.kind != GimmickGID::None)
+            return saveCaravanInfo(at, entries.front());
 }
 
 GimmickGID SugorokuMap::getCurrSquareGID() const {
@@ -141,14 +149,18 @@ void SugorokuMap::walkOn(Indication choice) {
         },
         [this, entersTunnel] {
             _passing = getCaravanPos();
-            // Beyond the tunnel the walk goes on by itself.
-            if (entersTunnel)
-                dispatchEvent("EVENT_CUSTOM_CHANGE_MAP");
-            else
-                onCaravanStop();
+            if (!entersTunnel) onCaravanStop();  // beyond it the walk goes on by itself
         });
+    if (entersTunnel) {
+        constexpr float untilDark = 0.75f;
+        scheduleOnce(
+            this, "changeMap", [] { dispatchEvent("EVENT_CUSTOM_CHANGE_MAP"); },
+            std::max(_caravan->getSecondsToWalk() - untilDark, 0.f));
+    }
     onCaravanMove(_caravan->getCameraMoves());
 }
+
+bool SugorokuMap::isCharaMysterySquare() const { return _walk.isStopped && isCharaMystery(getCurrSquareGID()); }
 
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
@@ -195,44 +207,4 @@ void SugorokuMap::moveCaravanToRandomPos() {
     if (!place) return;
     saveCaravanInfo(*place, *Draw::any(Road::getEntries(grid().roadGid(*place))));
     game()->savePlayerData();
-}
-
-// ---- Tunnels ----
-
-static int tunnelValue(const SugorokuGrid& grid, IntVec2 at, const char* name) {
-    const SquareInfo* square = grid.square(at);
-    return square ? Value(square->properties)[name].asInt() : 0;
-}
-
-std::optional<IntVec2> SugorokuMap::getNearestTunnel(IntVec2 at) const {
-    std::optional<IntVec2> nearest;
-    auto distance = [&](IntVec2 tunnel) { return std::abs(tunnel.x - at.x) + std::abs(tunnel.y - at.y); };
-    for (auto& [tunnel, square] : grid().squares())
-        if (square.kind == GimmickGID::Tunnel && (!nearest || distance(tunnel) < distance(*nearest))) nearest = tunnel;
-    return nearest;
-}
-
-int SugorokuMap::getDestAreaIdFromCurrTunnel() const {
-    return tunnelValue(grid(), getNearestTunnel(getCaravanPos()).value_or(IntVec2{}), "area_id");
-}
-
-int SugorokuMap::getCurrTunnelId() const {
-    return tunnelValue(grid(), getNearestTunnel(getCaravanPos()).value_or(IntVec2{}), "tunnel_id");
-}
-
-IntVec2 SugorokuMap::getTunnelPos(int areaId, int tunnelId) const {
-    for (auto& [at, square] : grid().squares())
-        if (square.kind == GimmickGID::Tunnel && tunnelValue(grid(), at, "area_id") == areaId &&
-            tunnelValue(grid(), at, "tunnel_id") == tunnelId)
-            return at;
-    logError("The board of area %d has no tunnel %d to area %d", getAreaId(), tunnelId, areaId);
-    return getNearestTunnel({}).value_or(IntVec2{});
-}
-
-CaravanDirection SugorokuMap::getDirectionFromTunnel(IntVec2 tunnel) const {
-    using enum CaravanDirection;
-    const SquareInfo* square = grid().square(tunnel);
-    std::string side = square ? Value(square->properties)["direction"].asText() : "";
-    // The party comes out on the other side.
-    return side == "右上" ? LowerLeft : side == "右下" ? UpperLeft : side == "左下" ? UpperRight : LowerRight;
 }

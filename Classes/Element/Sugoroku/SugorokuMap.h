@@ -46,6 +46,7 @@ public:
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
+    bool isCharaMysterySquare() const;  // the leader's own has just stopped the party
     virtual bool isFirstMoveAfterRoulette() const;
     virtual std::vector<CaravanArrowInfo> getArrows() const;
     std::optional<int> getDistanceToGoal() const;  // from the square that the party is passing
@@ -55,23 +56,16 @@ public:
     void showGimmickActionAfterEvent();
     void moveCaravanToRandomPos();  // in the player's record; initCaravanPos() shows it
 
-    // ---- Tunnels ----
-    int getDestAreaIdFromCurrTunnel() const;
-    int getCurrTunnelId() const;
-    IntVec2 getTunnelPos(int areaId, int tunnelId) const;  // the one that leads there
-    CaravanDirection getDirectionFromTunnel(IntVec2 tunnel) const;
-
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
     virtual void setStartPos();  // for a party that stands nowhere
-    engine::Node* makeBuilding(const engine::MapObject& object) override;
+    Ad makeAd(int slot, const engine::Value& properties) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
     // The throw is the first one towards its goal, where `steps` were thrown so far.
     bool isStartMove(int steps) const { return _walk.stepsTaken == 0 && steps == _walk.stepsLeft && !isAtJunction(); }
 
 private:
-    std::optional<IntVec2> getNearestTunnel(IntVec2 at) const;
     SGGimmick* gimmickAtCaravan() const;
 
     std::map<IntVec2, SGGimmick*> _gimmicks;

@@ -1,5 +1,6 @@
 #include "Element/Sugoroku/WholeMap.h"
-#include "Csb/MapDetailedScene/MapLabels.h"
+#include "Csb/MapDetailedScene/CSMapPoint.h"
+#include "Csb/MapDetailedScene/CSMapText.h"
 #include "DataModel/DestinationEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/Sugoroku/SGChara.h"
@@ -58,7 +59,7 @@ void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, floa
     if (square.kind == GimmickGID::Goal)
         deployMapPoint(Value(square.properties)["dest_id"].asInt(), place + Vec2{0, 100});
     else if (square.kind == GimmickGID::Tunnel)
-        deployTunnelArrow(at, square.properties, place);
+        deployTunnelArrow(*grid().getNearestTunnelInfo(at), place);
 }
 
 void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
@@ -70,32 +71,27 @@ void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     addChildToMap(point, position);
 }
 
-void WholeMap::deployTunnelArrow(IntVec2 at, const Value& tunnel, Vec2 position) {
+void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     constexpr struct {
-        const char* side;
-        CaravanDirection direction;
         Vec2 arrow, name;
-    } sides[] = {{"左上", CaravanDirection::UpperLeft, {-105, 85}, {-35, 65}},
-                 {"右上", CaravanDirection::UpperRight, {105, 85}, {40, 60}},
-                 {"左下", CaravanDirection::LowerLeft, {-110, -70}, {-30, 20}},
-                 {"右下", CaravanDirection::LowerRight, {120, -70}, {35, 20}}};
-    const auto* side = std::begin(sides);
-    for (auto& known : sides)
-        if (tunnel["direction"].asText() == known.side) side = &known;
+    } offsets[] = {{{-105, 85}, {-35, 65}}, {{105, 85}, {40, 60}}, {{-110, -70}, {-30, 20}}, {{120, -70}, {35, 20}}};
+    const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
+    const auto& offset = offsets[static_cast<int>(side)];
 
-    int area = tunnel["area_id"].asInt();
-    auto* arrow = make<CSMapArrow>(side->direction);
-    arrow->getCsb()->setPosition(side->arrow);
+    int area = tunnel.areaId;
+    auto* arrow = make<CSMapArrow>(side);
+    arrow->getCsb()->setPosition(offset.arrow);
+    arrow->getCsb()->setScale(0.6f);
     arrow->playAnimation("wait", true);
     arrow->getCollision()->onTouch([this, area](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && onTapTunnel) onTapTunnel(area);
     });
     auto* name = make<CSMapText>();
     name->setDestName(rules()->getAreaName(area));
-    name->setPosition(side->arrow + side->name);
+    name->setPosition(offset.name);
     arrow->addChild(name);
     addChildToMap(arrow, position);
-    _tunnels[at] = arrow;
+    _tunnels[tunnel.at] = arrow;
 }
 
 void WholeMap::placeLeader(IntVec2 at, CaravanDirection direction) {

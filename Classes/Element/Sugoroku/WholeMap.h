@@ -23,7 +23,7 @@ protected:
 private:
     void drawDiamond(engine::Color color, float lower, int z);
     void deployMapPoint(int destinationId, engine::Vec2 position);
-    void deployTunnelArrow(IntVec2 at, const engine::Value& tunnel, engine::Vec2 position);
+    void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);
 
     std::map<IntVec2, CSMapArrow*> _tunnels;
     bool _showsDestination = false;

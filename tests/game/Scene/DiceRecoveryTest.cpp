@@ -24,7 +24,8 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
     Driver driver;
     driver.wait(4).tap("//btn_heal").wait(1).see("//line_2/Text_03", "×3");
-    driver.tap("//node_btn_gacha_2//btn_next").wait(1).tap("//btn_plus").wait(0.2).see("//Goal_popup_BG/Text_02", "2");
+    driver.tap("//node_btn_gacha_2//btn_next").wait(1).see("//Goal_popup_BG/Text_02", "0");
+    driver.tap("//btn_plus").wait(0.2).tap("//btn_plus").wait(0.2).see("//Goal_popup_BG/Text_02", "2");
     driver.tap("//btn_BG").wait(2);
     EXPECT_EQ(player.dice_count, std::min(most, 2 * game()->getSugorokuParam().silver_dice_recovery_count));
     EXPECT_EQ(rules->getDice().silver_dice_count, 1);

@@ -134,7 +134,7 @@ TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
 TEST_F(SugorokuSceneTest, ThePictureOfASquareCanBeShared) {
     open(SceneType::Sugoroku);
     auto* cutin = make<CSSquareCutin>(CSSquareCutin::SquareType::LuckyDrawn);
-    cutin->updateLuckyUI();
+    cutin->updateUI(game()->getSugorokuSvc()->earnLuckyFind());
     board()->addChild(cutin, topmost);
     cutin->show();
     driver.wait(2)

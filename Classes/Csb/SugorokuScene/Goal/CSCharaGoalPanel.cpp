@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-static constexpr CharaGrid grid{{170, 230}, 25, 20, {560, 520}};
+static constexpr CharaGrid grid{{170, 260}, 25, 20, {560, 615}};
 
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
     : CSCharaPanel(index, static_cast<CharaType>(chara.id - 1), chara.state ? State::Goal : State::GoalUnselected,

@@ -16,9 +16,7 @@ bool CSGoalScene::init() {
     getCollision()->setTouchEnabled(false);
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] {
-        auto* popup = make<CSPopupShare>();
-        addChild(popup, topmost);
-        popup->show();
+        openPopup(this, make<CSPopupShare>());
     };
 
     auto& party = GameManager::getInstance()->_playerCharaList;

@@ -2,6 +2,7 @@
 #include "Csb/Common/CSCharaPanel.h"
 #include "Csb/Common/CSCharaRewardText.h"
 #include "engine/base/Events.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/ListView.h"
 
 using namespace engine;
@@ -29,12 +30,20 @@ static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewar
     lines->setY(lines->position().y - extra);
     block->getCsb()->setY(extra);
     block->setSize({block->getSize().width, block->getSize().height + extra});
+
+    loadSpriteSheet("popup.plist");
+    if (auto* dots = make<Sprite>("images/popup_dot_line.png")) {
+        dots->setAnchor({0, 0.5f});
+        dots->setY(-extra);
+        block->getCsb()->addChild(dots);
+    }
     return block;
 }
 
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
+    list->setScrollBar(Color{24, 47, 143, 128});
     list->onTouch([](Widget* widget, TouchPhase phase) {
         constexpr float shortTap = 20;
         if (phase == TouchPhase::Ended && widget->touchStart().distance(widget->touchLocation()) < shortTap)

@@ -40,6 +40,9 @@ bool CSBgArrow::init() {
 
 void CSBgArrow::setCaravanPos(Vec2 place) {
     for (std::size_t i = 0; i < _ways.size(); ++i) _arrows[i]->setPosition(place + _ways[i].offset);
+    Vec2 way = place - std::exchange(_caravan, place).value_or(place);
+    for (SimpleCsb* part : {_counter, _hint})
+        if (part) part->getCsb()->setPosition(part->getCsb()->position() + way);
 }
 
 void CSBgArrow::show() {
@@ -51,7 +54,7 @@ void CSBgArrow::show() {
 
 void CSBgArrow::hide(Ended hidden) {
     for (auto* arrow : _arrows) arrow->setVisible(false);
-    playAnimation("out", false, std::move(hidden));
+    leave("out", std::move(hidden));
     if (_counter) _counter->playAnimation("out");
     if (_hint) _hint->playAnimation("out");
 }

@@ -12,14 +12,15 @@ public:
 
     std::function<void(Indication)> onChoose;  // with the finger's first touch
     void show();
-    void hide(Ended hidden);
-    // The party's place on the screen, which the arrows keep to.
+    void hide(Ended hidden);  // and is gone
+    // The party's place on the screen, which the arrows keep to. The words stay beside it as they first stood.
     void setCaravanPos(engine::Vec2 place);
 
 private:
     std::vector<CaravanArrowInfo> _ways;
     std::optional<CaravanDirection> _wayToGoal;
     std::optional<int> _stepsLeft;
+    std::optional<engine::Vec2> _caravan;
     std::vector<CSMapArrow*> _arrows;
     SimpleCsb *_counter = nullptr, *_hint = nullptr;
 };

@@ -18,6 +18,7 @@ bool CSBgDice::init() {
 
     _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancel->onTap = [this] {
+        if (!isWaiting()) return;
         if (onTapCancel) onTapCancel();
         hide();
     };
@@ -40,8 +41,10 @@ void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     if (!visible) return;
     _switch = make<CSSwitchOnOff>();
     _switch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
-    _switch->setPosition({565, 1060});
-    _switch->onTap = onTapAutoSwitch;
+    _switch->setPosition({585, 1081});
+    _switch->onTap = [this](bool isOn) {
+        if (!isDeaf() && onTapAutoSwitch) onTapAutoSwitch(isOn);
+    };
     _switch->initOnOff(_isAuto);
     addChild(_switch, 1);
 }
@@ -67,11 +70,7 @@ void CSBgDice::show(Ended shown) {
 void CSBgDice::hide(Ended hidden) {
     hideDice();
     _hint->setVisible(false);
-    playAnimation("out", false, [this, hidden = std::move(hidden)] {
-        RefPtr<Node> alive = this;
-        if (hidden) hidden();
-        removeFromParent();
-    });
+    leave("out", std::move(hidden));
 }
 
 void CSBgDice::hideDice() {
@@ -83,7 +82,7 @@ void CSBgDice::hideDice() {
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float shortestFlick = 100;
     Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
-    if (phase != TouchPhase::Moved || flick.length() <= shortestFlick || _isThrown || _isAuto || !_field) return;
+    if (phase != TouchPhase::Moved || flick.length() <= shortestFlick || !isWaiting() || !_field) return;
     _isThrown = true;
     SoundManager::getInstance()->playEffect("a4826ff73e65fe0338b7bbdfdf883426b2c3c6ae.png");
     _field->throwDice(flick);

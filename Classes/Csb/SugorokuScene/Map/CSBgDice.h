@@ -22,6 +22,7 @@ public:
     CSBtnCancel* getBtnCancel() const { return _cancel; }
 
 private:
+    bool isWaiting() const { return !_isAuto && !_isThrown && !isDeaf(); }  // for a flick
     void onTouchBgLayer(engine::TouchPhase phase);
 
     engine::Panel* _touchArea = nullptr;

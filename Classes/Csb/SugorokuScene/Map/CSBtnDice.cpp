@@ -17,7 +17,7 @@ void CSBtnDice::updateUI() {
     long minutes = 0;
     if (!rules->isMaxDiceCount()) {
         long full = GameManager::getInstance()->_playerEntity.dice_count_fully_recovered_at;
-        minutes = (full - PWUtils::TimeUtil::getNow()) / 60 + 1;
+        minutes = std::max<long>(full - PWUtils::TimeUtil::getNow(), 0) / 60 + 1;
     }
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
     need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText((minutes % 60 < 10 ? "0" : "") + std::to_string(minutes % 60));

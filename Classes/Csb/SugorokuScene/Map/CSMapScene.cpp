@@ -58,6 +58,7 @@ void CSMapScene::initFooterUI(Node* footer) {
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
     _throw = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
     _home = addPart<SimpleCsb>(this, need(footer, "node_btn_home"), "btn_home.csb");
+    rules()->updateDiceCountRecoveryTime();
     updateDiceCount();
 }
 

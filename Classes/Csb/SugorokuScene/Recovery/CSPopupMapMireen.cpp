@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
+#include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSPopupCoinUse.h"
 #include "Csb/Common/RealChara.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
@@ -38,7 +39,6 @@ bool CSPopupMapMireen::init() {
         _tickets = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
         _tickets->onTap = [this] { buyTickets(); };
         updateTicketPrice();
-        game()->getCoinSvc()->getCoinAmountFromServer(_stage, {});
     }
     bool isLater = !isForDice() && !game()->getCasinoSvc()->canShowVideoInCasino();
     if (!game()->getAdSvc()->canRecoverByVideo())
@@ -51,7 +51,9 @@ bool CSPopupMapMireen::init() {
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT", [this](void*) { updateCharaRecoverUI(); });
-    if (_tickets) listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateTicketPrice(); });
+    if (!_tickets) return;
+    listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateTicketPrice(); });
+    game()->getCoinSvc()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
 }
 
 void CSPopupMapMireen::addBtnEvent() {

@@ -24,7 +24,7 @@ void CSPopupSilverDice::addBtnEvent() {
         rules()->useSilverDice(_count);
         hide(onUsed);
     });
-    setCount(std::min(1, _most));
+    setCount(0);
 }
 
 void CSPopupSilverDice::setCount(int count) {

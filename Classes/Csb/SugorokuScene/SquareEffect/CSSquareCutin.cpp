@@ -3,16 +3,11 @@
 #include "Csb/Common/CSPopupShare.h"
 #include "Csb/Common/CharaLooks.h"
 #include "Csb/Common/OutlineGuideChara.h"
-#include "DataModel/EventCommonParamEntity.h"
-#include "DataModel/EventWordParamEntity.h"
-#include "DataModel/LuckySquareEntity.h"
-#include "DataModel/Rows.h"
 #include "GameManager.h"
+#include "Service/AdService.h"
 #include "Service/EventService.h"
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"
-#include "Utils/StringUtil.h"
-#include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Touch.h"
@@ -21,7 +16,38 @@
 
 using namespace engine;
 
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
+namespace {
+
+struct Look {
+    std::string icon;                                  // of the balloon's; "": none
+    bool hasPicture = false;                           // above the balloon
+    std::string CollaboCharaEntity::*voice = nullptr;  // of the leader, who then stands there
+
+    const char* position() const { return hasPicture ? "position_03" : voice ? "position_02" : "position_01"; }
+};
+
+Look lookOf(CSSquareCutin::SquareType type) {
+    using enum CSSquareCutin::SquareType;
+    switch (type) {
+    case Lucky: return {"img1"};
+    case LuckyDrawn: return {"img1", true};
+    case Dice: return {"img2", false, &CollaboCharaEntity::voice_dice_recover_event};
+    case Mystery: return {"img3"};
+    case CharaMystery: return {"img3", true};
+    case EventVideo: return {"", false, &CollaboCharaEntity::voice_video_square_reward};
+    case VideoFailed: return {"", false, &CollaboCharaEntity::voice_video_square_failed};
+    case Event: return {"eve_item"};
+    case EventItemDrawn: return {"eve_item", true};
+    case DungeonMiddleBoss:
+    case DungeonLargeBoss: break;
+    }
+    return {};
+}
+
+GameManager* game() { return GameManager::getInstance(); }
+int leaderId() { return static_cast<int>(game()->getSugorokuSvc()->getLeadCharaType()) + 1; }
+
+}  // namespace
 
 bool CSSquareCutin::init() {
     BaseCsb::init();
@@ -31,166 +57,105 @@ bool CSSquareCutin::init() {
     _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
     _picture->getCsb()->setVisible(false);
     addPart<CSBtnCamera>(this, need(_picture->getCsb(), "//node_btn_camera"))->onTap = [this] {
-        auto* popup = make<CSPopupShare>();
-        addChild(popup, topmost);
-        popup->show();
+        openPopup(this, make<CSPopupShare>());
     };
 
-    constexpr const char* positions[] = {"position_01", "position_03", "position_02", "position_01",
-                                         "position_03", "position_02", "position_01", "position_03"};
-    playAnimation(positions[static_cast<int>(_type)]);
-    if (_type == SquareType::Dice || _type == SquareType::EventVideo) {
-        _leader = make<OutlineGuideChara>(static_cast<int>(rules()->getLeadCharaType()) + 1);
+    playAnimation(lookOf(_type).position());
+    initIcon();
+    if (lookOf(_type).voice) {
+        _leader = make<OutlineGuideChara>(leaderId());
         need(getCsb(), "node_eve_chara")->addChild(_leader);
     }
     return true;
 }
 
-bool CSSquareCutin::hasPicture() const {
-    return _type == SquareType::LuckyDrawn || _type == SquareType::CharaMystery || _type == SquareType::EventItemDrawn;
+void CSSquareCutin::initIcon() {
+    Node* balloon = need(_comment->getCsb(), "comBG_01");
+    const std::string icon = lookOf(_type).icon;
+    for (const char* name : {"img1", "img2", "img3", "eve_item"}) need(balloon, name)->setVisible(name == icon);
+    if (icon.empty()) need(balloon, "Text_01")->setX(balloon->size().width / 2);
+    if (icon == "eve_item")
+        need<Sprite>(balloon, icon)->setPicture(game()->getEventSvc()->getEventInfo(_eventId).event_item_image);
 }
 
-void CSSquareCutin::setText(const std::string& text, const char* icon) {
-    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(text);
-    for (const char* name : {"img1", "img2", "img3", "eve_item"})
-        need(_comment->getCsb(), std::string("comBG_01/") + name)->setVisible(name == std::string(icon));
-}
-
-void CSSquareCutin::setPicture(const std::string& picture) {
-    need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(picture);
-}
-
-void CSSquareCutin::updateLuckyUI(int amount) {
-    LuckySquareEntity luck = rules()->getLuckySquareInfo(0);
-    setText(PWUtils::StringUtil::fill(luck.text, {std::to_string(amount)}), "img1");
-    GameManager::getInstance()->increaseYen(amount, true);
-}
-
-void CSSquareCutin::updateLuckyUI() {
-    LuckySquareEntity luck = rules()->getLuckySquareInfo(1);
-    setText(PWUtils::StringUtil::fill(luck.text, {std::to_string(luck.earnings)}), "img1");
-    setPicture(luck.image_path);
-    GameManager::getInstance()->increaseYen(luck.earnings, true);
+void CSSquareCutin::updateUI(const SquareReport& report) {
+    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(report.text);
+    if (lookOf(_type).hasPicture && !report.picture.empty())
+        need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
 
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
-    setText(effect.text, "img3");
-    int shown = square == GimmickGID::Mystery ? 7 : static_cast<int>(square) - 11;
+    constexpr int questionMark = 7;
+    updateUI({effect.text, effect.image_path});
+    int shown = isCharaMystery(square) ? charaIdOf(square) : questionMark;
     for (auto& icon : need(_comment->getCsb(), "comBG_01/img3")->children())
         icon->setVisible(icon->name() == "img_0" + std::to_string(shown));
-    if (_type == SquareType::CharaMystery) setPicture(effect.image_path);
 }
 
-void CSSquareCutin::updateDiceUI(const CommonDiceSquareEntity& found) {
-    const std::string* phrases[] = {&found.phrase_qzo,  &found.phrase_vusk, &found.phrase_mipt,
-                                    &found.phrase_gwob, &found.phrase_veft, &found.phrase_wemb};
-    setText(*phrases[static_cast<int>(rules()->getLeadCharaType())], "img2");
-}
+// ---- Videos ----
 
-// ---- Event items ----
-
-int CSSquareCutin::showItems(const std::string& text, int base, bool withBonus) {
-    auto* events = GameManager::getInstance()->getEventSvc();
-    EventBaseEntity event = events->getEventInfo(_eventId);
-    int count = events->getBaseEarnings(_eventId, base), bonus = withBonus ? events->getBonusEarnings(count) : 0;
-    std::string told = std::to_string(count) + event.counter_suffix;
-    if (bonus > 0) told += "（+" + std::to_string(bonus) + event.counter_suffix + "）";
-    setText(PWUtils::StringUtil::replaceWord(text, "%d", told), "eve_item");
-    need<Sprite>(_comment->getCsb(), "comBG_01/eve_item")->setPicture(event.event_item_image);
-    return bonus;
-}
-
-void CSSquareCutin::giveItems(const std::string& text, int base, bool withBonus) {
-    auto* events = GameManager::getInstance()->getEventSvc();
-    int bonus = showItems(text, base, withBonus);
-    if (events->isEventMaintenance())
-        dispatchEvent("EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE");
-    else
-        events->addItemCount(_eventId, events->getBaseEarnings(_eventId, base), bonus);
-}
-
-// As event_square has them.
-enum EventItemSquareType { Given, Drawn, Video };
-
-void CSSquareCutin::updateItemUI(int base) { giveItems(rules()->getEventItemSquareInfo(_eventId, Given).text, base); }
-
-void CSSquareCutin::updateItemUI() {
-    EventSquareEntity found = rules()->getEventItemSquareInfo(_eventId, Drawn);
-    giveItems(found.text, found.earnings);
-    setPicture(found.image_path);
-}
-
-// "{item_name}を{item_count}" with the event's own name, and a place for the number.
-static std::string withItemName(const std::string& text, int eventId) {
-    std::string name = GameManager::getInstance()->getEventSvc()->getEventInfo(eventId).eve_item_name;
-    return PWUtils::StringUtil::replaceWord(PWUtils::StringUtil::replaceWord(text, "{item_name}", name), "{item_count}",
-                                            "%d");
-}
-
-void CSSquareCutin::updateRoundRewardUI(int base) {
-    auto words = rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity());
-    int rounds = GameManager::getInstance()->getEventSvc()->getPlayerEventInfo(_eventId).round_count;
-    giveItems(PWUtils::StringUtil::replaceWord(withItemName(words.round_reward_text_with_item_name, _eventId),
-                                               "{round_count}", std::to_string(rounds)),
-              base);
-}
-
-static bool isVideoRaised() {
-    return rowById<EventCommonParamEntity>(1)
-        .value_or(EventCommonParamEntity())
-        .give_event_furniture_bonus_in_video_square;
-}
-
-void CSSquareCutin::updateVideoRewardUI(int base) {
-    giveItems(rules()->getEventItemSquareInfo(_eventId, Video).text, base, isVideoRaised());
-}
-
-void CSSquareCutin::updateEventVideoUI(int base, std::function<void()> play) {
-    auto lines = charaLines(static_cast<int>(rules()->getLeadCharaType()) + 1);
-    showItems(withItemName(lines.video_square_event_item_comment, _eventId), base, isVideoRaised());
+void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
+    updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
         auto* button = need<Button>(_comment->getCsb(), name);
         button->setVisible(true);
         button->setEnabled(true);
     }
-    _comment->addButton(0, _comment->getCsb(), "//btn_mov", std::move(play));
-    _comment->addButton(1, _comment->getCsb(), "//btn_cancel", [this] { hide(); });
+    _comment->addButton(PlayVideo, _comment->getCsb(), "//btn_mov", [this] {
+        game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTries,
+                                                    onVideoFailed);
+    });
+    _comment->addButton(Cancel, _comment->getCsb(), "//btn_cancel", [this] { hide(); });
 }
+
+void CSSquareCutin::lockPlayVideoAdBtn() {
+    if (ButtonWick* play = _comment->getButtonWick(PlayVideo)) play->lock();
+}
+
+void CSSquareCutin::updateVideoFailedUI() { updateUI(game()->getSugorokuSvc()->getVideoFailedReport()); }
+
+void CSSquareCutin::updateVideoFailedUI(int base, const std::string& kind) {
+    if (auto report = game()->getSugorokuSvc()->getVideoFailedReport(_eventId, base, kind)) updateUI(*report);
+}
+
+// ---- Coming and going ----
 
 void CSSquareCutin::show() {
     SoundManager::getInstance()->playEffect("c56bd990cc68cb615857cb6f88519939d4e4a08c.png");
     _background->playAnimation("in");
     _comment->playAnimation("in", false, [this] {
         _comment->playAnimation("wait", true);
-        if (_type == SquareType::EventVideo) return;
-        auto touches = std::make_unique<TouchListener>();
-        touches->swallows = true;
-        touches->began = [this](Touch&) {
-            hide();
-            return true;
-        };
-        setTouchListener(std::move(touches));
+        if (_type != SquareType::EventVideo) closeOnTouch();
     });
-    if (hasPicture()) {
+    if (lookOf(_type).hasPicture) {
         _picture->getCsb()->setVisible(true);
         _picture->playAnimation("in", false, [this] { _picture->playAnimation("wait", true); });
     }
     if (_leader) {
-        auto lines = charaLines(static_cast<int>(rules()->getLeadCharaType()) + 1);
-        SoundManager::getInstance()->playVoice(_type == SquareType::Dice ? lines.voice_dice_recover_event
-                                                                         : lines.voice_video_square_reward);
+        SoundManager::getInstance()->playVoice(charaLines(leaderId()).*lookOf(_type).voice);
         _leader->show();
     }
 }
 
+void CSSquareCutin::closeOnTouch() {
+    auto touches = std::make_unique<TouchListener>();
+    touches->swallows = true;
+    touches->began = [this](Touch&) {
+        hide();
+        return true;
+    };
+    setTouchListener(std::move(touches));
+}
+
 void CSSquareCutin::hide() {
-    if (!std::exchange(_isShown, false)) return;
+    if (isDeaf()) return;
+    setDeaf(true);
     SoundManager::getInstance()->playEffect("74fed96f9518546e24291da7c29f43d41fc2e202.png");
     _comment->playAnimation("out", false, [this] {
         if (onHide) onHide();
     });
     _background->playAnimation("out");
-    if (hasPicture()) _picture->playAnimation("out");
+    if (lookOf(_type).hasPicture) _picture->playAnimation("out");
     if (_leader) _leader->hide();
     scheduleOnce(
         this, "removeDelay", [this] { removeFromParent(); }, 1);

@@ -1,17 +1,28 @@
 #pragma once
-#include "Csb/Common/CSPopupSelect.h"
-#include "DataModel/CommonDiceSquareEntity.h"
 #include "DataModel/MysterySquareEntity.h"
+#include "DataModel/SquareReport.h"
 #include "Element/Sugoroku/GimmickGID.h"
+#include "Module/UI/BaseCsb.h"
 
 class OutlineGuideChara;
 
 // Tells what a square has brought: a balloon with a text and an icon, for some a large picture, and for some the
-// party's leader who says it. The next touch closes it, and the board may go on. On event boards it also gives what it
-// tells of.
+// party's leader who says it. The next touch closes it, and the board may go on.
 class CSSquareCutin : public BaseCsb {
 public:
-    enum class SquareType { Lucky, LuckyDrawn, Dice, Mystery, CharaMystery, EventVideo, Event, EventItemDrawn };
+    enum class SquareType {
+        Lucky,
+        LuckyDrawn,
+        Dice,
+        Mystery,
+        CharaMystery,
+        EventVideo,
+        VideoFailed,
+        Event,
+        EventItemDrawn,
+        DungeonMiddleBoss,
+        DungeonLargeBoss
+    };
 
     explicit CSSquareCutin(SquareType type, int eventId = 0)
         : BaseCsb("eve_cutin.csb"), _type(type), _eventId(eventId) {}
@@ -21,30 +32,24 @@ public:
     void show();
     void hide();
 
-    // Each fills it, and those of lucky squares pay.
-    void updateLuckyUI(int amount);
-    void updateLuckyUI();  // draws what it is
+    void updateUI(const SquareReport& report);
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
-    void updateDiceUI(const CommonDiceSquareEntity& found);
 
-    // ---- Event items: so many times the event's own number, and more for its furniture ----
-    void updateItemUI(int base);
-    void updateItemUI();  // draws how many
-    void updateRoundRewardUI(int base);
-    void updateVideoRewardUI(int base);
-    // Offers them for a video. It stays until the player has decided.
-    void updateEventVideoUI(int base, std::function<void()> play);
+    // ---- The offer of a video: it stays until the player has decided ----
+    void updateEventVideoUI(const SquareReport& offer);
+    std::function<void()> onVideoFailed;  // none can be had; something else may take its place
+    void lockPlayVideoAdBtn();
+    void updateVideoFailedUI();
+    void updateVideoFailedUI(int base, const std::string& kind);
 
 private:
-    void setText(const std::string& text, const char* icon);
-    void setPicture(const std::string& picture);
-    int showItems(const std::string& text, int base, bool withBonus);  // the bonus
-    void giveItems(const std::string& text, int base, bool withBonus = true);
-    bool hasPicture() const;
+    enum Key { PlayVideo, Cancel };
+
+    void initIcon();
+    void closeOnTouch();
 
     SquareType _type;
-    int _eventId;
+    int _eventId, _videoTries = 0;
     SimpleCsb *_comment = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
-    bool _isShown = true;
 };

@@ -1,0 +1,10 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+#include "engine/ui/Text.h"
+
+// Names the land behind a tunnel on the map of a whole board.
+class CSMapText : public BaseCsb {
+public:
+    CSMapText() : BaseCsb("map_text.csb") {}
+    void setDestName(const std::string& name) { engine::need<engine::Text>(getCsb(), "//Text_01")->setText(name); }
+};

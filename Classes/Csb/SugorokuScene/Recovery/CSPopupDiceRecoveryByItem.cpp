@@ -1,0 +1,32 @@
+#include "Csb/SugorokuScene/Recovery/CSPopupDiceRecoveryByItem.h"
+#include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
+#include "GameManager.h"
+#include "Service/SugorokuService.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupDiceRecoveryByItem::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    _buttons = make<BtnUseDice>(need(window, "node_btn_gacha_1"), need(window, "node_btn_gacha_2"));
+    addChild(_buttons);
+    need<Sprite>(window, "line_2/img")->setPicture("item_Dice_Ss.png");
+    const PlayerDiceEntity dice = GameManager::getInstance()->getSugorokuSvc()->getDice();
+    need<Text>(window, "line_1/Text_02")->setText("×" + std::to_string(dice.gold_dice_count));
+    need<Text>(window, "line_2/Text_02")->setText("×" + std::to_string(dice.silver_dice_count));
+    return true;
+}
+
+void CSPopupDiceRecoveryByItem::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT", [this](void*) {
+        _buttons->clearBtnEvent();
+        hide();
+    });
+}
+
+void CSPopupDiceRecoveryByItem::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+}

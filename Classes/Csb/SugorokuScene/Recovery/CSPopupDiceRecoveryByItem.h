@@ -1,0 +1,18 @@
+#pragma once
+#include "Module/UI/BasePopup.h"
+
+class BtnUseDice;
+
+// The player's gold and silver dice, each with the button that uses them. It closes once one was used.
+class CSPopupDiceRecoveryByItem : public BasePopup {
+public:
+    CSPopupDiceRecoveryByItem() : BasePopup("popup_map_mireen3.csb") {}
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    BtnUseDice* _buttons = nullptr;
+};

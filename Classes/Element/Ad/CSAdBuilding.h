@@ -1,0 +1,17 @@
+#pragma once
+#include "DataModel/AdBuildingEntity.h"
+#include "Module/UI/BaseCsb.h"
+
+// A building on a board that advertises what the master data says. If its layout has a "collision", a tap tells more
+// and offers its web page.
+class CSAdBuilding : public BaseCsb {
+public:
+    explicit CSAdBuilding(const AdBuildingEntity& ad) : BaseCsb(ad.csb_name), _ad(ad) {}
+    bool init() override;
+    float getHeight() const;  // of its picture
+
+private:
+    void offerPage();
+
+    AdBuildingEntity _ad;
+};

@@ -1,0 +1,189 @@
+#include "BoardFixture.h"
+#include "SoundManager.h"
+#include "Utils/TimeUtil.h"
+
+using namespace engine;
+using Kind = GimmickGID;
+using BoardTurnTest = BoardFixture;
+
+// Two squares of the valley's upper road.
+static constexpr IntVec2 behind{43, 16}, ahead{47, 16};
+
+TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
+    const struct {
+        Kind kind;
+        Properties properties;
+        bool tells, countsForAd;
+        int yen = 0;
+    } squares[] = {
+        {Kind::Plain, {}, false, true},
+        {Kind::Lucky,
+         {{"category", "0"}, {"earnings", "100"}},
+         true,
+         true,
+         100 * game()->getSugorokuParam().lucky_square_factor},
+        {Kind::Dice, {}, true, false},
+        {Kind::Mystery, only("W"), true, false},
+        {Kind::CharaMystery6, {}, false, true},  // she does not lead
+        {Kind::Video, {}, false, true},
+    };
+    for (auto& square : squares) {
+        SCOPED_TRACE(static_cast<int>(square.kind));
+        putSquare(valley, ahead, square.kind, square.properties);
+        game()->getAdSvc()->setDiceCount(1);  // the arrival takes that one
+        openLand(3, behind, LowerRight);
+        const auto yen = player().yen;
+        roll(1);
+        if (square.tells) {
+            driver.see("//comBG_01/Text_01")
+                .wait(0.6)
+                .picture("board_square_" + std::to_string(int(square.kind)) + ".png");
+            EXPECT_EQ(rowById<PlayerEntity>(1)->yen, yen + square.yen);  // stored before it is told
+            closeCutin();
+        }
+        driver.wait(5);
+        EXPECT_TRUE(isAtRest());
+        EXPECT_EQ(node("//CSPopupInterstitialAd") != nullptr, square.countsForAd);
+    }
+}
+
+TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
+    for (Kind kind : {Kind::Lucky, Kind::EventItem, Kind::DungeonLargeBoss}) {
+        putSquare(valley, ahead, kind, {{"category", "2"}, {"earnings", "100"}});
+        const auto yen = player().yen;
+        openLand(3, behind, LowerRight);
+        roll(1);
+        driver.wait(5);
+        EXPECT_TRUE(isAtRest()) << static_cast<int>(kind);
+        EXPECT_EQ(player().yen, yen);
+    }
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("category")));
+}
+
+TEST_F(BoardTurnTest, TheLeadersSquareOnAJunctionFiresOnce) {
+    constexpr IntVec2 junction{39, 44};
+    putSquare(valley, junction, Kind::CharaMystery1, only("M"));
+    openLand(3, {39, 40}, LowerLeft);
+    const auto yen = player().yen;
+    roll(3);
+    driver.see("//comBG_01/Text_01").wait(0.6).picture("board_mystery.png");
+    closeCutin();
+    driver.see("//node_BG_arrow_count/Text_01", "2").wait(1).picture("board_arrows.png");
+    EXPECT_EQ(player().yen, yen + 1000);
+
+    // Nor does it for a throw that begins there.
+    openLand(3, junction, LowerLeft);
+    roll(2);
+    driver.see("//node_BG_arrow_count/Text_01", "2");
+    EXPECT_EQ(player().yen, yen + 1000);
+}
+
+TEST_F(BoardTurnTest, EachSquareOfAWalkIsHeard) {
+    int steps = 0;
+    SoundManager::getInstance()->setEffectVolume(1);
+    audio::setSoundListener([&](const std::string& file) { steps += file.find("7b268d35") != file.npos; });
+    openLand(3, {39, 20}, UpperRight);
+    roll(3);  // round the corner
+    driver.wait(8);
+    audio::setSoundListener(nullptr);
+    EXPECT_EQ(rules()->getCaravanPos(), ahead);
+    EXPECT_EQ(steps, 3);
+}
+
+TEST_F(BoardTurnTest, AThrowThatWaitsKeepsTheBoardToItself) {
+    openLand(3, behind, LowerRight);
+    const int dice = player().dice_count;
+    driver.tap("//btn_Dise_01").wait(1).picture("board_throw.png");
+    driver.tap(574, 1020).wait(1).tap(66, 1018).wait(2);  // the menu, and home
+    ASSERT_TRUE(board());
+    driver.tap("//node_btn_cancel//btn_cancel");
+    flick();
+    driver.wait(8);
+    EXPECT_EQ(player().dice_count, dice);
+    EXPECT_TRUE(isAtRest());
+    driver.tap("//btn_home").wait(3);
+    EXPECT_FALSE(board());
+}
+
+// ---- Tunnels ----
+
+TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
+    player().dest_id = 7;
+    openLand(1, {47, 23}, UpperRight);
+    driver.see("//btn_remainingpsd/Text_03", "14").picture("board_coast.png");
+    roll(1);
+    driver.see("//to_goal").tap("//arrow_04").wait(10).see("//btn_remainingpsd/Text_03", "12");
+    EXPECT_TRUE(isAtRest());
+    EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 2);
+}
+
+TEST_F(BoardTurnTest, OnAnEventsBoardItLeadsToItsOtherEnd) {
+    player().area_id = 3;
+    putSquare(fairground, {16, 26}, Kind::Tunnel, {{"tunnel_id", "1"}, {"direction", "左下"}});
+    putSquare(fairground, {28, 18}, Kind::Tunnel, {{"tunnel_id", "1"}, {"direction", "左上"}});
+    openFestival({16, 26}, LowerLeft);
+    driver.wait(6);
+    EXPECT_TRUE(isAtRest());
+    EXPECT_EQ(progress().curr_pos, "32,18");
+    EXPECT_EQ(player().area_id, 3);
+}
+
+TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
+    putSquare(fairground, {16, 26}, Kind::Goal, {{"dest_id", "1"}});
+    openFestival({16, 22}, LowerLeft);
+    auto* home = node("//node_btn_home");
+    EXPECT_FALSE(home->actionByTag(1000));
+    dispatchEvent("EVENT_CUSTOM_CHARA_CAME_TO_ROOM");
+    EXPECT_TRUE(home->actionByTag(1000));
+    roll(1);
+    driver.scene("OmikujiScene");
+}
+
+// ---- Boards that are missing ----
+
+TEST_F(BoardTurnTest, ThePartyNeverStaysInALandWithoutABoard) {
+    writeBoard("area02.tmx", "torn");
+    openLand(2, {47, 23}, UpperRight);
+    EXPECT_EQ(player().area_id, 1);
+    roll(1);  // into the tunnel that leads there
+    driver.tap("//arrow_04").wait(8);
+    EXPECT_EQ(rules()->getCaravanPos(), (IntVec2{47, 23}));
+    EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 1);
+    EXPECT_TRUE(isAtRest());
+    EXPECT_THAT(takeErrors(), testing::Contains(HasSubstr("area02.tmx")));
+}
+
+TEST_F(BoardTurnTest, AnEventWithoutABoardSaysSoAndLeadsToTheLand) {
+    writeBoard(fairground, "torn");
+    openFestival({16, 22}, LowerLeft);
+    driver.picture("board_missing.png").tap("//btn_ok").scene("SugorokuScene");
+    EXPECT_FALSE(player().is_in_event_sugoroku);
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr(fairground)));
+}
+
+// ---- On arrival, and on leaving ----
+
+TEST_F(BoardTurnTest, NoticesComeOnceAndTheClockIsRightAtOnce) {
+    player().dice_count = 3;
+    player().dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() - 8 * 3600;
+    game()->getEventSvc()->validateDollCountResult = game()->getEventSvc()->validateDollTicketShortage = false;
+    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+    step(0);
+    EXPECT_EQ(need<Text>(runningScene(), "//btn_Dise_01/Text_02")->text(), "00");
+    for (auto& notice :
+         {game()->getWordParam().doll_count_reset_text, game()->getWordParam().doll_ticket_count_recovery_text}) {
+        driver.see("//Goal_popup_BG", inOneLine(notice)).tap("//btn_ok").wait(1);
+        open(SceneType::Sugoroku);
+    }
+    EXPECT_FALSE(node("//btn_ok"));
+}
+
+TEST_F(BoardTurnTest, AnAdEndsWithTheBoard) {
+    int stops = 0;
+    setJavaStandIn("stopAdstirInterstitial", [&](auto&) { return ++stops; });
+    game()->getAdSvc()->setDiceCount(0);
+    open(SceneType::Sugoroku);
+    open(SceneType::Album);
+    setJavaStandIn("stopAdstirInterstitial", nullptr);
+    EXPECT_GT(stops, 0);
+}
