@@ -70,7 +70,7 @@ void DungeonSugorokuScene::showInformation() {
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
 
-void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void()> then) {
+void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     if (!dungeon()->canBringPartyLevelUp(eventId()))
         return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup([this, then = std::move(then)] { EventSugorokuScene::startEventItemRewardEffect(then); });

@@ -15,7 +15,7 @@ protected:
     SceneStackInfo getMapDetailedScene() const override;
     void showInformation() override;
     void startEventStartPointEffect() override;
-    void startEventItemRewardEffect(std::function<void()> then) override;
+    void startEventItemRewardEffect(std::function<void(bool wasShown)> then) override;
     void showPopupEventRule() override;
     void warpCaravanToAnotherArea() override;
 

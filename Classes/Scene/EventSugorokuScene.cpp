@@ -2,13 +2,11 @@
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
-#include "DataModel/EventWordParamEntity.h"
-#include "DataModel/Rows.h"
+#include "DataModel/BannerAction.h"
 #include "Element/Sugoroku/EventSugorokuMap.h"
 #include "Scene/DungeonSugorokuScene.h"
 #include "Scene/SugorokuScene.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/SugorokuService.h"
@@ -60,9 +58,7 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
     });
 
-    if (map()->getIsErrorPos())
-        setAlertVisible(CSPopupAlert::BtnType::Ok,
-                        rowById<EventWordParamEntity>(1).value_or(EventWordParamEntity()).error_caravan_pos);
+    if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
 }
 
 void EventSugorokuScene::onResume() {
@@ -97,8 +93,7 @@ SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
 
 // The way to the event leads to what it is about: its board is here already.
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
-    constexpr int toEvent = 2;
-    if (banner["tap_action"].asInt() == toEvent)
+    if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event)
         moveFromRest(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, banner["event_id"].asInt()));
     else
         BoardScene::onTapEventBanner(banner);
@@ -113,12 +108,12 @@ void EventSugorokuScene::onTapThrowDice() {
 
 void EventSugorokuScene::showInformation() {
     showNews([this] {
-        startEventItemRewardEffect([this] {
-            PlayerEventEntity& progress = events()->getPlayerEventInfo(_eventId);
-            if (std::exchange(progress.is_show_event_rule_popup, true))
-                showPopupInterstitialIfNeed();
-            else
+        startEventItemRewardEffect([this](bool wasShown) {
+            if (wasShown || !isInterstitialEnabled) return;
+            if (events()->takeFirstSightOfRules(_eventId))
                 showPopupEventRule();
+            else
+                showPopupInterstitialIfNeed();
         });
     });
 }
@@ -136,32 +131,33 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
 }
 
 void EventSugorokuScene::startEventStartPointEffect() {
-    int& rounds = events()->getPlayerEventInfo(_eventId).round_count;
-    ++rounds;
-    CommonService::sendEvent("eventRountCount-" + std::to_string(_eventId), std::to_string(rounds));
+    events()->countRound(_eventId);
     showCutin(SquareType::Event, rules()->earnRoundReward(_eventId), _eventId);
     events()->sendCurrUserName(_eventId);
 }
 
 void EventSugorokuScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();
-    startEventItemRewardEffect([this] { goOnOrLeave(); });
+    startEventItemRewardEffect([this](bool wasShown) { goOnOrLeave(wasShown ? Ad::None : Ad::IfDue); });
 }
 
 // The start stops a party that has still steps to go.
-void EventSugorokuScene::goOnOrLeave() {
+void EventSugorokuScene::goOnOrLeave(Ad ad) {
     if (map()->getStepCountLeft() > 0) return resumeWalking();
-    onFinishMove();
-    if (events()->isEventMapOpen(_eventId)) return;
-    moveToNextSceneWithSceneStackInfo(
-        entryOf(events()->isMiniEvent(_eventId) ? SceneType::Sugoroku : SceneType::EventInfo));
+    bool isOpen = events()->isEventMapOpen(_eventId);
+    if (isOpen && ad == Ad::IfDue) return onFinishMove();
+    comeToRest();
+    if (isOpen) return;
+    SceneType next = events()->isMiniEvent(_eventId) ? SceneType::Sugoroku : SceneType::EventInfo;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 
 // ---- Rewards ----
 
-void EventSugorokuScene::startEventItemRewardEffect(std::function<void()> then) {
+void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     events()->earnEventItemRewardIfNeeded(_eventId);
-    showItemRewards(events()->getUnshownEarnedEventItemRewardList(_eventId), std::move(then));
+    auto rewards = events()->getUnshownEarnedEventItemRewardList(_eventId);
+    showItemRewards(rewards, [then = std::move(then), isAny = !rewards.empty()] { then(isAny); });
 }
 
 void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
@@ -171,5 +167,6 @@ void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards
     popup->onHide = [this, rest = std::vector(rewards.begin() + 1, rewards.end()), then = std::move(then)] {
         showItemRewards(rest, then);
     };
-    showPopup(popup, Popups);
+    constexpr int aboveOtherPopups = Popups + 1;
+    showPopup(popup, aboveOtherPopups);
 }

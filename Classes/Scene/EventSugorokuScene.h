@@ -30,8 +30,9 @@ protected:
     virtual void startEventStartPointEffect();  // once round the board
     virtual void showPopupEventRule();
     // Shows what the items have earned, one after the other.
-    virtual void startEventItemRewardEffect(std::function<void()> then);
-    void goOnOrLeave();
+    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
+    enum class Ad { IfDue, None };
+    void goOnOrLeave(Ad ad = Ad::IfDue);
     void playMusic(const char* usual);
 
 private:

@@ -40,10 +40,11 @@ static Node* makeSprite(const std::string& picture, float scale = 1) {
     return sprite;
 }
 
-static Node* makeSample(const FurnitureDTO& furniture, Size area) {
+static Node* makeSample(const FurnitureDTO& furniture, const Node* place) {
     if (!furniture.id) return nullptr;
-    auto* sample = make<RMGimmickSample>(furniture, area, RMGimmickSample::Gravity::Center);
+    auto* sample = make<RMGimmickSample>(furniture, place->size(), RMGimmickSample::Gravity::Center);
     sample->setAnchor({0.5f, 0.5f});
+    sample->setScale(place->scale());
     return sample;
 }
 
@@ -57,7 +58,7 @@ static Node* makeWearer(const ClothesEntity& clothes) {
 // Null for a thing that this build does not know.
 Node* CSEventItemReward::makePicture() const {
     const std::string& code = _reward.reward.item_type;
-    if (code == "F") return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG")->size());
+    if (code == "F") return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
     if (code == "B") return makeSprite(_reward.bg.image, 0.25f);
     if (code == "P") return makeSprite(_reward.poster.image);
     if (code == "C") return makeWearer(_reward.clothes);

@@ -1,0 +1,120 @@
+#include "Csb/EventSugorokuScene/CSEventItemReward.h"
+#include "DataModel/BannerAction.h"
+#include "SampleGame.h"
+#include "SampleWeek.h"
+#include "Scene/BoardScene.h"
+#include "Service/EventService.h"
+
+using namespace engine;
+
+namespace {
+
+enum Event { Summer = 1, Acorns = 4 };
+
+class EventSugorokuSceneTest : public SampleGame {
+protected:
+    EventSugorokuSceneTest() {
+        setStepped(true);
+        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.dest_id = 1;
+    }
+    void open() {
+        SceneStackInfo board(SceneType::EventSugoroku);
+        SceneManager::getInstance()->setCurrentSceneStackInfo(board);
+        replaceScene(SceneManager::getInstance()->getScene(board));
+        driver.wait(1);
+    }
+    void closeReward(const std::string& words) {
+        driver.see("//node_text/Text_02", words).wait(3.5);
+        driver.tap("//collision_BG")
+            .wait(0.5)
+            .picture("/tmp/events/p/get" + std::to_string(++pic) + ".png")
+            .tap("//collision_BG")
+            .wait(0.5);
+    }
+    int pic = events()->getOpenEventId() * 10;  // PIC
+    static EventService* events() { return game()->getEventSvc(); }
+
+    Driver driver;
+};
+
+}  // namespace
+
+TEST_F(EventSugorokuSceneTest, RewardsComeOneAfterTheOtherAndInPlaceOfTheRules) {
+    PlayerEventEntity& progress = events()->getPlayerEventInfo(Summer);
+    progress.item_count = 2500;
+    progress.earned_item_reward_id = progress.last_shown_earned_item_reward_id = 4;
+    open();
+    for (const char* reward : {"最後の一発を", "ナミカゼ海岸を", "金のサイコロ1個を", "お祭りの太鼓を"})
+        closeReward(reward);
+    EXPECT_EQ(progress.last_shown_earned_item_reward_id, 8);
+    EXPECT_EQ(find(runningScene(), "//event_img"), nullptr);
+    open();
+    driver.see("//event_img");
+}
+
+TEST_F(EventSugorokuSceneTest, AStoryThatWasEarnedCanBeHeardAtOnce) {
+    PlayerEventEntity& progress = events()->getPlayerEventInfo(Summer);
+    progress.item_count = 800;
+    progress.earned_item_reward_id = progress.last_shown_earned_item_reward_id = 4;
+    open();
+    driver.wait(3).tap("//btn_play").scene("StoryScene").wait(2).tap("//btn_skip").scene("EventSugorokuScene");
+}
+
+TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {
+    goToDay(Day::SmallEvent);
+    open();
+    driver.picture("/tmp/events/p/minirule.png").tap("//btn_close").wait(1).picture("/tmp/events/p/mini.png");
+    PlayerEventEntity& progress = events()->getPlayerEventInfo(Acorns);
+    progress.item_count = 500;
+    progress.last_shown_earned_item_reward_id = progress.earned_item_reward_id += 3;
+    dispatchEvent("EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT");
+    EXPECT_EQ(progress.round_count, 1);
+    EXPECT_GT(progress.item_count, 500);
+    goToDay(Day::Dungeon);
+    driver.wait(1).picture("/tmp/events/p/round.png").tap(320, 300);
+    closeReward("キャンディの部屋を");
+    closeReward("コックさんを");
+    driver.scene("SugorokuScene");
+}
+
+TEST_F(EventSugorokuSceneTest, ClothesThatThisBuildDoesNotKnowAreJustAReward) {
+    replaceScene(make<Scene>());
+    step(0);
+    EventItemRewardDTO unknown;
+    unknown.reward.item_type = "C";
+    unknown.reward.param = 999;
+    auto* popup = make<CSEventItemReward>(unknown);
+    runningScene()->addChild(popup);
+    popup->show();
+    pic = 90;  // PIC
+    closeReward("ごほうびを");
+}
+
+TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
+    events()->takeFirstSightOfRules(Summer);
+    open();
+    auto tap = [this](BannerAction action) {
+        dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", Value(Value::Map{{"tap_action", static_cast<int>(action)},
+                                                                           {"picture", "eve_week.png"},
+                                                                           {"description", "ひらく？"},
+                                                                           {"link", "https://example.com/"}}));
+        driver.wait(1).picture("/tmp/events/p/banner" + std::to_string(static_cast<int>(action)) + ".png");
+    };
+    tap(BannerAction::Picture);
+    driver.see("//event_img").tap("//btn_close").wait(1);
+    tap(BannerAction::Link);
+    dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(false));
+    driver.wait(1).see("//Text_01", "ひらく？").tap("//btn_close").wait(1);
+    tap(BannerAction::Standby);
+    driver.see("//Text_01", "お祭りの準備中だにゃ。");
+}
+
+TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
+    events()->takeFirstSightOfRules(Summer);
+    open();
+    int dice = game()->_playerEntity.dice_count;
+    goToDay(Day::Festival, 24 + 4.5);
+    driver.tap("//btn_Dise_01").scene("EventMaintenanceScene");
+    EXPECT_EQ(game()->_playerEntity.dice_count, dice);
+}
