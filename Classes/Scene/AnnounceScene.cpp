@@ -1,5 +1,6 @@
 #include "Scene/AnnounceScene.h"
 #include "Csb/AnnounceScene/CSMenuInfoScene.h"
+#include "Scene/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/EventService.h"
 #include "SoundManager.h"
@@ -14,17 +15,17 @@ void AnnounceScene::initUI() {
     auto* list = make<CSMenuInfoScene>();
     list->onTapBack = [this] { moveToBackScene(); };
     list->onTapGacha = [this] {
-        constexpr int gachas = 0;
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, gachas));
+        moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Gacha));
     };
     list->onTapEvent = [this](int event) { moveToEventInfo(event); };
     addChild(list);
 }
 
-// The music of the home that the player comes from goes on.
+// Who comes from the room goes on hearing the room's music.
 void AnnounceScene::onEnter() {
     SceneWick::onEnter();
-    bool isFromRoom = SceneManager::getInstance()->getHomeSceneStackInfo().type == SceneType::Room;
+    bool isFromRoom = SceneManager::getInstance()->getPrevSceneType() == SceneType::Room;
     SoundManager::getInstance()->playBackgroundMusic(isFromRoom ? "ed1b94f140746916f6be6e3e78b9fe59b62facce.png"
                                                                 : "ae8b6efd2f2aac7ea838262d0badc065387676be.png");
 }

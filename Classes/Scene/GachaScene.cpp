@@ -4,8 +4,10 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "Csb/ShopScene/CSShopScene.h"
 #include "GameManager.h"
+#include "Scene/RoomScene.h"
 #include "Scene/RoomSelectScene.h"
 #include "SceneManager.h"
+#include "Service/RoomService.h"
 
 using namespace engine;
 
@@ -25,9 +27,9 @@ void GachaScene::initUI() {
         });
     };
     _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
-    _screen->onDeploy = [this](const MakeOverItemDTO& item) { deploy(item); };
+    _screen->onDeploy = [this](const MakeOverItemDTO& item) { chooseRoom(item); };
     _screen->onSell = [this](const MakeOverItemDTO& item) {
-        askToSell(this, item, whileAlive(this, [this](auto&) { _screen->updateItem(); }));
+        askToSell(this, item, whileAlive(this, [this](auto&) { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
     gachas->resetNonpurchasableDisplayCount(gachas->lastDraw.gachaId);
@@ -40,24 +42,37 @@ void GachaScene::onEnterTransitionDidFinish() {
 
 // What came on top of the draw lies in the gift box.
 void GachaScene::showBonuses() {
-    auto& bonuses = game()->getGachaSvc()->lastDraw.bonuses;
-    if (bonuses.empty()) return;
-    auto* popup = make<CSPopupBonus>("", bonuses);
-    addChild(popup, topmost);
-    popup->show();
+    auto bonuses = std::exchange(game()->getGachaSvc()->lastDraw.bonuses, {});
+    if (!bonuses.empty()) openPopup(this, make<CSPopupBonus>("", std::move(bonuses)));
 }
 
 void GachaScene::showInterior(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupInterior>(item);
-    popup->onDecide = [this, item] { deploy(item); };
+    popup->onDecide = [this, item] { placeInRoom(item); };
     popup->onTapSell = [this, popup, item] {
-        askToSell(this, item, whileAlive(popup, [popup](const MakeOverItemDTO& left) { popup->updateDTO(left); }));
+        askToSell(this, item, whileAlive(popup, [this, popup](const MakeOverItemDTO& left) {
+                      popup->updateDTO(left);
+                      _screen->updateAfterSale();
+                  }));
     };
-    addChild(popup, 1);
-    popup->show();
+    openPopup(this, popup, 1);
 }
 
-void GachaScene::deploy(const MakeOverItemDTO& item) {
+// ---- Into a room ----
+
+static void hangIfWallpaper(const MakeOverItemDTO& item) {
+    if (item.type == MakeOverItemType::Bg)
+        game()->getRoomSvc()->changeBg(game()->_playerEntity.current_room_id, item.bg.id);
+}
+
+void GachaScene::placeInRoom(const MakeOverItemDTO& item) {
+    hangIfWallpaper(item);
+    moveToNextSceneWithSceneStackInfo(
+        SceneStackInfo(SceneType::Room, TransitionPW::Type::White, RoomScene::StartType::PlacementWithItem, item));
+}
+
+void GachaScene::chooseRoom(const MakeOverItemDTO& item) {
+    hangIfWallpaper(item);
     using Type = RoomSelectScene::Type;
     Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));

@@ -14,7 +14,8 @@ protected:
 private:
     void showBonuses();
     void showInterior(const MakeOverItemDTO& item);
-    void deploy(const MakeOverItemDTO& item);
+    void placeInRoom(const MakeOverItemDTO& item);
+    void chooseRoom(const MakeOverItemDTO& item);
 
     CSGachaScene* _screen = nullptr;
 };

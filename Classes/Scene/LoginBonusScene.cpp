@@ -1,11 +1,11 @@
 #include "Scene/LoginBonusScene.h"
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "Csb/LoginBonusScene/CSLoginBonusScene.h"
-#include "DataModel/DAO/PlayerDAO.h"
-#include "DataModel/PlayerActionLogEntity.h"
 #include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/CommonService.h"
+#include "Service/LoginBonusService.h"
+#include "Service/SlotLotteryService.h"
 #include "Service/StoryInvokeService.h"
 #include "Service/SugorokuService.h"
 
@@ -18,17 +18,17 @@ static GameManager* game() { return GameManager::getInstance(); }
 
 void LoginBonusScene::initUI() {
     SceneWick::initUI();
-    // What the slot machine drew is of interest for a day.
-    constexpr const char* slotDraws = "type = 2";
-    PlayerDAO<PlayerActionLogEntity>::getInstance()->deleteBySentence(slotDraws);
-    auto* calendar = make<CSLoginBonusScene>();
-    calendar->onTapNext = [this] { showExtraBonusIfNeeded(); };
-    addChild(calendar);
+    SlotLotteryService::clearDrawLog();
+    if (!game()->getLoginBonusSvc()->hasDayLeft()) return;
+    _calendar = make<CSLoginBonusScene>();
+    _calendar->onTapNext = [this] { showExtraBonusIfNeeded(); };
+    addChild(_calendar);
 }
 
 void LoginBonusScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     game()->getCommonSvc()->sendLogsInLoginBonusScene();
+    if (!_calendar) showExtraBonusIfNeeded();
 }
 
 void LoginBonusScene::showExtraBonusIfNeeded() {

@@ -1,6 +1,8 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
+class CSLoginBonusScene;
+
 // Once a day the way into the game leads over the login bonus.
 class LoginBonusScene : public SceneWick {
 public:
@@ -13,4 +15,6 @@ protected:
 private:
     void showExtraBonusIfNeeded();
     void moveToNextScene();
+
+    CSLoginBonusScene* _calendar = nullptr;  // none when the master data has no day for the player
 };

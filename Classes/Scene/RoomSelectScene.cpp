@@ -5,7 +5,7 @@
 #include "Csb/RoomSelectScene/CSPopupRoomSelectLock.h"
 #include "Csb/RoomSelectScene/CSPopupRoomSelectPurchase.h"
 #include "Csb/RoomSelectScene/CSPopupRoomSelectUnReleased.h"
-#include "Csb/ShopScene/CSPopupShopDescription.h"
+#include "Csb/ShopScene/CSPopupPurchaseRoomExtend.h"
 #include "GameManager.h"
 #include "Scene/RoomScene.h"
 #include "SceneManager.h"

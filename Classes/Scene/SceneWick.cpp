@@ -4,6 +4,7 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
+#include "Scene/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/AdService.h"
 #include "Service/CommonService.h"
@@ -96,7 +97,7 @@ void SceneWick::onEnterTransitionDidFinish() {
         this, "textureCachePeriodicClear", [](float) { dropUnusedPictures(); }, 5);
     confirmDataMigrationProgress();
 
-    auto toShop = SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, 2);
+    auto toShop = SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items);
     auto toLoginBonus = SceneStackInfo(SceneType::LoginBonus);
     listen("EVENT_CUSTOM_ON_PAUSE", [this](void*) { onPause(); });
     listen("EVENT_CUSTOM_ON_RESUME", [this](void* maintenance) {
@@ -228,12 +229,13 @@ void SceneWick::finishMigraion() {
 // ---- Coins ----
 
 void SceneWick::showCoinShop() {
-    updateMasterData([this, busy = BusyScreen::cover(this)] {
+    auto open = [this, busy = BusyScreen::cover(this)](const CSPopupShopC::Prices& prices) {
         busy->end();
-        auto* shop = make<CSPopupShopC>();
+        auto* shop = make<CSPopupShopC>(prices);
         shop->onPurchased = [this](int packType) { showCoinBonusPopup(packType); };
         openPopup(this, shop);
-    });
+    };
+    updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::askPrices(open); });
 }
 
 // ---- Alerts ----

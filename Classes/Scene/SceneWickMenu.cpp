@@ -7,6 +7,7 @@
 #include "DataModel/BannerAction.h"
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
+#include "Scene/ShopScene.h"
 #include "Scene/WayToEvent.h"
 #include "SceneManager.h"
 #include "Service/CasinoService.h"
@@ -42,7 +43,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
     static const std::map<MenuBtn, SceneStackInfo> ways = {
         {MenuBtn::Notice, SceneStackInfo(SceneType::Announce)},
         {MenuBtn::Story, SceneStackInfo(SceneType::StoryList, White, fromStart)},
-        {MenuBtn::Shop, SceneStackInfo(SceneType::Shop, White, fromStart)},
+        {MenuBtn::Shop, SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha)},
         {MenuBtn::Album, SceneStackInfo(SceneType::Album)},
         {MenuBtn::AR, SceneStackInfo(SceneType::AR)},
         {MenuBtn::Exchange, SceneStackInfo(SceneType::Exchange)},
@@ -98,7 +99,9 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     using enum BannerAction;
     int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
-    case Shop: moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0)); break;
+    case Shop:
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha));
+        break;
     case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
     case Event:
         if (game()->getEventSvc()->isEventMapOpen(eventId))
@@ -126,7 +129,9 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (Announce
     queue.erase(queue.begin());
     popup->onTapClose = [=, this] { showAnnouncePopup(queue, setWatched, done); };
     popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
-    popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, 0)); };
+    popup->onTapGacha = [this] {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha));
+    };
     addChild(popup, _popupZ);
     popup->show();
 }

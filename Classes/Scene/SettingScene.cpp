@@ -6,6 +6,7 @@
 #include "SceneManager.h"
 #include "Service/DataMigrationService.h"
 #include "Service/SettingService.h"
+#include "engine/base/Frame.h"
 
 using namespace engine;
 
@@ -31,8 +32,7 @@ void SettingScene::askForData() {
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);
     question->onTapNo = [this] { openMail(); };
     question->onTapYes = [this] { sendData(); };
-    addChild(question, 1);
-    question->show();
+    openPopup(this, question, 1);
 }
 
 void SettingScene::sendData() {
@@ -40,7 +40,7 @@ void SettingScene::sendData() {
     auto sent = [this](Result result, const std::string& id) {
         if (result != Result::Success) return showCommunicationAlertPopup();
         game()->getSettingSvc()->setCSDataId(id);
-        openMail();
+        scheduleOnce(this, "delay_open_mail", [this] { openMail(); });
     };
     DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(this, sent));
 }

@@ -3,7 +3,6 @@
 
 // The player's settings, and the way to the game's support.
 class SettingScene : public SceneWick {
-public:
 protected:
     void initUI() override;
     void confirmDataMigrationProgress() override {}  // the player may have come here to see how it stands

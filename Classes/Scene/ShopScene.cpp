@@ -47,16 +47,11 @@ void ShopScene::onEnterTransitionDidFinish() {
     on("EVENT_CUSTOM_ON_DECIDE_PURCHASE_ITEM", &ShopScene::onTapPurchaseItem);
     listen("EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY", [this](void*) {
         _shop->releaseRectangleAd();
-        showPopup(make<CSPopupGachaHistory>());
+        openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [this](void*) { _shop->releaseRectangleAd(); });
     auto* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
-}
-
-void ShopScene::showPopup(BasePopup* popup) {
-    addChild(popup, popupZ);
-    popup->show();
 }
 
 // ---- Things for rooms ----
@@ -65,16 +60,16 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     if (child("popup_node")) return;
     _description = make<CSPopupShopDescription>(item, game()->getShopSvc()->canPurchaseByTicket(item));
     _description->setName("popup_node");
-    showPopup(_description);
+    openPopup(this, _description, popupZ);
 }
 
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
-    if (!item.isUnlocked) return;
     if (game()->getShopSvc()->purchaseByTicket(item)) return finishPurchase(item);
+    if (!game()->getShopSvc()->canPurchaseByCoin(item)) return;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, item.getCommonMakeOverItemEntity().coin);
     popup->prepare = [item] { return game()->getShopSvc()->purchaseByCoin(item); };
     popup->onUseCoin = [this, item](CoinType) { finishPurchase(item); };
-    showPopup(popup);
+    openPopup(this, popup, popupZ);
 }
 
 void ShopScene::finishPurchase(const MakeOverItemDTO& item) {
@@ -103,5 +98,5 @@ void ShopScene::onTapClosePurchasePopup(const MakeOverItemDTO& item) {
 void ShopScene::showShopItemPopup(const ShopItemDTO& offer) {
     auto* popup = make<CSPopupShopItem>(offer);
     popup->onCompletePurchase = [this] { _shop->updateHeaderCountText(); };
-    showPopup(popup);
+    openPopup(this, popup, popupZ);
 }

@@ -27,7 +27,6 @@ protected:
 private:
     void onTapPurchaseItem(const MakeOverItemDTO& item);
     void showShopItemPopup(const ShopItemDTO& offer);
-    void showPopup(BasePopup* popup);
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;

@@ -2,6 +2,7 @@
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
 #include "Scene/RoomScene.h"
+#include "Scene/ShopScene.h"
 #include "Scene/TutorialScene.h"
 #include "SceneManager.h"
 
@@ -39,7 +40,7 @@ protected:
     void onTapMenuBtn(BtnTag button) override {
         if (button == BtnTag::Shop && tutorial()->proceedTutorial(Phase::OpenShop))
             moveToNextSceneWithSceneStackInfo(
-                SceneStackInfo(SceneType::TutorialShop, TransitionPW::Type::White, interiorTab));
+                SceneStackInfo(SceneType::TutorialShop, TransitionPW::Type::White, ShopScene::ListType::Interior));
         if (button == BtnTag::Return && tutorial()->getPhase() == Phase::PlaceFurniture) finishPlacing();
     }
 
@@ -66,7 +67,7 @@ protected:
     }
 
 private:
-    static constexpr int interiorTab = 1, firstRoom = 1;
+    static constexpr int firstRoom = 1;
 
     ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(static_cast<int>(tag)); }
 

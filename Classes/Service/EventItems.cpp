@@ -120,7 +120,8 @@ void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& re
         if (reward.reward.item_type == "S")
             game()->addPlayerEventStory(reward.reward.param, reward.reward.event_id);
         else
-            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message);
+            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message, 0,
+                                             reward.reward.id);
 }
 
 std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {

@@ -46,7 +46,9 @@ std::vector<BonusItemDTO> GachaService::getStepGachaBonusItemInfoList(int stepId
 template <class Row>
 static std::vector<BonusItemDTO> earn(tamberlink::GCoinID reason, const std::vector<Row>& bonuses) {
     for (const Row& bonus : bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
-    return asItems(bonuses);
+    auto items = asItems(bonuses);
+    for (std::size_t i = 0; i < items.size(); ++i) items[i].text = bonuses[i].text;
+    return items;
 }
 
 std::vector<BonusItemDTO> GachaService::earnBonuses(const GachaDraw& draw) {

@@ -8,11 +8,13 @@
 #include "Service/Server/ServerUtil.h"
 #include "Service/ShopService.h"
 #include "Utils/Draw.h"
+#include <ranges>
 #include <set>
 
 using enum GachaSelectedType;
 using Items = std::vector<GachaItemDTO>;
 using Kind = GachaDraw::Kind;
+using DrawnItem = PlayerGachaItemHistoryEntity;
 
 static GameManager* game() { return GameManager::getInstance(); }
 static auto& histories() { return game()->_playerGachaHistoryMap; }
@@ -74,7 +76,7 @@ static void arrange(Items& drawn) {
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
-        auto gacha = rowById<GachaBaseEntity>(gachaId).value_or(GachaBaseEntity());
+        auto gacha = getGacha(gachaId);
         auto bonuses = getGacha10BonusInfo(gachaId);
         drawn = drawTen(all, gacha.gacha10_rarity, bonuses.empty() ? Gacha10BonusEntity() : bonuses.front());
     } else if (kind == Kind::Step) {
@@ -95,6 +97,12 @@ std::vector<Gacha10BonusEntity> GachaService::getGacha10BonusInfo(int gachaId) c
     return bonuses;
 }
 
+std::optional<Gacha10BonusEntity> GachaService::getTenDrawPromise(int gachaId) const {
+    auto bonuses = getGacha10BonusInfo(gachaId);
+    if (bonuses.empty() || bonuses.front().target_count <= 0) return std::nullopt;
+    return bonuses.front();
+}
+
 bool GachaService::canStartDailyGacha(int gachaId) const {
     const PlayerGachaHistoryEntity* history = histories().find(gachaId);
     return history && !history->has_purchased_daily_gacha;
@@ -104,6 +112,7 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
 
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
+    if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
     auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
     auto all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
     GachaDraw draw{kind, gachaId, selectItems(gachaId, kind, all), {}};
@@ -119,10 +128,8 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
 }
 
 static int countSingleItems(int gachaId) {
-    constexpr int ten = 1;
-    return static_cast<int>(rowsWhere<PlayerGachaItemHistoryEntity>([=](auto& item) {
-                                return item.gacha_id == gachaId && item.gacha_type != ten;
-                            }).size());
+    auto isSingle = [=](auto& item) { return item.gacha_id == gachaId && item.gacha_type != DrawnItem::Ten; };
+    return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
 }
 
 static void report(const GachaDraw& draw, int tenCount) {
@@ -165,4 +172,17 @@ void GachaService::grant(GachaDraw draw) {
     }
     report(draw, history ? history->gacha10Count : 0);
     lastDraw = std::move(draw);
+}
+
+// ---- Looking back ----
+
+std::vector<GachaHistoryDTO> GachaService::getDrawHistory() const {
+    auto drawn = allRows<DrawnItem>();
+    int most = std::max(game()->getCommonParam().gacha_history_amount, 0);
+    std::vector<GachaHistoryDTO> latest;
+    for (const DrawnItem& row : drawn | std::views::reverse | std::views::take(most))
+        latest.push_back({getGacha(row.gacha_id).name,
+                          ZutaUtils::DataUtil::getMOItem(static_cast<MakeOverItemType>(row.item_type), row.item_id),
+                          row});
+    return latest;
 }

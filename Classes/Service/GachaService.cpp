@@ -14,6 +14,10 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 
 // ---- What is offered ----
 
+GachaBaseEntity GachaService::getGacha(int gachaId) const {
+    return rowById<GachaBaseEntity>(gachaId).value_or(GachaBaseEntity());
+}
+
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     auto gachas = openRows<GachaBaseEntity>();
     std::erase_if(gachas, [](auto& gacha) { return gacha.type != 0 && gacha.type != 1; });
@@ -59,6 +63,9 @@ template <class Weight> static Items withChances(const std::vector<GachaItemEnti
         item.isGacha10Target = row.gacha10_target != 0;
         item.isEventItem = row.is_event_gacha_item;
         item.isNewItem = !hasRecord(item);
+        // As a prize it looks the same, whatever the player has of it.
+        item.isPurchased = item.isInUse = item.isNew = false;
+        item.isUnlocked = true;
     }
     return items;
 }
@@ -73,6 +80,8 @@ std::vector<int> GachaService::getFurnitureIdList(int gachaId) const {
         if (item.item_type == 0 && item.gacha10_target != 0) ids.push_back(item.item_id);
     return ids;
 }
+
+int GachaService::getNextEventFactor(int gachaId) const { return getGacha(gachaId).next_event_factor_rarity; }
 
 // ---- Step-up gachas ----
 

@@ -2,6 +2,7 @@
 #include "DataModel/BonusItemDTO.h"
 #include "DataModel/Gacha10BonusEntity.h"
 #include "DataModel/GachaBaseEntity.h"
+#include "DataModel/GachaHistoryDTO.h"
 #include "DataModel/GachaItemDTO.h"
 #include "DataModel/StepGachaBaseEntity.h"
 #include "DataModel/VirtualCoinBonusBaseEntity.h"
@@ -25,10 +26,12 @@ struct GachaDraw {
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----
+    GachaBaseEntity getGacha(int gachaId) const;              // an empty one when there is none
     std::vector<GachaBaseEntity> getActiveGachaList() const;  // as the shop orders them
     void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;
     std::vector<int> getFurnitureIdList(int gachaId) const;  // what ten draws can guarantee
+    int getNextEventFactor(int gachaId) const;  // from this rarity on, its furniture will help in the next event
 
     // ---- Draws: prepared here, and the player's when CoinService::useAddupCoins has paid for them ----
     // Nothing when the gacha has no such draw for the player now.
@@ -36,8 +39,11 @@ public:
     GachaDraw lastDraw;  // the last one paid for
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != 0; }
+    bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
     bool canStartDailyGacha(int gachaId) const;
     std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next ten
+    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // the bonus that they are sure to hold
+    std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest first, as many as may be looked back on
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
     std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;

@@ -32,7 +32,7 @@ std::string GiftBoxService::getPhrase(Phrase phrase) {
 // ---- Giving ----
 
 int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
-                            int eventId) {
+                            int eventId, int eventItemRewardId) {
     auto& gifts = game()->_playerGiftBoxList;
     bool isOneThing = item.isThing() || item.item_type == "ES";
     PlayerGiftBoxEntity gift;
@@ -43,6 +43,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     gift.message = message;
     gift.created_at = getNow();
     gift.gcoin_type = static_cast<int>(reason);
+    gift.event_item_reward_id = eventItemRewardId;
     gifts.push_back(gift);
     game()->savePlayerGiftBoxData();
     game()->getNotiSvc()->updateGiftNewStatus(true);

@@ -38,9 +38,10 @@ public:
     };
     static std::string getPhrase(Phrase phrase);
 
-    // Stored at once, and marked as new in the menu. Doll tickets and event items belong to an event. Returns the
-    // gift's id.
-    int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0);
+    // Stored at once, and marked as new in the menu. Doll tickets and event items belong to an event, and the rewards
+    // for event items tell their row. Returns the gift's id.
+    int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
+                int eventItemRewardId = 0);
 
     // The latest first. All that wait are listed, until they are too old; of the received ones as many as there is room
     // for.

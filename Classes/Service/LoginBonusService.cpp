@@ -25,15 +25,26 @@ static std::vector<LoginBonusEntity> daysOf(int series) {
     return rowsWhere<LoginBonusEntity>([series](auto& day) { return day.login_bonus_id == series; });
 }
 
-static bool hasDayLeft() {
-    return player().login_bonus_day >= 0 &&
-           player().login_bonus_day < static_cast<int>(daysOf(player().login_bonus_phase).size());
+static void beginNextSeries() {
+    ++player().login_bonus_phase;
+    player().login_bonus_day = 0;
 }
 
 bool LoginBonusService::init() {
+    player().login_bonus_day = std::max(player().login_bonus_day, 0);
     // New master data may have made the series shorter than the player has come.
-    if (player().login_bonus_day > 0 && !hasDayLeft()) ++player().login_bonus_phase, player().login_bonus_day = 0;
+    if (player().login_bonus_day > 0 && !hasDayLeft()) beginNextSeries();
+    // The login bonus brings the daily draws back. Who has had the last series gets them at the start of the game.
+    bool isNewDay = TimeUtil::getNow() >= player().next_login_bonus_earned_at;
+    if (isNewDay && player().login_bonus_phase > 1 && !hasDayLeft()) {
+        game()->clearDailyGachaFlgs();
+        player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();
+    }
     return true;
+}
+
+bool LoginBonusService::hasDayLeft() const {
+    return player().login_bonus_day >= 0 && player().login_bonus_day < std::ssize(daysOf(player().login_bonus_phase));
 }
 
 bool LoginBonusService::canGetBonus() const {
@@ -63,11 +74,11 @@ std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
 }
 
 void LoginBonusService::updateLoginStatus() {
-    if (!canGetBonus()) return;
+    if (!hasDayLeft()) return;
     auto series = getLoginBonusItemInfolist();
     const LoginBonusItemDTO& today = series[player().login_bonus_day];
     if (today.day == static_cast<int>(series.size()))
-        ++player().login_bonus_phase, player().login_bonus_day = 0;
+        beginNextSeries();
     else
         ++player().login_bonus_day;
     player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();

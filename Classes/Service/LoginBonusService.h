@@ -11,12 +11,13 @@ public:
     bool init() override;
 
     bool canGetBonus() const;
+    bool hasDayLeft() const;  // the master data has an item for the next day of the player
     // The series under way. The player's login_bonus_day is the index of the item that is next.
     std::vector<LoginBonusItemDTO> getLoginBonusItemInfolist() const;
     // The next item worth pointing out; the last one of the series when no such item is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);
-    void updateLoginStatus();  // takes today's item; once a day
+    void updateLoginStatus();  // takes the next item, whatever the clock says; who opens its screen has asked
 
     // Grants what is open and new to the player, and tells it in the order in which it is to be shown.
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();

@@ -35,6 +35,10 @@ std::vector<MakeOverItemDTO> ShopService::getBgAndPosterListForPurchase(long now
     return offers;
 }
 
+bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {
+    return item.isUnlocked && item.getCommonMakeOverItemEntity().coin > 0;
+}
+
 bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
     return item.isUnlocked && player().ticket >= item.getCommonMakeOverItemEntity().ticket;
 }

@@ -16,8 +16,8 @@ public:
     std::vector<MakeOverItemDTO> getFurnitureListForPurchase(long now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(long now) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
-    bool purchaseByTicket(const MakeOverItemDTO& item);  // false: nothing was bought
-    // Nothing when the item is locked, or is not sold for coins.
+    bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
+    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // it is open, and sold for coins at all
     std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
     void earn(MakeOverItemType type, int id);  // gives one, bought or won
 

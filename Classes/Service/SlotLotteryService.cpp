@@ -3,6 +3,7 @@
 #include "DataModel/FeverTurnEntity.h"
 #include "DataModel/PictureProbDetailEntity.h"
 #include "DataModel/PictureProbEntity.h"
+#include "DataModel/PlayerActionLogEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/CasinoService.h"
 #include "Service/CommonService.h"
@@ -10,6 +11,8 @@
 #include "Utils/Draw.h"
 
 using enum SlotLotteryService::Result;
+
+static constexpr int prizeLog = 2;  // among the action logs
 
 static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
 static PlayerCasinoEntity& player() { return casino()->playerCasino; }
@@ -50,9 +53,12 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
     bool isMiss = result >= SkullAll && result <= Skull2;
     player().slot_nope_count_streak = isMiss ? player().slot_nope_count_streak + 1 : 0;
     _earnedMedals = casino()->earnMedal(getPrize(result));
-    constexpr int prizeLog = 2;
     if (result <= SkullAll) CommonService::addActionLog(prizeLog, static_cast<int>(result), player().medal_count);
     return result;
+}
+
+void SlotLotteryService::clearDrawLog() {
+    PlayerDAO<PlayerActionLogEntity>::getInstance()->deleteBySentence("type = " + std::to_string(prizeLog));
 }
 
 std::int64_t SlotLotteryService::getPrize(Result result) const {

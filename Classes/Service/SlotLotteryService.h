@@ -32,6 +32,7 @@ public:
     // What it brought: a negative number when skulls took medals away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
     bool isPictureEvent = false;  // the event's picture is on the reels
+    static void clearDrawLog();   // what was drawn is of interest for a day
 
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };

@@ -6,6 +6,7 @@
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "SceneManager.h"
+#include "Service/AnnounceService.h"
 #include "Service/CommonService.h"
 #include "Utils/MasterDataArchive.h"
 #include "Utils/ZutaUtils.h"
@@ -27,13 +28,17 @@ protected:
         start();
         VersionInfoEntity versions;
         SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions);
-        for (auto& archive : versionedMasterArchives()) game()->_playerEntity.*archive.stored = versions.*archive.wanted;
+        for (auto& archive : versionedMasterArchives())
+            game()->_playerEntity.*archive.stored = versions.*archive.wanted;
         // All login bonuses were taken; every way would lead over them.
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())
             PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
         game()->_playerEntity.next_login_bonus_earned_at = never;
         game()->savePlayerData();
+        // And no news pop up over the boards and the shop.
+        for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
+            if (news.is_startup_popup) game()->getAnnounceSvc()->setWatched(news.id, true);
     }
     ~SampleGame() override {
         engine::replaceScene(engine::make<engine::Scene>());
@@ -49,6 +54,11 @@ protected:
         GameManager::destroy();
         EXPECT_TRUE(game()->init());
         game()->getCommonSvc()->onGetServerTime(true, 0);
+    }
+    // Other master data than the sample's, in SQL's words.
+    template <class Row> static void change(const std::string& set, const std::string& where) {
+        SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
+        SqliteDAOTmpl<Row>::getInstance()->createCache();
     }
     static GameManager* game() { return GameManager::getInstance(); }
 };

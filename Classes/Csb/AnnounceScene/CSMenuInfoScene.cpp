@@ -38,13 +38,13 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
 }
 
 void CSMenuInfoScene::open(int index) {
-    if (index >= static_cast<int>(_news.size()) || !CSPopupMenuInfo::canShow(_news[index])) return;
+    if (index >= static_cast<int>(_news.size())) return;
     SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
     need(_list->item(index), "//new")->setVisible(false);
+    game()->getAnnounceSvc()->setWatched(_news[index].id, _news[index].isNever);
+    if (!CSPopupMenuInfo::canShow(_news[index])) return;
     auto* popup = make<CSPopupMenuInfo>(_news[index], false);
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;
-    addChild(popup);
-    popup->show();
-    game()->getAnnounceSvc()->setWatched(_news[index].id, _news[index].isNever);
+    openPopup(this, popup);
 }

@@ -1,10 +1,9 @@
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "Csb/Common/CSEventDayBanner.h"
-#include "Csb/GachaScene/GachaParts.h"
-#include "DataModel/GachaBaseEntity.h"
-#include "DataModel/Rows.h"
+#include "Csb/GachaScene/CSNextEventFactorAnnouce.h"
 #include "GameManager.h"
 #include "Service/EventService.h"
+#include "Service/GachaService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
@@ -13,7 +12,7 @@ using namespace engine;
 static GameManager* game() { return GameManager::getInstance(); }
 
 static int nextEventFactor(const AnnounceDTO& news) {
-    return rowById<GachaBaseEntity>(news.id_for_image).value_or(GachaBaseEntity()).next_event_factor_rarity;
+    return game()->getGachaSvc()->getNextEventFactor(news.id_for_image);
 }
 
 static std::string layoutOf(const AnnounceDTO& news) {
@@ -36,13 +35,16 @@ bool CSPopupMenuInfo::init() {
     constexpr float roomForNever = 60;
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    _never = addPart<SimpleCsb>(this, need(_window, "node_popup_check"), "popup_check.csb");
-    setNever();
+    if (Node* check = find(_window, "node_popup_check")) {
+        _never = addPart<SimpleCsb>(this, check, "popup_check.csb");
+        setNever();
+    }
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
     if (_news.type == AnnounceService::Information) setInfo();
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     setBanners();
-    if (!_showNever) {
+    setButtonLabels();
+    if (_never && !_showNever) {
         _never->getCsb()->setVisible(false);
         updateBaseHeight(-roomForNever);
     }
@@ -67,14 +69,23 @@ void CSPopupMenuInfo::setBanners() {
         addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"),
                                   game()->getEventSvc()->getEventInfo(_news.id_for_image));
     }
-    // Where the button of a gacha leads is told by its news.
-    if (auto* label = find<Sprite>(_window, "btn_gacha/text_1"); label && _news.type == AnnounceService::Gacha) {
-        constexpr const char* labels[] = {"images/btn_text_menu_3.png", "images/btn_text_menu_4.png",
-                                          "images/btn_text_menu_11.png"};
-        if (_news.btn_type >= 1 && _news.btn_type <= 3) label->setPicture(labels[_news.btn_type - 1]);
-    }
     if (Node* factor = find(_window, "clipping/node_shop_gacha_list3_7"))
         addPart<CSNextEventFactorAnnouce>(this, factor, nextEventFactor(_news));
+}
+
+// The news of a gacha picks the label of its button, which leads to the gachas whatever it says.
+void CSPopupMenuInfo::setButtonLabels() {
+    enum Label { ToEvent = 1, ToGacha, ToCoins };
+    static const std::map<int, const char*> pictures{{ToEvent, "images/btn_text_menu_3.png"},
+                                                     {ToGacha, "images/btn_text_menu_4.png"},
+                                                     {ToCoins, "images/btn_text_menu_11.png"}};
+    auto setLabel = [this](const std::string& button, int label) {
+        if (pictures.contains(label)) need<Sprite>(_window, button + "/text_1")->setPicture(pictures.at(label));
+    };
+    if (_news.type == AnnounceService::Gacha) setLabel("btn_gacha", _news.btn_type);
+    if (_news.type != AnnounceService::EventAndGacha) return;
+    setLabel("btn_eve", ToEvent);
+    setLabel("btn_gacha", ToGacha);
 }
 
 // What stands at the foot stays there.
@@ -102,6 +113,7 @@ void CSPopupMenuInfo::addBtnEvent() {
         addButton(2, getCsb(), "//btn_gacha", [this] {
             if (auto run = onTapGacha) run();
         });
+    if (!_never) return;
     addButton(3, _never->getCsb(), "//btn_check", [this] {
         _news.isNever = !_news.isNever;
         game()->getAnnounceSvc()->setWatched(_news.id, _news.isNever);

@@ -20,11 +20,12 @@ protected:
 private:
     void setInfo();
     void setBanners();
+    void setButtonLabels();
     void updateBaseHeight(float growth);
     void setNever();
 
     AnnounceDTO _news;
     bool _showNever;
     engine::Node* _window = nullptr;
-    SimpleCsb* _never = nullptr;
+    SimpleCsb* _never = nullptr;  // a layout may do without
 };

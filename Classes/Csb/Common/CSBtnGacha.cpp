@@ -1,6 +1,7 @@
 #include "Csb/Common/CSBtnGacha.h"
 #include "GameManager.h"
 #include "Service/CoinService.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -39,9 +40,24 @@ void CSBtnGacha::setBtnType(BtnType type) {
     playAnimation(looks.at(type), type == TenDrawsWithBonus);
     getCsb()->setOpacity(type == Waiting ? dimmed : 255);
     getButton(0)->setTouchEnabled(!isOff);
+    showLabel(false);
 }
 
-void CSBtnGacha::setText(const std::string& text) { need<Text>(getCsb(), "//text_4")->setText(text); }
+void CSBtnGacha::showLabel(bool isPicture) {
+    need(getCsb(), "//text_1")->setVisible(!isPicture);
+    need(getCsb(), "//text_4")->setVisible(isPicture);
+}
+
+void CSBtnGacha::setText(const std::string& text) {
+    need<Text>(getCsb(), "//text_1")->setText(text);
+    showLabel(false);
+}
+
+void CSBtnGacha::setAddupCoinUseText(const std::string& picture) {
+    need<Sprite>(getCsb(), "//text_4")->setPicture(picture);
+    showLabel(true);
+}
+
 void CSBtnGacha::setSalePrice(int price) { need<Text>(getCsb(), "//Text_01")->setText(std::to_string(price)); }
 
 void CSBtnGacha::setAddupSalePrice(int price) {

@@ -1,8 +1,10 @@
 #include "Csb/Common/CSCoinCounts.h"
 #include "Csb/Common/CSLoading.h"
+#include "Csb/Common/CSLoadingCircle.h"
 #include "GameManager.h"
 #include "Service/CoinService.h"
 #include "Utils/StringUtil.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -22,8 +24,23 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { refresh(); });
     refresh();
     if (coins()->isCoinCountCached()) return;
-    RefPtr<CSLoading> loading = CSLoading::create(parent());  // a failed request removes it too
-    coins()->getCoinAmountFromServer(_stage, [loading](int, int) { loading->removeFromParent(); });
+    switch (_cover) {
+    case Cover::Screen: return ask(CSLoading::create(parent()));
+    case Cover::Circle: return ask(CSLoadingCircle::create(parent()));
+    case Cover::None: return ask(nullptr);
+    }
+}
+
+void CSCoinCounts::askAgain() {
+    auto* cover = CSLoading::create(scene());
+    cover->playAnimation("loading", false, whileAlive(this, [this, cover] { ask(cover); }));
+}
+
+// A failed request removes the cover too.
+void CSCoinCounts::ask(RefPtr<Node> cover) {
+    coins()->getCoinAmountFromServer(_stage, [cover](int, int) {
+        if (cover) cover->removeFromParent();
+    });
 }
 
 void CSCoinCounts::write(const char* text, const std::string& count) {

@@ -84,6 +84,7 @@ void CSMakeOverItem::setItemImage(const std::string& image) {
 
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     _item = {};
+    if (clothes.id == 0) return setPicture(nullptr);  // the master data no longer has them
     auto* figure = make<SGChara>(static_cast<CharaType>(clothes.chara_id - 1), clothes.id);
     figure->hideShadow();
     figure->setScale(0.4f);

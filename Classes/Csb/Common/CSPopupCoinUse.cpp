@@ -17,12 +17,12 @@ using PWUtils::StringUtil::replaceWord;
 static GameManager* game() { return GameManager::getInstance(); }
 static CoinService* coins() { return game()->getCoinSvc(); }
 
-static const char* buttonText(CSPopupCoinUse::Type type) {
-    using enum CSPopupCoinUse::Type;
-    if (type == Draw || type == StepDraw) return "１回まわす";
-    if (type == TenDraws) return "１０回まわす";
-    return type == BattleRetry ? "リトライ" : "購入する";
-}
+// What the button is for, where that is more than buying.
+static const std::map<CSPopupCoinUse::Type, const char*> labels{
+    {CSPopupCoinUse::Type::Draw, "btn_text_gacha01.png"},
+    {CSPopupCoinUse::Type::TenDraws, "btn_text_gacha02.png"},
+    {CSPopupCoinUse::Type::BattleRetry, "btn_text_retry.png"},
+};
 
 static std::string question(CSPopupCoinUse::Type type) {
     using enum CSPopupCoinUse::Type;
@@ -49,7 +49,6 @@ bool CSPopupCoinUse::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _button = addPart<CSBtnGacha>(this, need(window, "node_btn_gacha"));
     _button->setBtnType(CSBtnGacha::BtnType::Waiting);
-    _button->setText(buttonText(_type));
     _button->setSalePrice(_price);
     _button->onTap = [this] { onTapBtn(); };
     need(window, "Text_02")->setVisible(!isPaidOnly());
@@ -70,18 +69,27 @@ void CSPopupCoinUse::addBtnEvent() {
     });
 }
 
+void CSPopupCoinUse::setStepDrawCount(int count) {
+    _stepDrawCount = count;
+    updateShares();
+}
+
+void CSPopupCoinUse::updateButton(bool isLacking) {
+    using enum CSBtnGacha::BtnType;
+    if (isPaidOnly()) return _button->setBtnType(isLacking ? BuyCoins : PaidDraw);
+    if (isLacking) return _button->setBtnType(PayMore);
+    _button->setBtnType(Pay);
+    _button->setAddupSalePrice(_price);
+    if (labels.contains(_type)) _button->setAddupCoinUseText(labels.at(_type));
+    if (_stepDrawCount) _button->setBtnTextWithStepCount(_stepDrawCount);
+}
+
 // Until the counts are known, the button waits.
 void CSPopupCoinUse::updateShares() {
     if (!coins()->isCoinCountCached()) return;
-    using enum CSBtnGacha::BtnType;
     _shares = coins()->getShares(_price, isPaidOnly());
     bool isLacking = _shares.lacking > 0;
-    if (isPaidOnly()) {
-        _button->setBtnType(isLacking ? BuyCoins : PaidDraw);
-    } else {
-        _button->setBtnType(isLacking ? PayMore : Pay);
-        _button->setAddupSalePrice(_price);
-    }
+    updateButton(isLacking);
 
     std::string message;
     if (isLacking) {

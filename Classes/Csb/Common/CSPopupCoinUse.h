@@ -33,8 +33,8 @@ public:
     std::function<std::optional<CoinPurchase>()> prepare;
     // The coins are spent, the goods are the player's, and the popup leaves. Free: no paid coin was needed.
     std::function<void(CoinType)> onUseCoin;
-    std::function<void()> onHide;                                      // the player closed it
-    void setText(const std::string& text) { _button->setText(text); }  // on its button
+    std::function<void()> onHide;      // the player closed it
+    void setStepDrawCount(int count);  // how many things the step of a gacha gives
 
 protected:
     void addBtnEvent() override;
@@ -42,12 +42,14 @@ protected:
 private:
     bool isPaidOnly() const { return _type == Type::PaidDraw; }
     void updateShares();
+    void updateButton(bool isLacking);
     void onTapBtn();
     void pay();
     void spend(std::shared_ptr<class BusyScreen> busy);
 
     Type _type;
     int _price;
+    int _stepDrawCount = 0;
     CoinShares _shares{};
     CSBtnGacha* _button = nullptr;
 };

@@ -8,7 +8,7 @@ bool CSSettingGroup::init() {
     _rows = make<Node>();
     addChild(_rows);
     _header = make<SimpleCsb>("menu_setting_list_06.csb");
-    _rows->addChild(_header, 1);
+    _rows->addChild(_header);
     return true;
 }
 
@@ -31,4 +31,6 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     separator->setY(bottom);
     _rows->setY(-bottom);  // the last line rests on the group's lower edge
     setSize({0, header - bottom});
+    Node* card = need(_header->getCsb(), "Panel_BG");
+    card->setSize({card->size().width, card->position().y - bottom});
 }

@@ -15,6 +15,5 @@ void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void(cons
             sold(ZutaUtils::DataUtil::getMOItem(item.type, item.getCommonMakeOverItemEntity().id));
         });
     };
-    scene->addChild(question, topmost);
-    question->show();
+    openPopup(scene, question);
 }

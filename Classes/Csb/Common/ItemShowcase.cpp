@@ -8,7 +8,7 @@
 using namespace engine;
 
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
-              GimmickCharaShaderType shader) {
+              GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
     Node *frame = need(window, "clipping"), *wall = need(window, "clipping_2");
     bool isWallpaper = item.type == MakeOverItemType::Bg;
     frame->setVisible(!isWallpaper);
@@ -24,8 +24,7 @@ void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visito
         shown->setPosition({frame->size().width / 2, frame->size().height / 2});
         shown->setRotation(-1);
     } else {
-        shown =
-            make<RMGimmickSample>(item.furniture, frame->size(), RMGimmickSample::Gravity::Bottom, visitors, shader);
+        shown = make<RMGimmickSample>(item.furniture, frame->size(), gravity, visitors, shader);
     }
     frame->addChild(shown);
 }

@@ -1,7 +1,7 @@
 #include "Csb/ExchangeScene/CSExchangeScene.h"
 #include "Csb/Common/EventBannerListUtil.h"
 #include "Csb/ExchangeScene/CSExchangeItem.h"
-#include "Csb/ShopScene/CSShopCharaCom.h"
+#include "Csb/ShopScene/CSShopSoldOut.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Service/CasinoService.h"

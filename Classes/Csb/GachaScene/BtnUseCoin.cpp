@@ -14,22 +14,31 @@ namespace {
 struct Offer {
     CSPopupCoinUse::Type type;
     int price;
-    std::string text;
+    int count = 1;
 };
 
 Offer offerOf(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
-    if (kind == Kind::Ten) return {TenDraws, gacha.coin_10, "１０回まわす"};
+    if (kind == Kind::Ten) return {TenDraws, gacha.coin_10, 10};
     if (kind == Kind::Step) {
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
-        return {StepDraw, step.price_of_coin, std::to_string(step.gacha_count_at_once) + "回まわす"};
+        return {StepDraw, step.price_of_coin, step.gacha_count_at_once};
     }
-    if (kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha))
-        return {PaidDraw, gacha.daily_coin, "１日１回おトク"};
-    return {Draw, gacha.coin, kind == Kind::Daily ? "１日１回おトク" : "１回まわす"};
+    if (kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha)) return {PaidDraw, gacha.daily_coin};
+    return {Draw, gacha.coin};
 }
 
 }  // namespace
+
+void BtnUseCoin::addOneAndTen(Node* owner, Node* one, Node* ten, const GachaBaseEntity& gacha) {
+    addPart<BtnUseCoin>(owner, one, gacha, Kind::Single);
+    if (gachas()->hasTenDraws(gacha)) {
+        addPart<BtnUseCoin>(owner, ten, gacha, Kind::Ten);
+    } else {
+        one->setX((one->position().x + ten->position().x) / 2);
+        ten->setVisible(false);
+    }
+}
 
 bool BtnUseCoin::init() {
     CSBtnGacha::init();
@@ -54,13 +63,14 @@ void BtnUseCoin::updateCoinCount() {
         setBtnType(gachas()->getGacha10BonusInfo(_gacha.id).empty() ? TenDraws : TenDrawsWithBonus);
     else
         setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : Draw);
-    setText(offer.text);
+    if (_kind == Kind::Daily) setText("１日１回おトク");
+    if (_kind == Kind::Step) setBtnTextWithStepCount(offer.count);
 }
 
 void BtnUseCoin::pay() {
     Offer offer = offerOf(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
-    popup->setText(offer.text);
+    if (_kind == Kind::Step) popup->setStepDrawCount(offer.count);
     popup->prepare = [id = _gacha.id, kind = _kind] { return gachas()->drawGacha(id, kind); };
     popup->onUseCoin = [](CoinType coins) {
         gachas()->lastDraw.coinType = coins;

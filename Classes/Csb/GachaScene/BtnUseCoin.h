@@ -12,6 +12,9 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
+    // Both draws side by side, on these two nodes; of a gacha without ten draws, one in the middle.
+    static void addOneAndTen(engine::Node* owner, engine::Node* one, engine::Node* ten, const GachaBaseEntity& gacha);
+
 protected:
     BtnUseCoin(std::string file, const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
         : CSBtnGacha(std::move(file), drawn), _gacha(gacha), _kind(kind) {}

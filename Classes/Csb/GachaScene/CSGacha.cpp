@@ -1,38 +1,10 @@
 #include "Csb/GachaScene/CSGacha.h"
-#include "Csb/Common/CSBtnDescription.h"
 #include "Csb/Common/ItemShowcase.h"
-#include "GameManager.h"
-#include "Service/EventService.h"
-#include "Service/RoomService.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
-
-void CSGachaComment::updateUI(const MakeOverItemDTO& item) {
-    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
-    need<Text>(getCsb(), "comBG_01/Text_01")->setText(thing.name);
-    need<Text>(getCsb(), "comBG_01/Text_03")
-        ->setText(game()->getEventSvc()->getEventFactorComment(item.type, thing.id, thing.comment));
-}
-
-void CSGachaComment::showButtons(const MakeOverItemDTO& item) {
-    using Type = CSBtnDescription::Type;
-    if (!_buttons) {
-        _buttons = addPart<CSBtnDescription>(this, need(getCsb(), "comBG_01/node_btn_Description"), Type::Place);
-        _buttons->onTap = [this] { onDeploy(); };
-        _buttons->onTapSale = [this] { onSell(); };
-        _buttons->show();
-    }
-    int count = game()->getRoomSvc()->getTotalCount(item);
-    _buttons->setType(count > 1 ? Type::PlaceOrSell : Type::Place);
-    _buttons->setCount(count);
-}
-
-// ---- The card ----
 
 bool CSGacha::init() {
     BaseCsb::init();
@@ -45,7 +17,8 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
     _rarity = item.getRarity();
     _isNew = item.isNewItem;
     need(getCsb(), "card/clipping")->removeAllChildren();
-    showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best);
+    showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best, GimmickCharaShaderType::None,
+             RMGimmickSample::Gravity::Center);
     _comment->updateUI(item);
 
     need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(_rarity + 1) + ".png");
@@ -60,10 +33,11 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
 
 void CSGacha::show(Ended shown) {
     constexpr int untilStars = 18, untilSparkles = 60;
-    need(getCsb(), "Particle_kirakira1")->setVisible(false);
+    for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
+        need(getCsb(), sparkles)->setVisible(false);
     _stars->gotoFrameAndPause(0);
     playAnimation("in", false, [this, shown = std::move(shown)] {
-        playAnimation("wait", true);
+        rest();
         shown();
     });
     need<Particles>(getCsb(), "Particle_star")->restart();
@@ -73,9 +47,15 @@ void CSGacha::show(Ended shown) {
 
 void CSGacha::skipEffect() {
     clearAllSpecificFrameEvents();
-    playAnimation("wait", true);
+    rest();
     _stars->gotoEndFrameAndPause("0" + std::to_string(_rarity + 1));
     if (_isNew) sparkle();
+}
+
+// What is new goes on glittering.
+void CSGacha::rest() {
+    playAnimation("wait", true);
+    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);
 }
 
 void CSGacha::sparkle() {

@@ -1,19 +1,6 @@
 #pragma once
+#include "Csb/GachaScene/CSGachaComment.h"
 #include "DataModel/GachaItemDTO.h"
-#include "Module/UI/BaseCsb.h"
-
-// What a thing is called and what it does, on the card of the draw, with the buttons to place and to sell it.
-class CSGachaComment : public BaseCsb {
-public:
-    explicit CSGachaComment(engine::Node* drawn) : BaseCsb("eve_comment_2.csb", drawn) {}
-    void updateUI(const MakeOverItemDTO& item);
-    void showButtons(const MakeOverItemDTO& item);  // anew when the player's number of them has changed
-
-    std::function<void()> onDeploy, onSell;
-
-private:
-    class CSBtnDescription* _buttons = nullptr;
-};
 
 // The card of a thing that was drawn, on a ground that shines the more the rarer it is.
 class CSGacha : public BaseCsb {
@@ -28,6 +15,7 @@ public:
     CSGachaComment* getComment() const { return _comment; }
 
 private:
+    void rest();
     void sparkle();
 
     CSGachaComment* _comment = nullptr;

@@ -1,8 +1,11 @@
 #include "Csb/GachaScene/CSGacha10Final.h"
 #include "Csb/Common/CSMakeOverItem.h"
 #include "engine/scene/Action.h"
+#include <algorithm>
 
 using namespace engine;
+
+static constexpr Size cellSize{176, 207};
 
 // How far the middle of that part lies from the middle of all.
 static float center(int part, int count) { return static_cast<float>(part) - static_cast<float>(count - 1) / 2; }
@@ -10,19 +13,21 @@ static float center(int part, int count) { return static_cast<float>(part) - sta
 bool CSGacha10Final::init() {
     BaseCsb::init();
     int count = static_cast<int>(_items.size());
-    bool areFew = count <= 6;
-    const int most = areFew ? 3 : 4, rows = (count + most - 1) / most;  // as even as the rows can be
+    int columns = 3;
+    while (count > columns * (columns - 1)) ++columns;  // cells are higher than wide
+    const int rows = (count + columns - 1) / columns;
+    Size room = need(getCsb(), "Panel")->size();
+    float scale = std::min({1.1f, room.width / (cellSize.width * static_cast<float>(columns)),
+                            room.height / (cellSize.height * static_cast<float>(rows))});
     for (int row = 0; row < rows; ++row) {
-        int first = count * row / rows, end = count * (row + 1) / rows;
-        for (int i = first; i < end; ++i)
-            addItem(i, {center(i - first, end - first), -center(row, rows)}, areFew ? 1.1f : 0.85f);
+        int first = count * row / rows, end = count * (row + 1) / rows;  // as even as the rows can be
+        for (int i = first; i < end; ++i) addItem(i, {center(i - first, end - first), -center(row, rows)}, scale);
     }
     return true;
 }
 
 // Around the middle of the panel; one pops up after the other.
 void CSGacha10Final::addItem(int index, Vec2 cell, float scale) {
-    constexpr Size cellSize{176, 207};
     constexpr float interval = 0.07f;
     Node* panel = need(getCsb(), "Panel");
     auto* item = make<CSMakeOverItem>();

@@ -1,9 +1,7 @@
 #include "Csb/GachaScene/CSGachaFooter.h"
 #include "Csb/Common/CSBtnReturn.h"
-#include "Csb/Common/CSCoinCounts.h"
 #include "Csb/GachaScene/BtnUseCoin.h"
-#include "Csb/GachaScene/GachaParts.h"
-#include "DataModel/Rows.h"
+#include "Csb/GachaScene/CSGacha10BonusBalloon.h"
 #include "GameManager.h"
 
 using namespace engine;
@@ -13,20 +11,25 @@ bool CSGachaFooter::init() {
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
 
     // What can be had once a day, or goes up by steps, is not drawn again from here.
-    auto gacha = rowById<GachaBaseEntity>(_draw.gachaId);
+    auto* gachas = GameManager::getInstance()->getGachaSvc();
+    GachaBaseEntity gacha = gachas->getGacha(_draw.gachaId);
     Node *buttons = need(getCsb(), "btn_node"), *coins = need(getCsb(), "top/coin_node");
-    bool canDrawAgain = gacha && gacha->type != 0 && _draw.kind != GachaDraw::Kind::Step;
+    bool canDrawAgain = gachas->haveDailyPCoinGacha(gacha) && _draw.kind != GachaDraw::Kind::Step;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);
     if (!canDrawAgain) return true;
 
-    addPart<BtnUseCoin>(this, need(buttons, "node_btn_gacha_1"), *gacha, GachaDraw::Kind::Single);
-    addPart<BtnUseCoin>(this, need(buttons, "node_btn_gacha_2"), *gacha, GachaDraw::Kind::Ten);
-    auto stage = _draw.items.size() == 1 ? ServerService::StageId::Gacha : ServerService::StageId::GachaTenResult;
-    addChild(make<CSCoinCounts>(coins, stage));
+    BtnUseCoin::addOneAndTen(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
+    bool isSingle = _draw.items.size() == 1;
+    auto stage = isSingle ? ServerService::StageId::Gacha : ServerService::StageId::GachaTenResult;
+    _counts = make<CSCoinCounts>(coins, stage, CSCoinCounts::Cover::None);
+    addChild(_counts);
     addButton(0, getCsb(), "//btn_buy", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"); });
-    auto bonus = GameManager::getInstance()->getGachaSvc()->getGacha10BonusInfo(gacha->id);
-    if (!bonus.empty() && bonus[0].target_count > 0)
-        need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(bonus[0]));
+    auto promise = gachas->getTenDrawPromise(gacha.id);
+    if (promise && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*promise));
     return true;
+}
+
+void CSGachaFooter::updateCoinAmount() {
+    if (_counts) _counts->askAgain();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Csb/Common/CSCoinCounts.h"
 #include "Module/UI/BaseCsb.h"
 #include "Service/GachaService.h"
 
@@ -8,9 +9,11 @@ public:
     explicit CSGachaFooter(const GachaDraw& draw) : BaseCsb("gacha_footer.csb"), _draw(draw) {}
     bool init() override;
     void show() { playAnimation("in"); }
+    void updateCoinAmount();
 
     std::function<void()> onReturn;
 
 private:
     const GachaDraw& _draw;
+    CSCoinCounts* _counts = nullptr;  // where the player can draw again
 };

@@ -35,8 +35,7 @@ bool CSGachaScene::init() {
     return true;
 }
 
-// A capsule for each thing, up to six, in whatever colours; the coins that were paid; and a sign when something of the
-// highest rarity is about to come.
+// A capsule for each thing, up to six, in whatever colours, and the coins that were paid.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
     constexpr std::size_t mostBalls = 6;
@@ -47,9 +46,6 @@ void CSGachaScene::initMachine() {
         need<Sprite>(place, "ball/ball_IMG2")->setPicture(picture + "_2.png");
         _balls.push_back(addPart<SimpleCsb>(this, place, "gacha_ball.csb"));
     }
-    constexpr int highest = 3;
-    auto isBest = [](const GachaItemDTO& item) { return item.getRarity() == highest; };
-    need(getCsb(), "all/omen")->setVisible(std::ranges::any_of(_draw.items, isBest));
 
     bool isFree = _draw.coinType == CoinType::Free;
     for (Node* coin : findMatching(getCsb(), "coin_[0-9]")) {
@@ -61,7 +57,7 @@ void CSGachaScene::initMachine() {
 void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(SoundManager::getInstance()->playEffect(sound)); }
 
 void CSGachaScene::show() {
-    playEffect(machineComes);
+    SoundManager::getInstance()->playEffect(machineComes);
     playAnimation("in", false, [this] {
         playAnimation("wait", true);
         _switch->playAnimation("wait", true);
@@ -86,11 +82,10 @@ void CSGachaScene::turnSwitch() {
 
 void CSGachaScene::showNext() {
     constexpr int untilPrize = 110;
-    clearAllSpecificFrameEvents();  // quick fingers are not followed by the last fanfare
+    playEffect(capsuleOpens);
     if (_shownCount == _draw.items.size()) return finish();
     std::string count = std::to_string(_shownCount + 1) + "/" + std::to_string(_draw.items.size());
     _card->updateUI(_draw.items[_shownCount++], isSingle() ? "" : count);
-    playEffect(capsuleOpens);
     fireAfterFrameCount(untilPrize, [this] { playEffect(prizeShows); });
     _card->show([this] {
         if (isSingle()) return finish();
@@ -100,6 +95,7 @@ void CSGachaScene::showNext() {
 }
 
 void CSGachaScene::skip() {
+    if (!isSingle() && _shownCount) return finish();  // the machine is over, and a card's sounds may ring out
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) SoundManager::getInstance()->stopEffect(sound);
     if (!_shownCount) playEffect(capsuleOpens);
@@ -121,7 +117,7 @@ void CSGachaScene::finish() {
     if (isSingle()) {
         _card->getComment()->onDeploy = [this] { onDeploy(_draw.items[0]); };
         _card->getComment()->onSell = [this] { onSell(_draw.items[0]); };
-        updateItem();
+        _card->getComment()->updateBtn(true);
         _footer->show();
         return onFinished();
     }
@@ -135,6 +131,7 @@ void CSGachaScene::finish() {
     });
 }
 
-void CSGachaScene::updateItem() {
-    if (isSingle()) _card->getComment()->showButtons(_draw.items[0]);
+void CSGachaScene::updateAfterSale() {
+    if (isSingle()) _card->getComment()->updateBtn(false);
+    _footer->updateCoinAmount();
 }

@@ -15,7 +15,7 @@ public:
     // Once everything was seen, and what the player then wants to do.
     std::function<void()> onFinished, onReturn;
     std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
-    void updateItem();  // after the one on the card was sold
+    void updateAfterSale();
 
 private:
     bool isSingle() const { return _draw.items.size() == 1; }

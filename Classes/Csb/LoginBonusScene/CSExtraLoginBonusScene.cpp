@@ -26,9 +26,14 @@ void CSExtraLoginBonusScene::show() {
     });
 }
 
-void CSExtraLoginBonusScene::showItem() {
+void CSExtraLoginBonusScene::initItem() {
+    if (_next == _bonuses.size()) return;
     const ExtraLoginBonusDTO& bonus = _bonuses[_next++];
     _card->updateUI(bonus.item, bonus.item_desc);
+}
+
+void CSExtraLoginBonusScene::showItem() {
+    initItem();
     _isArriving = true;
     _card->show([this] { arrived(); });
 }
@@ -40,25 +45,28 @@ void CSExtraLoginBonusScene::arrived() {
     _card->getBtnNext()->playAnimation("in");
 }
 
+void CSExtraLoginBonusScene::arriveAtOnce() {
+    _card->playAnimation("wait", true);
+    arrived();
+    if (_next == _bonuses.size()) _card->getBtnNext()->gotoEndFrameAndPause("in");
+}
+
 void CSExtraLoginBonusScene::onTapScreen() {
-    if (!_card) return;
+    if (!_card || isOver()) return;
     gotoEndFrameAndPause("in_02");
-    if (_isArriving) {
-        _card->playAnimation("wait", true);
-        arrived();
-    } else if (_next < _bonuses.size()) {
+    if (_isArriving)
+        arriveAtOnce();
+    else
         showItem();
-    }
 }
 
 // All of them are in the gift box already.
 void CSExtraLoginBonusScene::onTapSkip() {
-    if (!_card || (!_isArriving && _next == _bonuses.size())) return;
+    if (!_card || isOver()) return;
     gotoEndFrameAndPause("in_02");
-    if (_next < _bonuses.size()) showItem();
+    initItem();
     _next = _bonuses.size();
-    _card->playAnimation("wait", true);
-    arrived();
+    arriveAtOnce();
 }
 
 void CSExtraLoginBonusScene::finish() {

@@ -13,8 +13,11 @@ public:
     std::function<void()> onFinish;  // empty: it just goes
 
 private:
+    bool isOver() const { return !_isArriving && _next == _bonuses.size(); }
+    void initItem();
     void showItem();
     void arrived();
+    void arriveAtOnce();
     void onTapScreen();
     void onTapSkip();
     void finish();

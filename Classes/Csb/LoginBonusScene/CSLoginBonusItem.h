@@ -10,7 +10,7 @@ public:
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
     void playGetAnimation(Ended ended);
-    void hideDay() { _label->getCsb()->setVisible(false); }
+    void setLimitedItemState();  // as the item that everybody waits for, outside the calendar
 
 private:
     LoginBonusItemDTO _day;

@@ -27,14 +27,15 @@ void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
 
 Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
     if (item.item_type == "F") {
-        constexpr Size area{440, 390};
+        constexpr Size area{450, 400};
         auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
         furniture->setPosition({-area.width / 2, -area.height / 2});
         return furniture;
     }
     if (item.item_type == "C") {
+        if (item.clothes.id == 0) return nullptr;
         auto* figure = make<SGChara>(static_cast<CharaType>(item.clothes.chara_id - 1), item.clothes.id);
-        figure->setPosition({0, -130});
+        figure->adjustInEffect();
         return figure;
     }
     bool isBg = item.item_type == "B", isPoster = item.item_type == "P";
@@ -51,6 +52,7 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     if (_picture) _picture->removeFromParent();
     _picture = pictureOf(item);
     if (_picture) need(getCsb(), "//gimmick_node")->addChild(_picture);
+    need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel, for what has no picture
 
     const auto& thing = item.getCommonMakeOverItemEntity();
     bool isForRoom = item.isThing() && item.item_type != "C";

@@ -7,7 +7,6 @@
 #include "Service/SugorokuService.h"
 #include "SoundManager.h"
 #include "Utils/StringUtil.h"
-#include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -18,7 +17,9 @@ static LoginBonusService* rules() { return game()->getLoginBonusSvc(); }
 
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
-    need<Text>(getCsb(), "header/Text_01")->setText(std::to_string(game()->_playerEntity.login_bonus_phase));
+    int series = game()->_playerEntity.login_bonus_phase;
+    need<Text>(getCsb(), "header/Text_01")->setText(std::to_string(series));
+    if (series > 9) need<Text>(getCsb(), "header/Text_02")->setText("第　　 弾");
     _next = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
     _next->gotoStartFrameAndPause("in");
     _next->onTap = [this] { onTapNext(); };
@@ -33,7 +34,7 @@ void CSLoginBonusScene::initItemList() {
     constexpr int around = 9;
     auto series = rules()->getLoginBonusItemInfolist();
     int today = game()->_playerEntity.login_bonus_day, count = static_cast<int>(series.size());
-    auto* list = need<ListView>(getCsb(), "ListView");
+    _calendar = need<ListView>(getCsb(), "ListView");
     for (int index = std::max(0, today - around); index < std::min(count, today + around + 1); ++index) {
         auto* cell = make<CSLoginBonusItem>(series[index]);
         auto* place = make<Widget>();
@@ -41,20 +42,27 @@ void CSLoginBonusScene::initItemList() {
         place->setSize(cell->size());
         cell->setPosition({cell->size().width / 2, cell->size().height / 2});
         place->addChild(cell);
-        list->append(place);
+        _calendar->append(place);
         if (index == today) _today = cell;
     }
-    list->arrange();
-    constexpr int lastDays = 2;
-    if (count - today <= lastDays)
-        list->jumpTo(100);
-    else
-        list->jumpToItem(std::max(0, std::min(today, around) - 1));  // yesterday stands first
+    _calendar->arrange();
+    showToday();
 
     auto special = LoginBonusService::getClosestLimitedItemInfo(series);
     _special = addPart<CSLoginBonusItem>(this, need(getCsb(), "//node_room_furniture"), special);
-    _special->hideDay();
+    _special->setLimitedItemState();
     setDaysLeft(special.day - today);
+    if (_daysLeft > 9) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");
+}
+
+// Yesterday stands first, as long as there are days enough to fill the row.
+void CSLoginBonusScene::showToday() {
+    constexpr int lastDays = 2;
+    int today = _calendar->indexOf(_today->parent());
+    if (_calendar->count() - today <= lastDays)
+        _calendar->jumpTo(100);
+    else
+        _calendar->jumpToItem(std::max(today - 1, 0));
 }
 
 void CSLoginBonusScene::setDaysLeft(int days) {
@@ -79,17 +87,20 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
     auto touches = std::make_unique<TouchListener>();
     touches->swallows = true;
     touches->began = [this](Touch&) {
-        if (!std::exchange(_isReceived, true)) receive();
+        receive();
         return true;
     };
     setTouchListener(std::move(touches));
+    _calendar->onSelected = [this](ListView*, int) { receive(); };  // who drags it only looks
 }
 
 void CSLoginBonusScene::receive() {
+    if (std::exchange(_isReceived, true)) return;
+    showToday();
     const LoginBonusItemDTO& special = _special->getItemInfo();
     bool isForRoom = special.item.isThing() && special.item_type != "C";
     rules()->updateLoginStatus();
-    gotoStartFrameAndPause("change");
+    playAnimation("taken");
     SoundManager::getInstance()->playVoice(
         rules()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
     _today->playGetAnimation([this, isForRoom] {

@@ -1,10 +1,10 @@
 #pragma once
 #include "Csb/Common/CSBtnNext.h"
 #include "Csb/LoginBonusScene/CSLoginBonusItem.h"
+#include "engine/ui/ListView.h"
 
-class OutlineGuideChara;
-
-// The calendar of the login bonus, with the party's leader beside it. One tap anywhere takes today's item.
+// The calendar of the login bonus, with the party's leader beside it. One tap anywhere takes today's item, so
+// the player must have a day left.
 class CSLoginBonusScene : public BaseCsb {
 public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}
@@ -14,12 +14,14 @@ public:
 
 private:
     void initItemList();
+    void showToday();
     void greet();
     void receive();
     void tellWhatIsNext(bool isForRoom);
     void showSpecialItem();
     void setDaysLeft(int days);
 
+    engine::ListView* _calendar = nullptr;
     CSLoginBonusItem *_today = nullptr, *_special = nullptr;
     SimpleCsb* _comment = nullptr;
     CSBtnNext* _next = nullptr;

@@ -42,13 +42,23 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     auto* figure = make<SGChara>(static_cast<CharaType>(chara->id - 1), clothesId);
     figure->setFace(BaseChara::FaceType::Wait);
     figure->getCollision()->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Began) playAnimation("out");
+        if (phase == TouchPhase::Began) leave();
     });
     need(getCsb(), "all/chara_node")->addChild(figure);
     need<Text>(getCsb(), "all/shop_step_BGcom_2/Text_01")->setText(appeal(_gacha, *chara));
-    _hasChara = true;
+    _figure = figure;
+    playAnimation("in");
 }
 
-void CSCharaCoinAppeal::playAnimationIfPossible(const std::string& name, bool loop, Ended ended) {
-    if (_hasChara) playAnimation(name, loop, std::move(ended));
+void CSCharaCoinAppeal::leave() {
+    if (std::exchange(_isLeaving, true)) return;
+    auto left = [this] {
+        RefPtr<Node> alive = this;
+        if (_figure) _figure->removeFromParent();
+        onLeft();
+    };
+    if (_figure)
+        playAnimation("out", false, left);
+    else
+        left();
 }

@@ -1,10 +1,12 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSPopupSelect.h"
+#include "Csb/ShopScene/CSPopupShopCListBonus.h"
+#include "Csb/ShopScene/CSPopupShopCListSale.h"
 #include "GameManager.h"
-#include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/GachaService.h"
 #include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/ListView.h"
@@ -20,6 +22,20 @@ template <class Pack> static std::vector<Pack> inOrder(std::vector<Pack> packs) 
     return packs;
 }
 
+void CSPopupShopC::askPrices(std::function<void(const Prices&)> answered) {
+    constexpr double patience = 10;
+    auto answer = [waiting = std::make_shared<decltype(answered)>(std::move(answered))](const Prices& prices) {
+        if (auto run = std::exchange(*waiting, nullptr)) run(prices);
+    };
+    postAfter(patience, [answer] { answer({}); });
+    NativeExt::InAppPurchaseBridge::getProductPrice(answer);
+}
+
+static std::string digitsOf(std::string price) {
+    for (const char* sign : {"￥", "¥", ","}) price = replaceWord(price, sign, "");
+    return price;
+}
+
 bool CSPopupShopC::init() {
     BasePopup::init();
     auto* gachas = game()->getGachaSvc();
@@ -28,34 +44,23 @@ bool CSPopupShopC::init() {
     int place = 0;
     for (auto& pack : inOrder(gachas->getCoinPriceList())) {
         auto* row = make<CSPopupShopCList>(pack);
-        if (++place > 2) row->setHeap(std::min(place - 2, 4));
+        if (++place > 2) row->setHeap(place - 2);
         addRow(row);
     }
-    updatePrices();
     return true;
 }
 
 void CSPopupShopC::addRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     row->onTapPurchase = [this, row] { confirm(row->getCoinInfo()); };
+    if (auto price = _prices.find(row->getCoinInfo().product_id); price != _prices.end())
+        row->updatePrice(digitsOf(price->second));
     list->append(row);
-    _rows.push_back(row);
     auto bonus = game()->getGachaSvc()->getCoinBonusItemList(row->getCoinInfo().type);
     if (!bonus.empty()) list->append(make<CSPopupShopCListBonus>(bonus));
-}
-
-// The store's prices hold, once it has told them; until then, and without an answer, those of the master data show.
-void CSPopupShopC::updatePrices() {
-    NativeExt::InAppPurchaseBridge::getProductPrice(
-        whileAlive(this, [this](const NativeExt::InAppPurchaseBridge::Prices& prices) {
-            for (CSPopupShopCList* row : _rows) {
-                auto found = prices.find(row->getCoinInfo().product_id);
-                if (found == prices.end()) continue;
-                std::string price = found->second;
-                for (const char* sign : {"￥", "¥", ","}) price = replaceWord(price, sign, "");
-                row->updatePrice(price);
-            }
-        }));
+    auto* separator = make<SimpleCsb>("shop_gacha_list3_6.csb");
+    separator->setSize({list->size().width, separator->getSize().height});
+    list->append(separator);
 }
 
 void CSPopupShopC::addBtnEvent() {

@@ -1,12 +1,18 @@
 #pragma once
 #include "Csb/ShopScene/CSPopupShopCList.h"
 #include "Module/UI/BasePopup.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
 
 // The coin shop: packs of coins at a special price first, then the ordinary ones. It asks before it sells, and leaves
 // after a purchase. Any screen opens it by "EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM".
 class CSPopupShopC : public BasePopup {
 public:
-    CSPopupShopC() : BasePopup("popup_shop_C.csb") {}
+    using Prices = NativeExt::InAppPurchaseBridge::Prices;
+    // Answers once: with the store's prices, or with none when it stays silent.
+    static void askPrices(std::function<void(const Prices&)> answered);
+
+    // A pack without a price of the store's shows that of the master data.
+    explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
     bool init() override;
 
     std::function<void(int packType)> onPurchased;
@@ -16,9 +22,8 @@ protected:
 
 private:
     void addRow(CSPopupShopCList* row);
-    void updatePrices();
     void confirm(const VirtualCoinEntity& pack);
     void purchase(const VirtualCoinEntity& pack);
 
-    std::vector<CSPopupShopCList*> _rows;
+    Prices _prices;
 };

@@ -1,5 +1,4 @@
 #include "Csb/ShopScene/CSPopupShopCList.h"
-#include "Csb/ShopScene/CSShopBonusItemText.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
@@ -24,27 +23,4 @@ void CSPopupShopCList::updatePrice(const std::string& price) {
 
 void CSPopupShopCList::setHeap(int size) {
     need<Sprite>(getCsb(), "//coins")->setPicture("popup_coin_BG_" + std::to_string(size) + ".png");
-}
-
-bool CSPopupShopCListSale::init() {
-    CSPopupShopCList::init();
-    need<Text>(getCsb(), "//Text_compare")->setText(std::to_string(_comparePrice) + "円");
-    return true;
-}
-
-bool CSPopupShopCListBonus::init() {
-    constexpr float lineHeight = 46;
-    BaseCsb::init();
-    auto* ground = need(getCsb(), "BG");
-    float extra = lineHeight * static_cast<float>(_items.size() - 1);
-    ground->setSize({ground->size().width, ground->size().height + extra});
-    Vec2 place{ground->size().width / 2, ground->size().height - getCsb()->size().height / 2};
-    for (auto& item : _items) {
-        auto* line = make<CSShopBonusItemText>(item);
-        line->setPosition(place);
-        ground->addChild(line);
-        place.y -= lineHeight;
-    }
-    setSize({getCsb()->size().width, getCsb()->size().height + extra});
-    return true;
 }

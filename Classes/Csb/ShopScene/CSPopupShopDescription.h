@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/CSBtnDescription.h"
 #include "Csb/Common/CSMakeOverItem.h"
-#include "DataModel/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
 // Describes a thing for rooms that is on sale. Its button tells the scene to sell it; once it is the player's, the
@@ -25,18 +24,4 @@ private:
     MakeOverItemDTO _item;
     bool _canPurchaseByTicket;
     CSBtnDescription* _buttons = nullptr;
-};
-
-// Offers to make a room twice as wide, for tickets.
-class CSPopupPurchaseRoomExtend : public BasePopup {
-public:
-    explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
-    bool init() override;
-    std::function<void(const RoomDTO&)> onPurchaseItem;
-
-protected:
-    void addBtnEvent() override;
-
-private:
-    RoomDTO _room;
 };

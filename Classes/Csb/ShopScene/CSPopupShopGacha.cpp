@@ -3,29 +3,26 @@
 #include "Csb/Common/CSMakeOverItem.h"
 #include "Csb/Common/ItemShowcase.h"
 #include "Csb/GachaScene/BtnUseCoin.h"
+#include "Csb/ShopScene/CSPremiereGachaBtn.h"
 #include "GameManager.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
-using Kind = GachaDraw::Kind;
 
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    Node *left = need(window, "node_btn_gacha_1"), *right = need(window, "node_btn_gacha_2");
+    Node *one = need(window, "node_btn_gacha_1"), *ten = need(window, "node_btn_gacha_2");
     if (GameManager::getInstance()->getGachaSvc()->haveDailyPCoinGacha(_gacha)) {
-        addPart<BtnUseCoin>(this, left, _gacha, Kind::Single);
-        addPart<BtnUseCoin>(this, right, _gacha, Kind::Ten);
+        BtnUseCoin::addOneAndTen(this, one, ten, _gacha);
     } else {
-        right->removeFromParent();
-        left->setX(window->size().width / 2);
-        addPart<BtnUseCoin>(this, left, _gacha, Kind::Daily);
+        constexpr float height = 40;
+        for (Node* button : {one, ten}) button->removeFromParent();
+        auto* draw = make<CSPremiereGachaBtn>(_gacha);
+        draw->setY(height);
+        window->addChild(draw);
     }
-    const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
-    need<Text>(window, "Text_01")->setText(thing.name);
-    need<Text>(window, "Text_02")->setText(thing.comment);
-    addPart<CSIconRarity>(this, need(window, "node_icon_rarity"))->setRarity(thing.rarity);
-    showItem(window, _item);
+    describeItem(this, window, _item);
+    showItem(window, _item, RMGimmickSample::Visitors::Best);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     return true;
 }

@@ -3,7 +3,6 @@
 #include "Csb/ShopScene/CSShopItem.h"
 #include "GameManager.h"
 #include "Service/ShopService.h"
-#include "Utils/StringUtil.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
@@ -21,12 +20,12 @@ bool CSPopupShopItem::init() {
 
     Node* coins = need(window, "node_coin");
     coins->setVisible(_stage.has_value());
-    if (_stage) addChild(make<CSCoinCounts>(coins, *_stage));
+    if (_stage) addChild(make<CSCoinCounts>(coins, *_stage, CSCoinCounts::Cover::Circle));
     return true;
 }
 
 void CSPopupShopItem::showOwnedCount() {
-    need<Text>(getCsb(), "Goal_popup_BG/Text_03")->setText(PWUtils::StringUtil::commaFormat(_offer.ownedCount));
+    need<Text>(getCsb(), "Goal_popup_BG/Text_03")->setText(std::to_string(_offer.ownedCount));
 }
 
 void CSPopupShopItem::addBtnEvent() {

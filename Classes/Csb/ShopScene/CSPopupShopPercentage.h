@@ -17,14 +17,3 @@ private:
     GachaBaseEntity _gacha;
     std::vector<GachaItemDTO> _items;
 };
-
-// One of these things with its chance.
-class CSShopPercentageList : public BaseCsb {
-public:
-    explicit CSShopPercentageList(const GachaItemDTO& item) : BaseCsb("shop_percentage_list.csb"), _item(item) {}
-    bool init() override;
-    std::function<void(const MakeOverItemDTO&)> onSelect;
-
-private:
-    GachaItemDTO _item;
-};

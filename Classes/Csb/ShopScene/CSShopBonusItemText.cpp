@@ -4,20 +4,28 @@
 #include "engine/ui/Text.h"
 
 using namespace engine;
-using namespace ZutaUtils;
+using namespace ZutaUtils::ItemUtil;
+
+static bool isCounted(const BonusItemDTO& item) { return !getLoginItemImagePath(item.item_type).empty(); }
+
+// Stories and what belongs to an event go without a word.
+static std::string wordsFor(const BonusItemDTO& item) {
+    if (!isCounted(item) && !item.isThing()) return "";
+    return getBonusText(item.item_type, item.item_type == "C" ? item.clothes.chara_id : item.param, item.displayName,
+                        true);
+}
 
 bool CSShopBonusItemText::init() {
     BaseCsb::init();
     auto* text = need<Text>(getCsb(), "Text_01");
-    auto* icon = need<Sprite>(getCsb(), "item_login_02_2");
-    text->setText("＋" + _item.displayName + _praise);
-    icon->setVisible(!_item.isThing());
-    if (_item.isThing()) return text->setX(0), true;
+    auto* icon = need<Sprite>(getCsb(), "item");
+    text->setText(wordsFor(_item) + _praise);
+    if (isCounted(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
+    icon->setVisible(!_item.isThing() && _item.item_type != "S");
 
-    icon->setPicture(ItemUtil::getLoginItemImagePath(_item.item_type));
     // The two stand side by side, their common middle at the origin.
-    float iconWidth = icon->boundingBox().width, width = iconWidth + text->size().width;
-    icon->setX((iconWidth - width) / 2);
+    float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;
+    icon->setX(-text->size().width / 2);
     text->setX(iconWidth / 2);
     return true;
 }

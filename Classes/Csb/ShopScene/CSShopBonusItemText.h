@@ -6,11 +6,15 @@
 // no picture. Its origin is its middle.
 class CSShopBonusItemText : public BaseCsb {
 public:
-    explicit CSShopBonusItemText(const BonusItemDTO& item, std::string praise = "")
-        : BaseCsb("popup_shop_C_list2_text.csb"), _item(item), _praise(std::move(praise)) {}
+    explicit CSShopBonusItemText(const BonusItemDTO& item)
+        : CSShopBonusItemText(item, "popup_shop_C_list2_text.csb", "") {}
     bool init() override;
+
+protected:
+    CSShopBonusItemText(const BonusItemDTO& item, std::string file, std::string praise)
+        : BaseCsb(std::move(file)), _item(item), _praise(std::move(praise)) {}
 
 private:
     BonusItemDTO _item;
-    std::string _praise;  // after it
+    std::string _praise;  // after the item
 };

@@ -26,9 +26,8 @@ void CSShopCharaCom::show() {
     });
 }
 
-void CSShopSoldOut::showComment(const std::string& comment) {
-    auto* keeper = addPart<CSShopCharaCom>(this, need(getCsb(), "node_shop_chara_com"));
-    if (!comment.empty()) keeper->setComment(comment);
-    keeper->setHintVisible(false);
-    keeper->show();
+void CSShopCharaCom::hide() {
+    clearAllSpecificFrameEvents();
+    stopAnimation();
+    getCsb()->setVisible(false);
 }

@@ -10,11 +10,5 @@ public:
     void setComment(const std::string& comment);
     void setHintVisible(bool visible);  // a sign that it is a hint
     void show();
-};
-
-// Stands in an empty list: all is sold.
-class CSShopSoldOut : public BaseCsb {
-public:
-    CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}
-    void showComment(const std::string& comment);  // "": what the layout says
+    void hide();
 };

@@ -1,14 +1,18 @@
 #include "Csb/ShopScene/CSShopGachaList.h"
 #include "Csb/GachaScene/BtnUseCoin.h"
-#include "Csb/GachaScene/GachaParts.h"
+#include "Csb/GachaScene/CSGacha10BonusBalloon.h"
+#include "Csb/GachaScene/CSNextEventFactorAnnouce.h"
+#include "Csb/GachaScene/RarityDigit.h"
 #include "Csb/ShopScene/CSCharaCoinAppeal.h"
 #include "Csb/ShopScene/CSPopupShopPercentage.h"
-#include "Csb/ShopScene/CSShopBonusItemText.h"
-#include "Csb/ShopScene/CSShopGachaListStepUpRow.h"
+#include "Csb/ShopScene/CSPremiereGachaBonus.h"
+#include "Csb/ShopScene/CSPremiereGachaBtn.h"
+#include "Csb/ShopScene/CSShopGachaListBanner.h"
+#include "Csb/ShopScene/CSShopGachaListStepUp.h"
+#include "Csb/ShopScene/CSShopGachaListStepUpGachaBtn.h"
 #include "GameManager.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TimeUtil.h"
-#include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
@@ -23,13 +27,16 @@ static void showOdds(Node* asker, const GachaBaseEntity& gacha, std::vector<Gach
 }
 
 bool CSShopGachaList::init() {
+    bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
+    addTerm();
     addBanner();
-    if (gachas()->haveDailyPCoinGacha(_gacha))
-        addDaily();
+    if (isPremiere)
+        addRow(make<CSPremiereGachaBtn>(_gacha));
     else
-        addPremiere();
+        addDraws();
     if (_gacha.has_next_event_factor) addRow(make<CSNextEventFactorAnnouce>(_gacha.next_event_factor_rarity));
     if (gachas()->shouldOpenStepUpGacha(_gacha.id)) addSteps();
+    if (isPremiere) addPremiereBonus();
     addRow(make<SimpleCsb>("shop_gacha_list3_6.csb"));
     placeRows();
     return true;
@@ -59,55 +66,47 @@ static std::string termOf(const GachaBaseEntity& gacha) {
     return endsToday ? until + " " + (hour.empty() ? "23:59:59" : hour) + "まで" : from + "〜" + until;
 }
 
-void CSShopGachaList::addBanner() {
-    auto* banner = make<SimpleCsb>("shop_gacha_list3_2.csb");
-    need<Sprite>(banner->getCsb(), "banner")->setPicture("banner_l/" + _gacha.image_path + ".png");
+void CSShopGachaList::addTerm() {
+    auto* header = make<SimpleCsb>("shop_gacha_list3_1.csb");
     std::string term = termOf(_gacha);
-    need(banner->getCsb(), "term")->setVisible(!term.empty());
-    need<Text>(banner->getCsb(), "term/Text_01")->setText(term);
-    banner->addButton(0, banner->getCsb(), "btn_Detail",
-                      [this] { showOdds(this, _gacha, gachas()->getGachaItemInfoList(_gacha.id)); });
-    _appealNode = need(banner->getCsb(), "node_shop_gacha_SD");
+    for (const char* part : {"text_BG", "node_shop_gacha_list_d"})
+        need(header->getCsb(), part)->setVisible(!term.empty());
+    need<Text>(header->getCsb(), "node_shop_gacha_list_d/Text_01")->setText(term);
+    addRow(header);
+}
+
+void CSShopGachaList::addBanner() {
+    auto* banner = make<CSShopGachaListBanner>(_gacha.image_path);
+    banner->onTapDetailBtn = [this] { showOdds(this, _gacha, gachas()->getGachaItemInfoList(_gacha.id)); };
+    _appealNode = banner->getCharaAppealNode();
     addRow(banner);
 }
 
-void CSShopGachaList::addDaily() {
-    auto* buttons = make<SimpleCsb>("shop_gacha_list3_3.csb");
-    addPart<BtnUseCoinSmall>(buttons, need(buttons->getCsb(), "node_btn_gacha2_1"), _gacha, Kind::Daily);
-    addPart<BtnUseCoinSmall>(buttons, need(buttons->getCsb(), "node_btn_gacha2_2"), _gacha, Kind::Single);
-    addPart<BtnUseCoinSmall>(buttons, need(buttons->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
-    addRow(buttons);
-    if (!_gacha.coin_10) return;
+void CSShopGachaList::addDraws() {
+    auto* row = make<SimpleCsb>("shop_gacha_list3_3.csb");
+    addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_1"), _gacha, Kind::Daily);
+    addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_2"), _gacha, Kind::Single);
+    addRow(row);
+    if (!gachas()->hasTenDraws(_gacha)) return row->gotoEndFrameAndPause("without_ten");
 
-    auto bonus = gachas()->getGacha10BonusInfo(_gacha.id);
-    if (!bonus.empty() && bonus[0].target_count > 0) addRow(make<CSGacha10BonusBalloon>(bonus[0]));
-    auto* ten = make<SimpleCsb>("shop_gacha_list3_5.csb");
-    need<Text>(ten->getCsb(), "//Text_02")->setText("★" + std::to_string(_gacha.gacha10_rarity + 1) + _gacha.comment);
-    addRow(ten);
-}
-
-// A gacha to draw from once a day, and what comes with it.
-void CSShopGachaList::addPremiere() {
-    auto* button = make<SimpleCsb>("shop_gacha_list3_11.csb");
-    addPart<BtnUseCoin>(button, need(button->getCsb(), "node_btn_gacha_2"), _gacha, Kind::Daily);
-    addRow(button);
-    for (auto& item : gachas()->getGachaBonusDTOList(_gacha.id, false)) {
-        auto* row = make<SimpleCsb>("shop_gacha_list3_9.csb");
-        need(row->getCsb(), "node_bonus")->addChild(make<CSShopBonusItemText>(item));
-        addRow(row);
-    }
+    addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
+    if (auto promise = gachas()->getTenDrawPromise(_gacha.id)) addRow(make<CSGacha10BonusBalloon>(*promise));
+    auto* guarantee = make<SimpleCsb>("shop_gacha_list3_5.csb");
+    need<Text>(guarantee->getCsb(), "//Text_02")
+        ->setText(rarityDigit(_gacha.gacha10_rarity).value_or("１") + _gacha.comment);
+    addRow(guarantee);
 }
 
 void CSShopGachaList::addSteps() {
-    auto steps = gachas()->getStepUpGachaBaseInfoList(_gacha.id);
-    for (auto& step : steps) addRow(make<CSShopGachaListStepUpRow>(step));
-    auto* button = make<SimpleCsb>("shop_gacha_step_4.csb");
-    need<Text>(button->getCsb(), "Text_02")
-        ->setText("※" + std::to_string(steps.size()) + "ステップ目のガチャを引いた後、このガチャは終了します");
-    addPart<BtnUseCoin>(button, need(button->getCsb(), "node_btn_gacha"), _gacha, Kind::Step);
-    button->addButton(0, button->getCsb(), "btn_Detail",
-                      [this] { showOdds(this, _gacha, gachas()->getStepGachaItemInfoList(_gacha.id)); });
+    addRow(make<CSShopGachaListStepUp>(gachas()->getStepUpGachaBaseInfoList(_gacha.id)));
+    auto* button = make<CSShopGachaListStepUpGachaBtn>(_gacha);
+    button->onTapDetailBtn = [this] { showOdds(this, _gacha, gachas()->getStepGachaItemInfoList(_gacha.id)); };
     addRow(button);
+}
+
+void CSShopGachaList::addPremiereBonus() {
+    auto items = gachas()->getGachaBonusDTOList(_gacha.id, false);
+    if (!items.empty()) addRow(make<CSPremiereGachaBonus>(std::move(items)));
 }
 
 void CSShopGachaList::onEnterTransitionDidFinish() {
@@ -118,13 +117,11 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 
 void CSShopGachaList::updateAppeal() {
     if (!GameManager::getInstance()->getCoinSvc()->isCoinCountCached()) return;
-    bool isLacking = gachas()->canShowCharaAppeal(_gacha);
-    if (isLacking == (_appeal != nullptr)) return;
-    if (isLacking) {
+    bool isDue = gachas()->canShowCharaAppeal(_gacha);
+    if (isDue && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
-        _appeal->playAnimationIfPossible("in");
-    } else {
-        auto* appeal = std::exchange(_appeal, nullptr);
-        appeal->playAnimationIfPossible("out", false, [appeal] { appeal->removeFromParent(); });
+        _appeal->onLeft = [this] { std::exchange(_appeal, nullptr)->removeFromParent(); };
+    } else if (!isDue && _appeal) {
+        _appeal->leave();
     }
 }

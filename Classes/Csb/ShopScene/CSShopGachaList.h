@@ -14,10 +14,11 @@ public:
 
 private:
     void addRow(BaseCsb* row);
+    void addTerm();
     void addBanner();
-    void addDaily();
-    void addPremiere();
+    void addDraws();
     void addSteps();
+    void addPremiereBonus();
     void placeRows();
     void updateAppeal();
 

@@ -1,5 +1,6 @@
 #include "Csb/ShopScene/CSShopGachaListStepUpRow.h"
-#include "Csb/ShopScene/CSShopBonusItemText.h"
+#include "Csb/ShopScene/CSShopGachaListStepUpBonusText.h"
+#include "Csb/ShopScene/StepPicture.h"
 #include "GameManager.h"
 #include "Service/GachaService.h"
 #include "Utils/StringUtil.h"
@@ -7,54 +8,64 @@
 #include <cstdio>
 
 using namespace engine;
+using namespace PWUtils::StringUtil;
 
-// So many things of a rarity, or better odds for them.
-void CSShopGachaListStepUpRow::showPromise(Node* promise) {
-    if (_step.target_count <= 0 && _step.gacha_prob_rate <= 1) return promise->setVisible(false);
-    std::string rarity = std::to_string(_step.target_rarity + 1);
-    std::string furniture = _step.scope_of_items == 1 ? "ｲﾍﾞﾝﾄ家具" : "家具";
-    auto *what = need<Text>(promise, "Text_03"), *how = need<Text>(promise, "Text_04");
-    if (_step.target_count > 0) {
-        what->setText(rarity + furniture + std::to_string(_step.target_count) + "個");
-        how->setText("確定");
-    } else {
-        char times[16];
-        std::snprintf(times, sizeof times, "%g倍", std::round(_step.gacha_prob_rate * 10) / 10);
-        what->setText(rarity + "以上" + furniture + "確率");
-        how->setText(times);
-    }
-    how->setX(what->boundingBox().right() + 8);
-}
+static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
 
 bool CSShopGachaListStepUpRow::init() {
-    constexpr float bonusHeight = 40;
+    constexpr int faded = 127;
     BaseCsb::init();
-    auto* gachas = GameManager::getInstance()->getGachaSvc();
-    Node* step = need(getCsb(), "step");
-    need<Text>(step, "tab/Text_step")->setText("STEP " + std::to_string(_step.step_count));
-    need<Text>(step, "Text_02")->setText(std::to_string(_step.gacha_count_at_once) + "回");
-    need<Text>(step, "price/Text_01")->setText(PWUtils::StringUtil::padded(_step.price_of_coin, 2));
-    showPromise(need(step, "promise"));
+    Node* facts = need(getCsb(), "position_node");
+    showStepNumber(need<Sprite>(facts, "shop_step"), _step.step_count);
+    auto* count = need<Text>(facts, "Text_02");
+    count->setText(std::to_string(_step.gacha_count_at_once));
+    need(facts, "Text_kai")->setX(count->boundingBox().right());
+    need<Text>(facts, "shop_step_coin/Text_01")->setText(padded(_step.price_of_coin, 2));
+    showPromise();
+    addBonuses();
 
-    auto current = gachas->getCurrentStep(_step.gacha_id);
+    auto current = gachas()->getCurrentStep(_step.gacha_id);
     bool isDrawn = current && _step.step_count < current->step_count;
-    step->setOpacity(isDrawn ? 127 : 255);
+    for (Node* part : {facts, need(getCsb(), "step")}) part->setOpacity(isDrawn ? faded : 255);
     need(getCsb(), "icon_already")->setVisible(isDrawn);
-
-    // What comes on top stands below, and makes the row higher.
-    auto bonuses = gachas->getStepGachaBonusItemInfoList(_step.id);
-    float extra = bonusHeight * static_cast<float>(bonuses.size()), width = getCsb()->size().width;
-    Node* ground = need(step, "BG");
-    ground->setSize({ground->size().width, ground->size().height + extra});
-    ground->setY(ground->position().y - extra);
-    float y = ground->position().y + 12 + extra - bonusHeight / 2;
-    for (auto& bonus : bonuses) {
-        auto* text = make<CSShopBonusItemText>(bonus, "!!おまけ付!!");
-        text->setPosition({width / 2, y});
-        step->addChild(text);
-        y -= bonusHeight;
-    }
-    getCsb()->setY(extra);
-    getCsb()->setSize({width, getCsb()->size().height + extra});
     return true;
+}
+
+static std::string times(float rate) {
+    char text[64];
+    std::snprintf(text, sizeof text, "%.1f倍", rate);
+    return replaceWord(text, ".0倍", "倍");
+}
+
+// Better odds for a rarity, or so many things of it. A step with odds of its own is drawn by them alone.
+void CSShopGachaListStepUpRow::showPromise() {
+    constexpr float greatRate = 5;
+    Node* promise = need(getCsb(), "position_node/promise");
+    bool hasOwnOdds = _step.gacha_prob_rate > 1;
+    if (!hasOwnOdds && _step.target_count <= 0) return promise->setVisible(false);
+
+    std::string stars = std::to_string(_step.target_rarity + 1);
+    std::string furniture = _step.scope_of_items == 1 ? "ｲﾍﾞﾝﾄ家具" : "家具";
+    need<Text>(promise, "Text_03")
+        ->setText(hasOwnOdds ? stars + "以上" + furniture + "確率"
+                             : stars + furniture + std::to_string(_step.target_count) + "個");
+    auto* howMuch = need<BitmapText>(promise, "BitmapFontLabel");
+    if (!hasOwnOdds || _step.gacha_prob_rate >= greatRate) howMuch->setFont("csb/velvetto_UI/res/font/step_tex_2.fnt");
+    howMuch->setText(hasOwnOdds ? times(_step.gacha_prob_rate) : "確定");
+}
+
+// They stand below, and make the row higher.
+void CSShopGachaListStepUpRow::addBonuses() {
+    constexpr float lineHeight = 54;
+    Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");
+    float growth = 0;
+    for (const BonusItemDTO& bonus : gachas()->getStepGachaBonusItemInfoList(_step.id)) {
+        auto* line = make<CSShopGachaListStepUpBonusText>(bonus);
+        line->setY(-growth);
+        lines->addChild(line);
+        growth += lineHeight;
+    }
+    for (Node* part : {getCsb(), need(getCsb(), "step")})
+        part->setSize({part->size().width, part->size().height + growth});
+    for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

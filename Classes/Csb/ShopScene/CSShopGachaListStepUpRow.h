@@ -2,15 +2,18 @@
 #include "DataModel/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A step of a step-up gacha: how many things it gives and for how much, what it guarantees, and what comes on top.
+// A step of a step-up gacha: how many things it gives and for how much, what it promises, and what comes on top. An
+// arrow leads down to the next step.
 class CSShopGachaListStepUpRow : public BaseCsb {
 public:
     explicit CSShopGachaListStepUpRow(const StepGachaBaseEntity& step)
         : BaseCsb("shop_gacha_step_2.csb"), _step(step) {}
     bool init() override;
+    void setShopStepArrowVisible(bool visible) { engine::need(getCsb(), "shop_step_arrow")->setVisible(visible); }
 
 private:
-    void showPromise(engine::Node* promise);
+    void showPromise();
+    void addBonuses();
 
     StepGachaBaseEntity _step;
 };

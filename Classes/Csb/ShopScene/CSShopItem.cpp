@@ -31,9 +31,3 @@ bool CSShopItem::init() {
         need<Sprite>(collision, "IMG")->setPicture(picture);
     return true;
 }
-
-bool CSShopIconArrow::init() {
-    BaseCsb::init();
-    playAnimation("wait", true);
-    return true;
-}

@@ -15,11 +15,3 @@ private:
     ShopItemDTO _offer;
     bool _isInPopup;
 };
-
-// The arrows between which a room grows wider.
-class CSShopIconArrow : public BaseCsb {
-public:
-    enum class Type { Left, Right };
-    explicit CSShopIconArrow(Type type) : BaseCsb(type == Type::Left ? "icon_arrow_01.csb" : "icon_arrow_02.csb") {}
-    bool init() override;
-};

@@ -1,9 +1,9 @@
 #include "Csb/ShopScene/CSShopScene.h"
 #include "Csb/Common/CSListTitleLine.h"
 #include "Csb/Common/CSMakeOverItem.h"
-#include "Csb/ShopScene/CSShopCharaCom.h"
 #include "Csb/ShopScene/CSShopGachaList.h"
 #include "Csb/ShopScene/CSShopItem.h"
+#include "Csb/ShopScene/CSShopSoldOut.h"
 #include "Element/Ad/CSShopItemInfeed.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -32,16 +32,19 @@ template <class Offer> static void addCells(TableViewWick* grid, const std::vect
 }
 
 bool CSShopScene::init() {
+    constexpr int waitingOpacity = 136;
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
     _listHeight = _list->size().height;
     _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
+    _coinBonus->setVisible(false);
     need<Text>(_coinBonus->getCsb(), "Text_01")->setText(game()->getWordParam().coin_bonus_text_in_shop_scene);
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
     addBtnEvent();
 
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), ServerService::StageId::Shop);
     getButtonWick(BuyKey)->lock();
+    getButton(BuyKey)->setOpacity(waitingOpacity);
     _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
     addChild(_counts);
     return true;
@@ -64,26 +67,31 @@ void CSShopScene::addBtnEvent() {
 void CSShopScene::setTab(ListType type) {
     if (type == ListType::Gacha && isRunning() && game()->getLoginBonusSvc()->canGetBonus())
         return dispatchEvent("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE");
+    _tab = type;
     releaseRectangleAd();
+    _isRectangleReleased = false;  // the new tab shows it by itself
     Ads::startAdstirBanner();
+    switch (type) {
+    case ListType::Gacha: clearFor("tab_01"); return setGachaView();
+    case ListType::Interior: clearFor("tab_03"); return setInteriorView();
+    case ListType::Items: clearFor("tab_02"); return setItemView();
+    }
+}
 
+// An empty list under the tab of that look. The ribbon of a coin campaign stands below it.
+void CSShopScene::clearFor(const std::string& look) {
     bool hasBonus = game()->getGachaSvc()->isInCoinBonusTerm();
-    constexpr const char* looks[] = {"tab_01", "tab_03", "tab_02"};
-    gotoStartFrameAndPause(looks[static_cast<int>(type)] + std::string(hasBonus ? "_2" : ""));
+    gotoStartFrameAndPause(hasBonus ? look + "_2" : look);
+    need(getCsb(), "ad_area")->setVisible(true);
     _coinBonus->setVisible(hasBonus);
-    // The ribbon stands below the list.
-    float ribbon = hasBonus ? 30 : 0;
+    float ribbon = hasBonus ? _coinBonus->getSize().height : 0;
     _list->setY(ribbon);
     _list->setSize({_list->size().width, _listHeight - ribbon});
 
     _list->removeAllItems();
     _list->jumpTo(0);
+    _list->setEnabled(true);
     _furniture = _decorations = nullptr;
-    switch (type) {
-    case ListType::Gacha: return setGachaView();
-    case ListType::Interior: return setInteriorView();
-    case ListType::Items: return setItemView();
-    }
 }
 
 void CSShopScene::setGachaView() {
@@ -128,6 +136,8 @@ void CSShopScene::showShopItem(int detailId) {
 
 void CSShopScene::setSoldOutView(const std::string& comment) {
     Ads::stopAdstirBanner();
+    need(getCsb(), "ad_area")->setVisible(false);
+    _list->setEnabled(false);
     auto* soldOut = make<CSShopSoldOut>();
     auto* place = make<Panel>();
     place->setSize(soldOut->getSize());
@@ -196,7 +206,14 @@ void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     }
 }
 
+// ---- The ad beside "sold out" ----
+
+void CSShopScene::initRectangleAdIfNeeded() {
+    if (std::exchange(_isRectangleReleased, false) && _tab != ListType::Gacha) Ads::initAdstirRectangle();
+}
+
 void CSShopScene::releaseRectangleAd() {
+    _isRectangleReleased = true;
     unschedule(this, "initAdstirRectangle");
     Ads::releaseAdstirRectangle();
 }

@@ -31,11 +31,13 @@ public:
 
     // The ad beside "sold out" would cover a popup.
     void releaseRectangleAd();
+    void initRectangleAdIfNeeded();  // brings it back
 
     enum Key { BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey };
 
 private:
     void addBtnEvent();
+    void clearFor(const std::string& look);
     void setGachaView();
     void setInteriorView();
     void setItemView();
@@ -51,4 +53,6 @@ private:
     SimpleCsb* _coinBonus = nullptr;
     TableViewWick *_furniture = nullptr, *_decorations = nullptr;  // while they are on show
     float _listHeight = 0;
+    ListType _tab = ListType::Gacha;
+    bool _isRectangleReleased = false;
 };

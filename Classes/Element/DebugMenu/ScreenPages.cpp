@@ -6,6 +6,7 @@
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/Sugoroku/SugorokuGrid.h"
 #include "GameManager.h"
+#include "Scene/ShopScene.h"
 #include "Service/ARService.h"
 #include "Service/CasinoService.h"
 #include "Service/DebugService.h"
@@ -148,7 +149,9 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
     page.tap("ガチャ検証", [&menu] { setGachaDebugList(menu); });
     page.confirm("ガチャ回数リセット", "ガチャ回数データをリセットしますか？", resetGachaCounts);
     page.tap("ショップ画面へ遷移",
-             [&menu] { moveTo(menu, SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, 0)); })
+             [&menu] {
+                 moveTo(menu, SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Gacha));
+             })
         ->setTextColor({0, 255, 0});
 }
 

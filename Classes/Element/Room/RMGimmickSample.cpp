@@ -3,6 +3,7 @@
 #include "GameManager.h"
 #include "Service/FurnitureService.h"
 #include <algorithm>
+#include <numeric>
 
 using namespace engine;
 
@@ -11,6 +12,7 @@ bool RMGimmickSample::init() {
     addChild(_gimmick);
     place();
     addVisitors();
+    keepInside();
     return true;
 }
 
@@ -28,6 +30,23 @@ void RMGimmickSample::place() {
     _gimmick->setScale(_furniture.isExchangeFurnitureL   ? largePrize
                        : _furniture.isExchangeFurnitureS ? smallPrize
                                                          : fitting);
+}
+
+// Somebody who jumps on it, or stands in front of it, may need more than the margin.
+void RMGimmickSample::keepInside() {
+    auto bounds = [this] {
+        auto parts = _gimmick->getImageRectList();
+        return std::reduce(parts.begin(), parts.end(), parts.front(), std::mem_fn(&Rect::unite));
+    };
+    Size area = size();
+    Rect all = bounds();
+    _gimmick->setScale(_gimmick->scaleX() * std::min({1.f, area.width / all.width, area.height / all.height}));
+    all = bounds();
+    auto push = [](float start, float length, float room) {
+        return std::max(0.f, std::min(start, room - length)) - start;
+    };
+    _gimmick->setPosition(_gimmick->position() +
+                          Vec2{push(all.x, all.width, area.width), push(all.y, all.height, area.height)});
 }
 
 void RMGimmickSample::addVisitors() {

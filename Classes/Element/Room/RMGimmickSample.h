@@ -24,6 +24,7 @@ public:
 private:
     void place();
     void addVisitors();
+    void keepInside();
 
     FurnitureDTO _furniture;
     Gravity _gravity;

@@ -9,7 +9,7 @@
 using namespace engine;
 namespace shop = NativeExt::InAppPurchaseBridge;
 
-// The store answers late, with its own prices; it fails once, and sells the second time.
+// The store tells its own prices and fails to sell; the second time it keeps them to itself, and sells.
 TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     setStepped(true);
     holdDeviceTime(deviceTime());  // from here on it moves with the frames
@@ -24,9 +24,9 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
         driver.wait(1);
     };
     open();
-    driver.see("//Text_price", "120円");
+    EXPECT_FALSE(find(scene, "//btn_buy_02"));
     shop::execGetPricesCB({{"game.sample.coin.sale.01", "￥1,100"}});
-    driver.see("//Text_price", "1100円");
+    driver.see("//Text_price", "1100円").wait(1);
 
     driver.tap(490, 232).wait(1).tap("//btn_R//btn").wait(1);
     EXPECT_FALSE(isInputEnabled());
@@ -36,6 +36,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_FALSE(find(scene, "//btn_buy_02"));
 
     open();
+    driver.wait(10).see("//Text_price", "120円");
     driver.tap(490, 232).wait(1).tap("//btn_R//btn").wait(1);
     std::string receipt = "{\"orderId\":\"1\",\"productId\":\"game.sample.coin.sale.01\"}";
     shop::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));

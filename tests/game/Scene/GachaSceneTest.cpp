@@ -1,70 +1,55 @@
-#include "DataModel/DAO/PlayerTables.h"
-#include "DataModel/PlayerGachaItemHistoryEntity.h"
-#include "SampleGame.h"
-#include "Service/GachaService.h"
+#include "Scene/ShopGame.h"
+#include "Service/DataUtil.h"
 #include "Service/RoomService.h"
 #include "Service/ShopService.h"
 #include "engine/scene/Touch.h"
-#include "tests/server/SampleServer.h"
 
 using namespace engine;
 
-namespace {
-
-// A player who knows the game, with 500 free coins on the sample server.
-class GachaSceneTest : public SampleGame {
+class GachaSceneTest : public ShopGame {
 protected:
-    GachaSceneTest() {
-        setStepped(true);
-        game()->getServerSvc()->initUserData();
-        player.wait(0.5);
-        game()->_playerEntity.tutorial_phase = 18;
-        replaceScene(
-            SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, 0)));
-        player.wait(1.5);
+    GachaSceneTest() { openShop(); }
+    static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
+    void skipTheMachine() { player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2); }
+    // Plays out a draw of these things, without paying for it.
+    void show(MakeOverItemType type, const std::vector<int>& ids) {
+        gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
+        for (int id : ids) {
+            game()->getShopSvc()->earn(type, id);
+            gachas()->lastDraw.items.emplace_back(ZutaUtils::DataUtil::getMOItem(type, id)).isNewItem = true;
+        }
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Gacha)));
+        player.wait(0.1);
+        skipTheMachine();
     }
-    ~GachaSceneTest() override { EXPECT_TRUE(player) << player.error(); }
-
-    void pay(const std::string& button) {
-        player.tap(button).wait(0.7).tap("//btn_next").wait(0.7).tap("//btn_R//btn");
-    }
-    static std::size_t countDrawn() {
-        std::vector<PlayerGachaItemHistoryEntity> drawn;
-        PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance()->getAllEntityDataList(drawn);
-        return drawn.size();
-    }
-    static GachaService* gachas() { return game()->getGachaSvc(); }
-
-    SampleServer server;
-    Driver player;
 };
 
-}  // namespace
-
 TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
-    player.drag({320, 950}, {320, 350}, 1).wait(1);
+    scrollTo(Furniture, "//node_btn_gacha2_3");
     pay("//node_btn_gacha2_3//btn_next");
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(6);
     std::size_t count = gachas()->lastDraw.items.size();
     EXPECT_EQ(countDrawn(), count);
     for (std::size_t i = 1; i <= count; ++i)
         player.wait(3.5).see("//Text_count", std::to_string(i) + "/" + std::to_string(count)).tap(320, 1000);
-    player.wait(3).tap("//btn_close").wait(1).tap("//btn_cancel").scene("ShopScene");
+    player.wait(3).see("//Text_02", "１０連ガチャのおまけ").tap("//btn_close").wait(1);
+    player.tap("//btn_cancel").scene("ShopScene");
 }
 
-// From the odds in the shop over one of the things to the draw for it; what the player had already is sold, and the
-// other one goes to a room.
+// From the odds in the shop over one of the things to the draw for it; what was drawn is sold, and one that the
+// player had already goes to a room.
 TEST_F(GachaSceneTest, ADrawThatIsSkippedEndsAtItsCard) {
-    for (auto& item : gachas()->getGachaItemInfoList(6))
-        game()->getShopSvc()->earn(item.type, item.getCommonMakeOverItemEntity().id);
-    player.drag({320, 950}, {320, 350}, 1).wait(1).tap("//btn_Detail").wait(1);
-    player.tap(90, 300).wait(1);
+    for (auto& item : gachas()->getGachaItemInfoList(Furniture))
+        for (int i = 0; i < 2; ++i) game()->getShopSvc()->earn(item.type, item.getCommonMakeOverItemEntity().id);
+    scrollTo(Furniture, "//balloon");
+    player.tap("//btn_Detail").wait(1).tap(90, 300).wait(1);
     pay("//node_btn_gacha_1//btn_next");
-    player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(1);
+    skipTheMachine();
     const GachaItemDTO& item = gachas()->lastDraw.items[0];
     const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
-    player.see("//comBG_01/Text_01", thing.name).tap("//btn_sell").wait(1).tap("//btn_R//btn").wait(1);
-    EXPECT_EQ(game()->getRoomSvc()->getTotalCount(item), 1);
+    player.see("//comBG_01/Text_01", thing.name).tap("//btn_sell").wait(1).tap("//btn_R//btn").wait(2);
+    EXPECT_EQ(game()->getRoomSvc()->getTotalCount(item), 2);
+    EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
     EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 470 + thing.earnings);
     player.tap("//btn_tab_premium").scene("RoomSelectScene");
 }
@@ -76,4 +61,34 @@ TEST_F(GachaSceneTest, WithoutTheServersYesNothingIsDrawn) {
     EXPECT_EQ(countDrawn(), 0u);
     EXPECT_TRUE(isInputEnabled());
     EXPECT_TRUE(gachas()->canStartDailyGacha(5));
+}
+
+TEST_F(GachaSceneTest, AWallpaperFromTheListGoesStraightOntoTheWall) {
+    constexpr int bamboo = 6;
+    show(MakeOverItemType::Bg, std::vector(15, bamboo));
+    Node* panel = need(runningScene(), "//node_card//Panel");
+    Rect room{0, 0, panel->size().width, panel->size().height};
+    for (auto& cell : panel->children()) EXPECT_TRUE(room.contains(cell->position() + Vec2{0, 50}));
+    player.tap("//Panel//collision").wait(1).tap("//Goal_popup_BG//btn_move").scene("RoomScene");
+    EXPECT_EQ(game()->_playerRoomList.find(game()->_playerEntity.current_room_id)->bg_id, bamboo);
+}
+
+TEST_F(GachaSceneTest, ANewThingGlittersOnItsCard) {
+    show(MakeOverItemType::Furniture, {15});
+    EXPECT_TRUE(need(runningScene(), "//Particle_kirakira2")->isVisible());
+    EXPECT_FALSE(find(runningScene(), "//node_bonus//balloon"));
+}
+
+TEST_F(GachaSceneTest, StepsAndTheDailyDrawAreUsedUp) {
+    pay("//node_btn_gacha_2//btn_next");
+    skipTheMachine();
+    player.tap("//btn_close").wait(1).tap("//btn_cancel").scene("ShopScene").see("//used_up").wait(1);
+
+    scrollTo(Festival, "//shop_step_BGcom");
+    pay("//node_btn_gacha//btn_next");
+    skipTheMachine();
+    EXPECT_EQ(countDrawn(), 1u + 3);
+    player.tap("//btn_cancel").scene("ShopScene").wait(2);
+    scrollTo(Festival, "//shop_step_arrow");
+    player.see("//icon_already");
 }

@@ -28,7 +28,11 @@ TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
     game()->_playerEntity.dest_id = 1;
     auto before = gifts().size();
     open();
-    player.see("//Text_04", "7").tap(300, 300).wait(0.2).tap(300, 300).wait(3).see("//Text_04", "6");
+    player.see("//Text_04", "7").drag({560, 590}, {60, 590}).wait(1);
+    EXPECT_EQ(gifts().size(), before) << "who drags the calendar only looks";
+    player.tap(300, 300).wait(0.2).tap(300, 300).see("//stamp");
+    player.wait(3).see("//Text_04", "6");
+    EXPECT_EQ(game()->getGiftBoxSvc()->getGiftDTOList().front().message, "ログインボーナス（1日目）");
     EXPECT_EQ(gifts().size(), before + 1);
     EXPECT_EQ(game()->_playerEntity.login_bonus_day, 1);
     EXPECT_FALSE(game()->getLoginBonusSvc()->canGetBonus());
@@ -50,4 +54,22 @@ TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
     EXPECT_EQ(gifts().front(), "F");
     player.tap("//btm_next//btn_next").wait(2).see("//btn_skip");
     EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(LoginBonusTest, ClothesAreWornOnTheirCardUnlessTheyAreGone) {
+    for (bool areGone : {false, true}) {
+        if (areGone) change<LoginBonusEntity>("param = 999", "item_type = 'C'");
+        game()->_playerEntity.login_bonus_phase = 2;
+        game()->_playerEntity.login_bonus_day = 6;
+        open();
+        player.tap(300, 590).wait(3).see("//comBG_01/Text_03", "ログインボーナス（7日目）");
+        EXPECT_EQ(need(runningScene(), "//gimmick_node/gimmick_IMG")->isVisible(), areGone);
+    }
+}
+
+TEST_F(LoginBonusTest, WithoutASeriesTheWayLeadsOn) {
+    game()->_playerEntity.dest_id = 1;
+    game()->_playerEntity.login_bonus_phase = 99;
+    open();
+    player.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").scene("SugorokuScene");
 }

@@ -19,15 +19,28 @@ protected:
 }  // namespace
 
 TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
+    change<AnnounceEntity>("type = 9", "id = 1");  // of a later app
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
     ASSERT_FALSE(news.empty());
     open(SceneType::Announce);
-    for (std::size_t index = 0; index < news.size(); ++index) {
-        player.tap(300, static_cast<float>(240 + index * 146)).wait(1);
-        player.tap("//btn_close").wait(1);
+    auto* list = need<ListView>(runningScene(), "//ListView");
+    for (int index = 0; index < std::ssize(news); ++index) {
+        list->jumpToItem(index);
+        Vec2 row = list->item(index)->toWorld(Vec2{300, 60});
+        player.tap(row.x, 1136 - row.y).wait(1);
+        if (news[index].id != 1) player.tap("//btn_close").wait(1);
     }
     for (const AnnounceDTO& entry : game()->getAnnounceSvc()->getAnnounceInfoList()) EXPECT_FALSE(entry.isNew);
     EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
+    change<PersonalAnnounceEntity>("sid = '" + game()->getSID() + "'", "id = 1");
+    game()->_playerEntity.dest_id = 1;
+    game()->_playerEntity.tutorial_phase = 18;
+    open(SceneType::Sugoroku);
+    player.see("//Text_01", "お問い合わせありがとうございました。").wait(1).tap("//btn_ok").wait(1);
+    EXPECT_TRUE(game()->getAnnounceSvc()->getPersonalAnnounceInfo().empty());
 }
 
 TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {

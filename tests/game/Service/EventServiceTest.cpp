@@ -149,7 +149,7 @@ TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
     start();  // as after a crash
     events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 6);
-    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
+    EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::event_item_reward_id, 5)));
     EXPECT_TRUE(game()->hasPlayerEventStory(3, Summer));
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(2));
     events()->updateLastShowneEarnedEventItemRewardId(Summer, 5);

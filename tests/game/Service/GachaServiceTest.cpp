@@ -22,7 +22,7 @@ protected:
         master["bg"] = {{{"id", "1"}}};
         for (int rarity = 0; rarity <= 3; ++rarity)
             master["furniture"].push_back({{"id", std::to_string(rarity + 1)}, {"rarity", std::to_string(rarity)}});
-        master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"gacha10_rarity", "2"}}};
+        master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"coin_10", "30"}, {"gacha10_rarity", "2"}}};
     }
     RowMap& add(int furniture, const std::string& weight) {
         std::string id = std::to_string(100 - furniture);  // in another order than the furniture

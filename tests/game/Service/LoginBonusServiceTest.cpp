@@ -38,14 +38,13 @@ TEST_F(LoginBonusServiceTest, TheLastDayOfASeriesLeadsToTheNext) {
     player().login_bonus_day = 6;
     EXPECT_TRUE(bonuses()->canGetBonus());
     bonuses()->updateLoginStatus();
-    bonuses()->updateLoginStatus();  // a second tap
+    EXPECT_FALSE(bonuses()->canGetBonus());
     EXPECT_THAT(gifts(), ElementsAre("day 77"));
     EXPECT_EQ(player().login_bonus_phase, 2);
     EXPECT_EQ(player().login_bonus_day, 0);
     EXPECT_EQ(player().next_login_bonus_earned_at, game()->getCommonSvc()->getTomorrowRecoverTime());
 
-    player().next_login_bonus_earned_at = getNow();
-    bonuses()->updateLoginStatus();
+    bonuses()->updateLoginStatus();  // the end of the tutorial does not ask the clock
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
 }
 
@@ -59,6 +58,18 @@ TEST_F(LoginBonusServiceTest, AShorterSeriesIsFinishedForWhoCameFurther) {
     EXPECT_TRUE(bonuses()->canGetBonus());
     bonuses()->updateLoginStatus();
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
+}
+
+TEST_F(LoginBonusServiceTest, TheDailyDrawsOutliveTheLastSeries) {
+    startGame();
+    player().login_bonus_phase = 3;
+    for (bool isNewDay : {true, false}) {
+        game()->_playerGachaHistoryMap.put({.id = 5, .has_purchased_daily_gacha = true});
+        game()->savePlayerData();
+        GameManager::destroy();
+        startGame();
+        EXPECT_EQ(game()->_playerGachaHistoryMap.find(5)->has_purchased_daily_gacha, !isNewDay);
+    }
 }
 
 TEST_F(LoginBonusServiceTest, ThePhrasesNameTheItems) {

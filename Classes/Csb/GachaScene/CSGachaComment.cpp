@@ -1,0 +1,30 @@
+#include "Csb/GachaScene/CSGachaComment.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+#include "Service/RoomService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+void CSGachaComment::updateUI(const MakeOverItemDTO& item) {
+    _item = item;
+    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
+    need<Text>(getCsb(), "comBG_01/Text_01")->setText(thing.name);
+    need<Text>(getCsb(), "comBG_01/Text_03")
+        ->setText(game()->getEventSvc()->getEventFactorComment(item.type, thing.id, thing.comment));
+}
+
+void CSGachaComment::updateBtn(bool maySell) {
+    using Type = CSBtnDescription::Type;
+    if (!_buttons) {
+        _buttons = addPart<CSBtnDescription>(this, need(getCsb(), "comBG_01/node_btn_Description"), Type::Place);
+        _buttons->onTap = [this] { onDeploy(); };
+        _buttons->onTapSale = [this] { onSell(); };
+        _buttons->show();
+    }
+    int count = game()->getRoomSvc()->getTotalCount(_item);
+    _buttons->setType(maySell && count > 1 ? Type::PlaceOrSell : Type::Place);
+    _buttons->setCount(count);
+}

@@ -1,0 +1,40 @@
+#include "Csb/ShopScene/CSPopupPurchaseRoomExtend.h"
+#include "Csb/Common/CSBtnDescription.h"
+#include "Csb/Common/ItemShowcase.h"
+#include "Csb/ShopScene/CSShopIconArrow.h"
+#include "GameManager.h"
+#include "Service/DataUtil.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupPurchaseRoomExtend::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(window, "Text_01")->setText(_room.extend_title);
+    need<Text>(window, "Text_02")->setText(_room.extend_comment);
+    need(window, "node_icon_rarity")->setVisible(false);
+    showItem(window, ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Bg, _room.bgId));
+
+    Node* frame = need(window, "clipping_2");
+    auto addArrow = [frame](CSShopIconArrow::Type type, float x) {
+        auto* arrow = make<CSShopIconArrow>(type);
+        arrow->setPosition({x, frame->size().height / 2});
+        frame->addChild(arrow, topmost);
+    };
+    addArrow(CSShopIconArrow::Type::Left, 50);
+    addArrow(CSShopIconArrow::Type::Right, frame->size().width - 50);
+
+    auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
+    buttons->setNeedTicketCount(_room.extend_ticket);
+    buttons->setPurchaseLocked(GameManager::getInstance()->_playerEntity.ticket < _room.extend_ticket);
+    buttons->onTap = [this] {
+        if (auto run = onPurchaseItem) run(_room);
+    };
+    buttons->show();
+    return true;
+}
+
+void CSPopupPurchaseRoomExtend::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+}

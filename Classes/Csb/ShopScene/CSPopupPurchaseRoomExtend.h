@@ -1,0 +1,17 @@
+#pragma once
+#include "DataModel/RoomDTO.h"
+#include "Module/UI/BasePopup.h"
+
+// Offers to make a room twice as wide, for tickets.
+class CSPopupPurchaseRoomExtend : public BasePopup {
+public:
+    explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
+    bool init() override;
+    std::function<void(const RoomDTO&)> onPurchaseItem;
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    RoomDTO _room;
+};

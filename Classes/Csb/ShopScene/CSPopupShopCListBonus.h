@@ -1,0 +1,14 @@
+#pragma once
+#include "DataModel/BonusItemDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// What a campaign adds to the pack above it in the coin shop: as high as its lines.
+class CSPopupShopCListBonus : public BaseCsb {
+public:
+    explicit CSPopupShopCListBonus(std::vector<BonusItemDTO> items)
+        : BaseCsb("popup_shop_C_list2_com1.csb"), _items(std::move(items)) {}
+    bool init() override;
+
+private:
+    std::vector<BonusItemDTO> _items;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "Csb/ShopScene/CSPopupShopCList.h"
+#include "DataModel/VirtualCoinSaleEntity.h"
+
+// A pack of coins at a special price, beside what it costs otherwise.
+class CSPopupShopCListSale : public CSPopupShopCList {
+public:
+    explicit CSPopupShopCListSale(const VirtualCoinSaleEntity& sale)
+        : CSPopupShopCList(sale, "popup_shop_C_list2_sale.csb"), _comparePrice(sale.compare_price) {}
+    bool init() override;
+
+private:
+    int _comparePrice;
+};

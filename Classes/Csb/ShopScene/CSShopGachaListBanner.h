@@ -1,0 +1,16 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The picture of a gacha in the shop's list, with the button that shows its odds.
+class CSShopGachaListBanner : public BaseCsb {
+public:
+    explicit CSShopGachaListBanner(std::string imagePath)
+        : BaseCsb("shop_gacha_list3_2.csb"), _imagePath(std::move(imagePath)) {}
+    bool init() override;
+    engine::Node* getCharaAppealNode() const { return engine::need(getCsb(), "node_shop_gacha_SD"); }
+
+    std::function<void()> onTapDetailBtn;
+
+private:
+    std::string _imagePath;
+};

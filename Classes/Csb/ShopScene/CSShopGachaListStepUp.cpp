@@ -1,0 +1,20 @@
+#include "Csb/ShopScene/CSShopGachaListStepUp.h"
+#include "Csb/ShopScene/CSShopGachaListStepUpRow.h"
+
+using namespace engine;
+
+bool CSShopGachaListStepUp::init() {
+    BaseCsb::init();
+    Node* rows = need(getCsb(), "node_shop_gacha_step_2");
+    float height = 0;
+    for (const StepGachaBaseEntity& step : _steps) {
+        auto* row = make<CSShopGachaListStepUpRow>(step);
+        row->setShopStepArrowVisible(&step != &_steps.back());
+        height += row->getSize().height;
+        row->setY(-height);
+        rows->addChild(row);
+    }
+    getCsb()->setY(height);
+    getCsb()->setSize({getSize().width, getSize().height + height});
+    return true;
+}

@@ -1,0 +1,7 @@
+#include "Csb/ShopScene/CSShopIconArrow.h"
+
+bool CSShopIconArrow::init() {
+    BaseCsb::init();
+    playAnimation("wait", true);
+    return true;
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The arrows between which a room grows wider.
+class CSShopIconArrow : public BaseCsb {
+public:
+    enum class Type { Left, Right };
+    explicit CSShopIconArrow(Type type, engine::Node* drawn = nullptr)
+        : BaseCsb(type == Type::Left ? "icon_arrow_01.csb" : "icon_arrow_02.csb", drawn) {}
+    bool init() override;
+};

@@ -1,0 +1,31 @@
+#include "Csb/ShopScene/CSShopListRoom.h"
+#include "Csb/ShopScene/CSShopIconArrow.h"
+#include "GameManager.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSShopListRoom::init() {
+    BaseCsb::init();
+    setSize({640, 300});
+    getCsb()->setPosition({320, 220});
+    need<Text>(getCsb(), "Text_01")->setText("お部屋拡張");
+    addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_01"), CSShopIconArrow::Type::Left);
+    addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_02"), CSShopIconArrow::Type::Right);
+    need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase != TouchPhase::Ended) return;
+        if (auto run = onTouchItem) run();
+    });
+    return true;
+}
+
+void CSShopListRoom::setPrice(int tickets) {
+    _price = tickets;
+    need<Text>(getCsb(), "money_node/Text_02")->setText(std::to_string(tickets));
+    activatePriceIfPossible();
+}
+
+void CSShopListRoom::activatePriceIfPossible() {
+    constexpr int dimmed = 76;
+    need(getCsb(), "money_node")->setOpacity(GameManager::getInstance()->_playerEntity.ticket < _price ? dimmed : 255);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// A row for the shop's lists that offers to make a room wider, for tickets. Its price is dim while the player has too
+// few.
+class CSShopListRoom : public BaseCsb {
+public:
+    CSShopListRoom() : BaseCsb("shop_list_room.csb") {}
+    bool init() override;
+    void setPrice(int tickets);
+    void activatePriceIfPossible();  // after the player's tickets changed
+
+    std::function<void()> onTouchItem;
+
+private:
+    int _price = 0;
+};

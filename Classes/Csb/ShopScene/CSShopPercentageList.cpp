@@ -1,0 +1,25 @@
+#include "Csb/ShopScene/CSShopPercentageList.h"
+#include "Csb/Common/CSItemPanel.h"
+#include "Csb/Common/CSMakeOverItem.h"
+#include "GameManager.h"
+#include "Service/EventService.h"
+#include "engine/ui/Text.h"
+#include <cstdio>
+
+using namespace engine;
+
+bool CSShopPercentageList::init() {
+    BaseCsb::init();
+    auto* panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
+    panel->setDTO(_item);
+    panel->onSelect = [this](const MakeOverItemDTO& item) { onSelect(item); };
+
+    const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
+    auto* events = GameManager::getInstance()->getEventSvc();
+    char percent[16];
+    std::snprintf(percent, sizeof percent, "%.1f%%", _item.percent);
+    need<Text>(getCsb(), "Text_01")->setText(thing.name);
+    need<Text>(getCsb(), "Text_02")->setText(percent);
+    need<Text>(getCsb(), "Text_03")->setText(events->getEventFactorComment(_item.type, thing.id, thing.comment));
+    return true;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "DataModel/GachaItemDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// A thing that a gacha gives, with its chance.
+class CSShopPercentageList : public BaseCsb {
+public:
+    explicit CSShopPercentageList(const GachaItemDTO& item) : BaseCsb("shop_percentage_list.csb"), _item(item) {}
+    bool init() override;
+    std::function<void(const MakeOverItemDTO&)> onSelect;
+
+private:
+    GachaItemDTO _item;
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include "SampleGame.h"
+#include "Scene/ShopScene.h"
+#include "Service/GachaService.h"
+#include "engine/ui/ListView.h"
+#include "tests/server/SampleServer.h"
+
+// A player who knows the game, with 500 free coins on the sample server.
+class ShopGame : public SampleGame {
+protected:
+    using Tab = ShopScene::ListType;
+    enum Gacha { Lucky = 5, Furniture, Festival, Walls };
+
+    ShopGame() {
+        engine::setStepped(true);
+        game()->getServerSvc()->initUserData();
+        player.wait(0.5);
+        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.is_first_room_change = false;
+    }
+
+    void openShop(Tab tab = Tab::Gacha) {
+        SceneStackInfo entry(SceneType::Shop, TransitionPW::Type::White, tab);
+        engine::replaceScene(SceneManager::getInstance()->getScene(entry));
+        player.wait(1.5);
+    }
+    // Brings that node of a gacha's rows to the middle of the list.
+    void scrollTo(Gacha gacha, const std::string& path) {
+        auto* list = engine::need<engine::ListView>(engine::runningScene(), "//position_node/ListView");
+        float y = engine::need(list->item(gacha - Lucky), path)->toWorld(engine::Vec2{}).y;
+        list->content()->setY(list->content()->position().y + 450 - y);
+        player.wait(0.1);
+    }
+    void pay(const std::string& button) {
+        player.tap(button).wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7).tap("//btn_R//btn");
+    }
+    static GachaService* gachas() { return game()->getGachaSvc(); }
+
+    SampleServer server;
+    engine::Driver player;
+};
