@@ -74,7 +74,7 @@ TEST_F(ServerTest, TellsItsTimeUnlessItIsLookedAfter) {
 
 TEST_F(ServerTest, ItsClockGoesOnToADayOfTheWeekAndStaysAhead) {
     constexpr long sunday = 1'600'000'000, day = 86400;
-    auto daysOn = [&] { return (std::stol(cipher.decrypt(json("/api/nst")["st"].to_str())) - sunday) / day; };
+    auto daysOn = [&] { return (std::stol(*cipher.decrypt(json("/api/nst")["st"].to_str())) - sunday) / day; };
     holdDeviceTime(sunday);
     sample.control("day = wed");
     EXPECT_EQ(daysOn(), 3);
