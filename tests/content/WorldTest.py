@@ -96,8 +96,9 @@ class Rooms(unittest.TestCase):
                 self.assertEqual({name for name in nodes if name.startswith("POS_")}, {f"POS_{n}" for n in (*seats["F"], *seats["B"])})
                 guests = [visit["position"] for visit in visits if visit["furniture_id"] == id]
                 self.assertTrue(guests, "nobody comes for it")
-                for seat in guests:
-                    self.assertTrue(seats[seat] if seat in seats else int(seat) in (*seats["F"], *seats["B"]), seat)
+                seats["R"] = (*seats["F"], *seats["B"])
+                for seat in ",".join(guests).split(","):
+                    self.assertTrue(seats[seat] if seat in seats else int(seat) in seats["R"], seat)
 
     def test_gifts_to_everybody_exist(self):
         kinds = ((1000000, "common", "clothes"), (400000, "", ""), (300000, "room", "poster"), (200000, "room", "bg"), (100000, "room", "furniture"))
