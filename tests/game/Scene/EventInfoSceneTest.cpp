@@ -114,6 +114,21 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
+TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
+    change<EventBaseEntity>("unlock_dow = '', unlock_e_date = '2026/12/28', unlock_e_time = '15:00'", "id = 1");
+    change<ReceiptInfoEntity>(
+        "unlock_dow = '', unlock_s_date = '2026/12/29', unlock_s_time = '11:30', unlock_e_date = '2027/1/4'", "id = 1");
+    open(Summer);
+    driver.see("//node_eve_Day/Text_02", "2026/12/28 15:00まで").tap("//btn_tab_02").wait(0.6);
+    EXPECT_EQ(events()->getDollExchangeDays(Summer), 7);
+
+    goToDay(Day::SmallEvent);
+    open(Summer);
+    answerPlace(5, 700);
+    driver.see("//node_eve_ranking/Text_02", "現在集計中");
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
+}
+
 TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
     int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 31;
     open(Snow);
