@@ -1,6 +1,8 @@
 #include "Scene/CharaSelectScene.h"
 #include "Csb/Common/CSSpEffect.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
+#include "Service/EventService.h"
 #include "Service/SugorokuService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Clock.h"
@@ -70,6 +72,18 @@ TEST_F(CharaSelectSceneTest, TheWardrobeOpensAgainWhereItWas) {
     player.tap("//btn_close").wait(1).tap("//btn_clothes").wait(1);
     auto* wardrobe = dynamic_cast<CSWardrobe*>(need(runningScene(), "//CS_clothes_L")->children().front().get());
     EXPECT_FLOAT_EQ(wardrobe->content()->position().x, -236);
+}
+
+TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
+    goToDay(Day::Dungeon);
+    start();
+    game()->getEventSvc()->setIsEventMapMode(true);
+    open(CharaSelectScene::Trigger::EventMenu);
+    const auto before = party();
+    player.see("//banner_img").tap(card(0).x, card(0).y).wait(0.6).picture("party_dungeon.png");
+    EXPECT_FALSE(need(runningScene(), "//btn_pause")->isVisible());
+    player.drag(card(0), card(5)).wait(0.5).tap("//btn_clothes").wait(1).picture("party_dungeon_wardrobe.png");
+    EXPECT_EQ(party(), before);
 }
 
 // Whatever two fingers do.
