@@ -16,11 +16,13 @@ static RoomService* rooms() { return GameManager::getInstance()->getRoomSvc(); }
 // on it, to be stroked. With that friend the tutorial ends.
 class TutorialRoomScene : public TutorialScene<RoomScene> {
 public:
-    using TutorialScene::TutorialScene;
+    TutorialRoomScene(StartType start, const MakeOverItemDTO& item)
+        : TutorialScene(start, item), _isPlacing(start == StartType::PlacementWithItem) {}
 
 protected:
     void initUI() override {
         RoomScene::initUI();
+        getDragLayer()->dragCancel();
         lockButtons();
     }
     void listenToSteps() override {
@@ -47,16 +49,13 @@ protected:
     // ---- The first piece of furniture ----
     void dragEnd(bool isPlaced) override {
         RoomScene::dragEnd(isPlaced);
-        if (isPlaced && hand()) open(BtnTag::Return);
+        if (hand()) open(BtnTag::Return);
     }
 
     // ---- The first friend ----
     CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit) override {
         _friend = RoomScene::showCharaPopup(visit);
-        _friend->onClosed = [this] {
-            if (!showCollaboPopupAfterTutorial())
-                moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus));
-        };
+        _friend->onClosed = [this] { finishTutorial(); };
         showHand(_friend->getMainChara()->getCollision(), _friend->getGoalPopupBG())->playAnimation("04", true);
         return _friend;
     }
@@ -83,16 +82,18 @@ private:
     }
 
     void showDrag() {
-        Node* furniture = getDragLayer()->getDragged();
-        if (!furniture) return open(BtnTag::Return);  // it stands in the room already
-        auto* dragging = showHand(furniture);
-        dragging->playDragAnimation(1, 1, {160, 0});
+        GameManager::getInstance()->savePlayerData();
+        if (!_isPlacing) return finishPlacing();  // a wallpaper is up already
+        const auto pieces = getRoom()->getPieces();
+        if (pieces.empty()) return open(BtnTag::Return);  // and a poster hangs
+        auto* dragging = showHand(pieces.front(), getWrapNode());
+        dragging->playDragAnimation(1, 1, {200, 0});
         dragging->showHoldIcon();
     }
     void finishPlacing() {
         removeHand();
         getDragLayer()->dragCancel();
-        hideDeployMenu();
+        if (_isPlacing) hideDeployMenu();
         rooms()->updateTutorialVisitPlan();
         rooms()->updateVisitCharaNotifiedIfIsStay(firstRoom);
         deployRegisterdItem();
@@ -101,11 +102,19 @@ private:
         });
     }
     void pointAtVisitor() {
-        for (RMGimmick* piece : getRoom()->getPieces())
-            if (!piece->getCharas().empty())
-                return void(pointAt(piece->getCharas().front()->getCollision(), getWrapNode()));
+        for (RMGimmick* piece : getRoom()->getPieces()) {
+            if (piece->getCharas().empty()) continue;
+            pointAt(piece->getCharas().front()->getCollision(), getWrapNode());
+            return;
+        }
+        // Without furniture nobody comes, and there is nothing more to learn.
+        if (tutorial()->proceedTutorial(Phase::MeetVisitor)) finishTutorial();
+    }
+    void finishTutorial() {
+        if (!showCollaboPopupAfterTutorial()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus));
     }
 
+    bool _isPlacing;
     CSPopupRC01* _friend = nullptr;
 };
 

@@ -1,4 +1,5 @@
 #include "GameManager.h"
+#include "Scene/RoomScene.h"
 #include "Scene/ShopScene.h"
 #include "Scene/TutorialScene.h"
 #include "SceneManager.h"
@@ -18,7 +19,7 @@ protected:
     }
     void listenToSteps() override {
         listen("PURCHASE_FURNITURE", [this](void*) {
-            GameManager::getInstance()->_playerEntity.ticket = static_cast<int>(tutorial()->getCurrPhaseInfo().param_1);
+            tutorial()->giveTickets();
             getShop()->updateHeaderCountText();
             getShop()->updatePurchaseList();
             pointAtFurniture();
@@ -35,19 +36,30 @@ protected:
         tutorial()->proceedTutorial(TutorialService::BuyFurniture);
     }
     void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
-        constexpr int placing = 1;
-        moveToNextSceneWithSceneStackInfo(
-            SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, placing, item));
+        constexpr int firstRoom = 1;
+        const bool isWallpaper = item.type == MakeOverItemType::Bg;
+        if (isWallpaper) GameManager::getInstance()->getRoomSvc()->changeBg(firstRoom, item.bg.id);
+        using enum RoomScene::StartType;
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut,
+                                                         isWallpaper ? Ordinary : PlacementWithItem, item));
     }
 
 private:
-    bool isForSale(const MakeOverItemDTO& item) const { return item.isTarget(tutorial()->getTutorialFurniture()); }
+    bool isForSale(const MakeOverItemDTO& item) const { return tutorial()->isTutorialItem(item); }
 
+    // Wallpapers and posters stand below all furniture.
+    void scrollTo(Node* cell) {
+        auto* list = need<ListView>(getShop()->getCsb(), "//ListView");
+        const float hidden = list->innerSize().height - list->size().height;
+        const float below = list->toWorld({}).y - cell->toWorld({}).y;
+        if (below > 0) list->jumpTo(std::min(100.f, 100 * (below + list->size().height / 3) / hidden));
+    }
     void pointAtFurniture() {
         const auto items = getShop()->getPurchaseItems();
         auto wanted = std::ranges::find_if(items, [this](auto* item) { return isForSale(item->getDTO()); });
         if (wanted == items.end()) return;
         Node* cell = (*wanted)->parent();
+        scrollTo(cell);
         cell->setZ(topmost);  // the hand reaches over the next ones
         pointAt((*wanted)->getCsb(), cell);
     }

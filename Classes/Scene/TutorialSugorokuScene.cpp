@@ -1,27 +1,24 @@
+#include "Scene/RoomScene.h"
 #include "Scene/SugorokuScene.h"
 #include "Scene/TutorialScene.h"
 #include "SceneManager.h"
-#include "Service/SugorokuService.h"
 
 using namespace engine;
 using Phase = TutorialService::Phase;
 
 static GameManager* game() { return GameManager::getInstance(); }
-static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
 // The first steps of a new player: a look at the map, the first throw, one square, and the way home. Only the button
 // that leads on can be tapped.
 class TutorialSugorokuScene : public TutorialScene<SugorokuScene> {
 protected:
     void initUI() override {
-        const TutorialEntity& info = tutorial()->getCurrPhaseInfo();
-        if (tutorial()->getPhase() == Phase::OpenMap)
-            rules()->setCaravanPos({static_cast<int>(info.param_1), static_cast<int>(info.param_2)});
+        if (tutorial()->getPhase() == Phase::OpenMap) tutorial()->goToFirstSquare();
         SugorokuScene::initUI();
         hud()->onTapMapDetailed = [this] { leave(Phase::OpenMap, SceneStackInfo(SceneType::TutorialMapDetailed)); };
         hud()->onTapHome = [this] {
-            constexpr int plainRoom = 0;
-            leave(Phase::GoHome, SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, plainRoom));
+            leave(Phase::GoHome,
+                  SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
         };
         getMenu()->clearBtnFunc();
         updateButtons();
@@ -29,7 +26,7 @@ protected:
     void listenToSteps() override {
         listen("CONFIRM_MAP_PREPARE", [this](void*) { pointAt(button(CSMapScene::MapDetailed)); });
         listen("DECIDE_DEST", [this](void*) { pointAt(button(CSMapScene::ThrowDice)); });
-        listen("WALK", [this](void*) { walk(1); });
+        listen("WALK", [this](void*) { walk(); });
         listen("EARN_MONEY", [this](void*) { pointAt(button(CSMapScene::Home)); });
     }
     void showTutorialPopup(bool isAlternative) override {
@@ -73,9 +70,10 @@ private:
             else
                 hud()->getButtonWick(key)->lock();
     }
-    void walk(int steps) {
-        rules()->saveStepCount(steps);
-        SugorokuScene::startMoveCaravan(steps, Start::AtOnce);
+    // As the first move of every trip it begins with the arrows, which the guide explains.
+    void walk() {
+        tutorial()->countOneStep();
+        SugorokuScene::startMoveCaravan(1);
     }
     void leave(Phase from, const SceneStackInfo& next) {
         if (isAtRest() && tutorial()->proceedTutorial(from)) moveToNextSceneWithSceneStackInfo(next);

@@ -1,5 +1,7 @@
 #include "Scene/TutorialTitleScene.h"
 #include "GameManager.h"
+#include "Scene/RoomScene.h"
+#include "Scene/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/DataMigrationService.h"
 #include "Service/RoomService.h"
@@ -24,7 +26,7 @@ bool TutorialTitleScene::init() {
 static SceneStackInfo screenOf(int phase) {
     using enum SceneType;
     using Transition = TransitionPW::Type;
-    constexpr int plainRoom = 0, placing = 1, interior = 1;
+    using enum RoomScene::StartType;
     switch (phase) {
     case Phase::Prologue: return SceneStackInfo(TutorialStory);
     case Phase::Roulette: return SceneStackInfo(TutorialRoulette);
@@ -36,12 +38,12 @@ static SceneStackInfo screenOf(int phase) {
     case Phase::Map: return SceneStackInfo(TutorialMapDetailed);
     case Phase::OpenShop:
     case Phase::MeetVisitor:
-    case Phase::SeeOff: return SceneStackInfo(TutorialRoom, Transition::Cut, plainRoom);
-    case Phase::BuyFurniture: return SceneStackInfo(TutorialShop, Transition::White, interior);
+    case Phase::SeeOff: return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
+    case Phase::BuyFurniture: return SceneStackInfo(TutorialShop, Transition::White, ShopScene::ListType::Interior);
     case Phase::PlaceFurniture: {
         const auto bought = game()->getRoomSvc()->getFurnituireListForRoom();
-        if (bought.empty()) return SceneStackInfo(TutorialRoom, Transition::Cut, plainRoom);
-        return SceneStackInfo(TutorialRoom, Transition::Cut, placing, bought.front());
+        if (bought.empty()) return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
+        return SceneStackInfo(TutorialRoom, Transition::Cut, PlacementWithItem, bought.front());
     }
     default: return SceneStackInfo(Sugoroku);
     }

@@ -3,6 +3,7 @@
 #include "Native/CommonNativeBridge.h"
 #include "Service/CommonService.h"
 #include "Service/DataUtil.h"
+#include "Service/SugorokuService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
@@ -72,8 +73,30 @@ void TutorialService::dispatchEvent() const {
         engine::dispatchEvent(event->second);
 }
 
+// ---- What the phases bring ----
+
+// It has the phase's numbers.
+static std::optional<TutorialEntity> firstLineOf(TutorialService::Phase phase) {
+    const auto lines = rowsWhere<TutorialEntity>([phase](auto& line) { return line.phase == static_cast<int>(phase); });
+    return lines.empty() ? std::nullopt : std::optional(lines.front());
+}
+
+void TutorialService::goToFirstSquare() const {
+    if (auto line = firstLineOf(OpenMap))
+        game()->getSugorokuSvc()->setCaravanPos({static_cast<int>(line->param_1), static_cast<int>(line->param_2)});
+}
+
+void TutorialService::countOneStep() const { game()->_playerEntity.curr_steps = 1; }
+
+void TutorialService::giveTickets() const { game()->_playerEntity.ticket = static_cast<int>(_info.param_1); }
+
+bool TutorialService::isTutorialItem(const MakeOverItemDTO& item) const {
+    const auto line = firstLineOf(BuyFurniture);
+    return line && item.getCommonMakeOverItemEntity().id == static_cast<int>(line->param_2);
+}
+
 MakeOverItemDTO TutorialService::getTutorialFurniture() const {
-    const auto lines = rowsWhere<TutorialEntity>([](auto& line) { return line.phase == BuyFurniture; });
-    if (lines.empty()) return {};
-    return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, static_cast<int>(lines.front().param_2));
+    const auto line = firstLineOf(BuyFurniture);
+    if (!line) return {};
+    return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, static_cast<int>(line->param_2));
 }

@@ -45,6 +45,12 @@ public:
     // The guide has finished: tells the screen, by the phase's event, to point at what leads on.
     void dispatchEvent() const;
 
+    // What the phases bring.
+    void goToFirstSquare() const;
+    void countOneStep() const;  // whatever was thrown
+    void giveTickets() const;
+    bool isTutorialItem(const MakeOverItemDTO& item) const;  // of any kind: its id decides
+
     int charaIdInAlbum = 1;  // goes with the event of the Album phase
 
 private:

@@ -364,6 +364,7 @@ constexpr Command commands[] = {
     {"tap", 2, [](Driver& driver, const Line& line) { driver.tap(line.point(0).x, line.point(0).y); }},
     {"tap", 0, [](Driver& driver, const Line& line) { driver.tap(line.path(), line.words()); }},
     {"drag", 4, [](Driver& driver, const Line& line) { driver.drag(line.point(0), line.point(2)); }},
+    {"hold", 2, [](Driver& driver, const Line& line) { driver.drag(line.point(0), line.point(0), 1); }},
     {"type", 0, [](Driver& driver, const Line& line) { driver.type(line.text); }},
     {"see", 0, [](Driver& driver, const Line& line) { driver.see(line.path(), line.words()); }},
     {"until", 0,

@@ -16,6 +16,7 @@ bool CSCharaRewardText::init() {
     float extra = std::max(0.f, text->size().height - oneLine);
     getCsb()->setY(extra);
     if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - extra);
+    if (Node* ground = find(getCsb(), "ground")) ground->setSize({ground->size().width, ground->size().height + extra});
     setSize({getSize().width, getSize().height + extra});
     for (const char* name : texts)
         need<Text>(getCsb(), name)->setTextColor(colorsOf(static_cast<CharaType>(_reward.chara_id - 1)).bar);

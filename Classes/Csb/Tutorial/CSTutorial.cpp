@@ -14,9 +14,8 @@ bool CSTutorial::init() {
 }
 
 void CSTutorial::addGuide() {
-    constexpr int partySize = 6;
     const TutorialEntity& line = _lines.front();
-    _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + partySize, line.clothes));
+    _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + StoryCharaSeqDTO::lastOfParty, line.clothes));
     // Two of the guides are smaller or taller than the window is made for.
     if (line.chara_id == 1) _guide->setY(-20);
     if (line.chara_id == 3) _guide->setY(210);
@@ -33,7 +32,6 @@ void CSTutorial::showNextLine() {
 
 void CSTutorial::addBtnEvent() {
     auto leave = [this] {
-        need<Widget>(getCsb(), "collision_BG")->onTouch({});
         hide([this] {
             if (onFinish) onFinish();
         });

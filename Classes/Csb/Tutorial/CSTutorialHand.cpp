@@ -53,6 +53,5 @@ void CSTutorialHand::showHoldIcon() {
 }
 
 void CSTutorialHand::removeHoldIconIfNeeded() {
-    if (auto* icon = std::exchange(_holdIcon, nullptr))
-        icon->playAnimation("out", false, [icon] { icon->removeFromParent(); });
+    if (_holdIcon) std::exchange(_holdIcon, nullptr)->leave("out");
 }

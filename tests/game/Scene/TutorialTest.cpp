@@ -1,3 +1,4 @@
+#include "Csb/Tutorial/CSTutorialPopupShare.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/PlayerPurchaseEntity.h"
 #include "SampleGame.h"
@@ -52,7 +53,7 @@ protected:
             listen().tap("//btn_Dise_01").wait(1).drag({320, 800}, {330, 500}).see("//comBG_01");
             break;
         case Phase::Walk:
-            listen();
+            listen().tap("//to_goal");
             // A tap closes what lay on the square.
             for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
             break;
@@ -60,7 +61,9 @@ protected:
             listen().tap(320, 470).wait(1);  // not for sale
             tapWhereTheHandPoints().wait(2).tap("//node_btn_Description/btn_buy").wait(1);
             break;
-        case Phase::PlaceFurniture: listen().drag({320, 490}, {420, 560}).wait(1).tap("//btn_Return").wait(2); break;
+        case Phase::PlaceFurniture:
+            listen().see("//hold").drag({320, 490}, {320, 490}, 1).wait(1).tap("//btn_Return").wait(2);
+            break;
         case Phase::MeetVisitor:
             listen();
             tapWhereTheHandPoints().wait(1);
@@ -69,6 +72,12 @@ protected:
             player.wait(2);
             break;
         default: listen(); tapWhereTheHandPoints().wait(1);
+        }
+    }
+    void playUntil(Phase wanted) {
+        while (player && phase() < wanted) {
+            restart();
+            play();
         }
     }
     Driver player;
@@ -98,4 +107,56 @@ TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
     listen();
     tapWhereTheHandPoints();
     EXPECT_TRUE(player.scene("LoginBonusScene")) << player.error();
+}
+
+TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
+    playUntil(Phase::Walk);
+    for (std::size_t way = 0; way < 2; ++way) {
+        game()->_playerEntity.tutorial_phase = static_cast<int>(Phase::Walk);
+        game()->_playerEntity.curr_steps = 6;
+        game()->_playerEntity.yen = 0;
+        game()->savePlayerData();
+        restart();
+        listen().see("//Panel/Text_01", "目的地への近道だよ！");
+        const auto arrows = findMatching(runningScene(), "arrow_0[1-4]");
+        ASSERT_EQ(arrows.size(), 2u);
+        const Vec2 arrow = arrows[way]->toWorld({arrows[way]->size().width / 2, arrows[way]->size().height / 2});
+        player.tap(arrow.x, viewSize().height - arrow.y);
+        for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
+        EXPECT_EQ(phase(), Phase::GoHome);
+        EXPECT_EQ(game()->_playerEntity.yen, 300);
+        EXPECT_EQ(game()->_playerEntity.curr_steps, 1);
+    }
+}
+
+// They bring no visitor, so the tutorial ends without one.
+TEST_F(TutorialTest, AWallpaperOrAPosterMayBeTheFirstPurchase) {
+    for (auto [id, isWallpaper] : {std::pair{2, true}, {7, false}}) {
+        Other().run("UPDATE tutorial SET param_1 = 20, param_2 = " + std::to_string(id) + " WHERE phase = 11");
+        Other().run("UPDATE furniture SET type = 2 WHERE id = " + std::to_string(id));
+        game()->_playerEntity.tutorial_phase = static_cast<int>(Phase::BuyFurniture);
+        game()->savePlayerData();
+        restart();
+        listen();
+        tapWhereTheHandPoints().wait(2).tap("//node_btn_Description/btn_buy").wait(1);
+        player.tap("//node_btn_Description/btn_tab_premium").scene("TutorialRoomScene");
+        listen();
+        if (!isWallpaper) player.tap("//btn_Return").wait(1);
+        listen().scene("LoginBonusScene");
+        EXPECT_EQ(game()->_playerRoomList.find(1)->bg_id, 2);
+    }
+}
+
+TEST_F(TutorialTest, WhoSavesTheFirstPhotoIsLedTowardsTheAlbum) {
+    replaceScene(make<Scene>());
+    player.wait(0.1);
+    int chara = 0;
+    runningScene()->listen("MOVE_TO_ALBUM", [&](void* id) { chara = static_cast<Value*>(id)->asInt(); });
+    writeFile(writablePath() + "1000000001.jpg", *readFile("bg_story_001.jpg"));
+    openPopup(runningScene(),
+              make<CSTutorialPopupShare>(CSPopupShare::Type::Visitor, writablePath() + "1000000001.jpg", 4));
+    EXPECT_EQ(phase(), Phase::SeeOff);
+    player.wait(1).picture("tutorial_share.png").tap("//btn_Picture").wait(2);
+    EXPECT_EQ(phase(), Phase::Album);
+    EXPECT_EQ(chara, 4);
 }
