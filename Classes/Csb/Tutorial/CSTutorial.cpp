@@ -1,6 +1,7 @@
 #include "Csb/Tutorial/CSTutorial.h"
 #include "Csb/Common/RealChara.h"
 #include "SoundManager.h"
+#include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -36,7 +37,7 @@ void CSTutorial::addBtnEvent() {
             if (onFinish) onFinish();
         });
     };
-    if (_lines.empty()) return leave();
+    if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // once it has begun to wait
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
         SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");

@@ -77,6 +77,7 @@ TEST_F(CharaSelectSceneTest, TheWardrobeOpensAgainWhereItWas) {
 TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
     goToDay(Day::Dungeon);
     start();
+    game()->getEventSvc()->cachePlayerEventInfo(game()->getEventSvc()->getOpenEventId());
     game()->getEventSvc()->setIsEventMapMode(true);
     open(CharaSelectScene::Trigger::EventMenu);
     const auto before = party();

@@ -180,10 +180,11 @@ TEST_F(StorySceneTest, AHardQuizInPicturesBringsCoinsAsWell) {
     for (int attempt = 0; attempt < 40 && !find(runningScene(), "//coin_G"); ++attempt) {
         game()->getDebugSvc()->debugQuizCharaId = 4;
         game()->getDebugSvc()->debugQuizId = 407;
+        game()->getDebugSvc()->debugQuizDifficulty = 2;
         open(SceneStackInfo(SceneType::Quize));
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(1);
         if (attempt == 0) player.picture("quiz_pictures.png");
-        player.tap("//btn_Q_D").wait(4).tap(320, 300).wait(1);
+        player.tap("//btn_Q_D").wait(4).tap(320, 300).wait(3);
     }
     player.see("//coin_G").picture("quiz_coins.png");
 }

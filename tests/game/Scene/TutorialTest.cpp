@@ -62,7 +62,7 @@ protected:
             tapWhereTheHandPoints().wait(2).tap("//node_btn_Description/btn_buy").wait(1);
             break;
         case Phase::PlaceFurniture:
-            listen().see("//hold").drag({320, 490}, {320, 490}, 1).wait(1).tap("//btn_Return").wait(2);
+            listen().see("//hold").picture("tutorial_hold.png").drag({320, 490}, {320, 490}, 1).wait(1).tap("//btn_Return").wait(2);
             break;
         case Phase::MeetVisitor:
             listen();
@@ -115,6 +115,7 @@ TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
         game()->_playerEntity.tutorial_phase = static_cast<int>(Phase::Walk);
         game()->_playerEntity.curr_steps = 6;
         game()->_playerEntity.yen = 0;
+        make<TutorialService>()->goToFirstSquare();
         game()->savePlayerData();
         restart();
         listen().see("//Panel/Text_01", "目的地への近道だよ！");
