@@ -12,6 +12,7 @@
 #include "Service/DataMigrationService.h"
 #include "Service/ServerService.h"
 #include "Service/SettingService.h"
+#include "Service/TutorialService.h"
 #include "SoundManager.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/Util.h"
@@ -207,7 +208,7 @@ void LogoScene::initAdSettings() {
 }
 
 void LogoScene::moveToNextScene() {
-    bool isNew = game()->_playerEntity.tutorial_phase == 0;
+    bool isNew = game()->_playerEntity.tutorial_phase == TutorialService::NewPlayer;
     moveToNextSceneWithSceneStackInfo(isNew ? SceneStackInfo(SceneType::Initial)
                                             : SceneManager::getTitleSceneStackInfo());
 }

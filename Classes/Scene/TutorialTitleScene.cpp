@@ -23,7 +23,7 @@ bool TutorialTitleScene::init() {
 }
 
 // Where a player goes on who left in that phase.
-static SceneStackInfo screenOf(int phase) {
+static SceneStackInfo screenOf(Phase phase) {
     using enum SceneType;
     using Transition = TransitionPW::Type;
     using enum RoomScene::StartType;

@@ -11,6 +11,7 @@
 #include "Service/EventService.h"
 #include "Service/RoomService.h"
 #include "Service/ServerService.h"
+#include "Service/TutorialService.h"
 #include "Settings.h"
 #include "Utils/MasterDataArchive.h"
 #include "Utils/StringUtil.h"
@@ -94,8 +95,8 @@ void CommonService::replaseLocalAppVersion() {
 
 // ---- The player ----
 
-bool CommonService::isMainTutorialFinished() const { return player().tutorial_phase > 13; }
-bool CommonService::isAlbumTutorialFinished() const { return player().tutorial_phase == 18; }
+bool CommonService::isMainTutorialFinished() const { return player().tutorial_phase >= TutorialService::SeeOff; }
+bool CommonService::isAlbumTutorialFinished() const { return player().tutorial_phase == TutorialService::Finished; }
 bool CommonService::isLowMode() { return player().quality == 1; }
 bool CommonService::canReview() const { return player().goal_count > 0 && !player().did_review; }
 bool CommonService::isFirstReview() const { return player().is_first_review; }

@@ -1,5 +1,6 @@
 #include "Service/ResourceDownloadService.h"
 #include "GameManager.h"
+#include "Service/TutorialService.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
@@ -84,7 +85,7 @@ bool ResourceDownloadService::isFirstDownload() const {
 }
 
 bool ResourceDownloadService::shouldStartVideo() const {
-    return isFirstDownload() && GameManager::getInstance()->_playerEntity.tutorial_phase < 2;
+    return isFirstDownload() && GameManager::getInstance()->_playerEntity.tutorial_phase < TutorialService::Prologue;
 }
 
 // ---- A run ----

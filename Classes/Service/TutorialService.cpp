@@ -12,7 +12,7 @@
 static GameManager* game() { return GameManager::getInstance(); }
 
 bool TutorialService::init() {
-    _phase = game()->_playerEntity.tutorial_phase;
+    _phase = Phase(game()->_playerEntity.tutorial_phase);
     updatePhaseInfo();
     return true;
 }
@@ -27,7 +27,7 @@ void TutorialService::updatePhaseInfo() {
     if (!_lines.empty()) _info = _lines.front();
 }
 
-void TutorialService::setPhase(int phase) {
+void TutorialService::setPhase(Phase phase) {
     _phase = phase;
     updatePhaseInfo();
     game()->_playerEntity.tutorial_phase = phase;
@@ -36,7 +36,7 @@ void TutorialService::setPhase(int phase) {
 
 bool TutorialService::proceedTutorial(int from) {
     if (_phase != from || game()->_playerEntity.tutorial_phase != from) return false;
-    setPhase(from + 1);
+    setPhase(Phase(from + 1));
     auto report = [](const char* step) { NativeExt::CommonNativeBridge::trackNewUserFunnel(step, step); };
     if (_phase == Prologue) report("tutorialStart");
     if (_phase == SeeOff) {
@@ -49,20 +49,20 @@ bool TutorialService::proceedTutorial(int from) {
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
 void TutorialService::dispatchEvent() const {
-    static const std::map<int, const char*> events{{CharaSelect, "SHOW_HAND"},
-                                                   {OpenMap, "CONFIRM_MAP_PREPARE"},
-                                                   {Map, "SHOW_HAND"},
-                                                   {ThrowDice, "DECIDE_DEST"},
-                                                   {Walk, "WALK"},
-                                                   {GoHome, "EARN_MONEY"},
-                                                   {OpenShop, "SHOP"},
-                                                   {BuyFurniture, "PURCHASE_FURNITURE"},
-                                                   {PlaceFurniture, "MOVE_FURNITURE"},
-                                                   {MeetVisitor, "VISIT_CHARA"},
-                                                   {SeeOff, "RAISE_LOVE_RATE"},
-                                                   {Album, "MOVE_TO_ALBUM"},
-                                                   {AlbumPhoto, "MOVE_PHOTO"},
-                                                   {AlbumEnd, "FINISHED"}};
+    static const std::map<Phase, const char*> events{{CharaSelect, "SHOW_HAND"},
+                                                     {OpenMap, "CONFIRM_MAP_PREPARE"},
+                                                     {Map, "SHOW_HAND"},
+                                                     {ThrowDice, "DECIDE_DEST"},
+                                                     {Walk, "WALK"},
+                                                     {GoHome, "EARN_MONEY"},
+                                                     {OpenShop, "SHOP"},
+                                                     {BuyFurniture, "PURCHASE_FURNITURE"},
+                                                     {PlaceFurniture, "MOVE_FURNITURE"},
+                                                     {MeetVisitor, "VISIT_CHARA"},
+                                                     {SeeOff, "RAISE_LOVE_RATE"},
+                                                     {Album, "MOVE_TO_ALBUM"},
+                                                     {AlbumPhoto, "MOVE_PHOTO"},
+                                                     {AlbumEnd, "FINISHED"}};
     if (_phase == Roulette) return;  // it leads on by itself
     auto event = events.find(_phase);
     if (event == events.end())
@@ -77,7 +77,7 @@ void TutorialService::dispatchEvent() const {
 
 // It has the phase's numbers.
 static std::optional<TutorialEntity> firstLineOf(TutorialService::Phase phase) {
-    const auto lines = rowsWhere<TutorialEntity>([phase](auto& line) { return line.phase == static_cast<int>(phase); });
+    const auto lines = rowsWhere<TutorialEntity>([phase](auto& line) { return line.phase == phase; });
     return lines.empty() ? std::nullopt : std::optional(lines.front());
 }
 

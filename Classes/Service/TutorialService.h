@@ -8,7 +8,7 @@
 // player's record, where a restart goes on. Each screen of the tutorial makes a service for itself.
 class TutorialService : public engine::Ref {
 public:
-    enum Phase {
+    enum Phase : int {
         NewPlayer = 0,
         Title,
         Prologue,
@@ -32,8 +32,8 @@ public:
 
     bool init() override;
 
-    int getPhase() const { return _phase; }
-    bool isReachedPhase(int phase) const { return _phase >= phase; }
+    Phase getPhase() const { return _phase; }
+    bool isReachedPhase(Phase phase) const { return _phase >= phase; }
     // What the guide says in this phase, line by line.
     const std::vector<TutorialEntity>& getCurrChunk() const { return _lines; }
     const TutorialEntity& getCurrPhaseInfo() const { return _info; }  // the first of them, with the phase's numbers
@@ -54,10 +54,10 @@ public:
     int charaIdInAlbum = 1;  // goes with the event of the Album phase
 
 private:
-    void setPhase(int phase);
+    void setPhase(Phase phase);
     void updatePhaseInfo();
 
-    int _phase = NewPlayer;
+    Phase _phase = NewPlayer;
     std::vector<TutorialEntity> _lines;
     TutorialEntity _info;
 };

@@ -5,6 +5,7 @@
 #include "SampleGame.h"
 #include "Service/ARService.h"
 #include "Service/AlbumService.h"
+#include "Service/TutorialService.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Image.h"
 #include "engine/platform/Java.h"
@@ -16,7 +17,7 @@ namespace {
 
 class AlbumSceneTest : public SampleGame {
 protected:
-    AlbumSceneTest() { game()->_playerEntity.tutorial_phase = 14; }
+    AlbumSceneTest() { game()->_playerEntity.tutorial_phase = TutorialService::SeeOff; }
     ~AlbumSceneTest() override {
         for (const char* method : {"onCreateCamera", "requestCameraPermission", "requestStoragePermission"})
             setJavaStandIn(method, {});

@@ -4,6 +4,7 @@
 #include "SampleWeek.h"
 #include "Service/EventService.h"
 #include "Service/SugorokuService.h"
+#include "Service/TutorialService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Clock.h"
 
@@ -15,7 +16,7 @@ class CharaSelectSceneTest : public SampleGame {
 protected:
     ~CharaSelectSceneTest() override { EXPECT_TRUE(player) << player.error(); }
     void open(CharaSelectScene::Trigger trigger) {
-        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.tutorial_phase = TutorialService::SeeOff;
         replaceScene(SceneManager::getInstance()->getScene(
             SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger)));
         player.wait(1);

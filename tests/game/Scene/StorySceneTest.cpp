@@ -9,6 +9,7 @@
 #include "Service/AlbumService.h"
 #include "Service/DebugService.h"
 #include "Service/StoryInvokeService.h"
+#include "Service/TutorialService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -21,7 +22,7 @@ class StorySceneTest : public SampleGame {
 protected:
     StorySceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.tutorial_phase = TutorialService::Finished;
         game()->_playerEntity.dest_id = 13;
         SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
             SceneStackInfo(SceneType::Sugoroku));

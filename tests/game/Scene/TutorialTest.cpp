@@ -14,6 +14,7 @@ class TutorialTest : public SampleGame {
 protected:
     TutorialTest() {
         setStepped(true);
+        holdDeviceTime(deviceTime());  // taps are told from double taps by it
         PlayerPurchaseEntity credentials;
         credentials.user_id = "u1";
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
@@ -62,7 +63,13 @@ protected:
             tapWhereTheHandPoints().wait(2).tap("//node_btn_Description/btn_buy").wait(1);
             break;
         case Phase::PlaceFurniture:
-            listen().see("//hold").picture("tutorial_hold.png").drag({320, 490}, {320, 490}, 1).wait(1).tap("//btn_Return").wait(2);
+            listen()
+                .see("//hold")
+                .picture("tutorial_hold.png")
+                .drag({320, 490}, {320, 490}, 1)
+                .wait(1)
+                .tap("//btn_Return")
+                .wait(2);
             break;
         case Phase::MeetVisitor:
             listen();
@@ -112,7 +119,7 @@ TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
 TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
     playUntil(Phase::Walk);
     for (std::size_t way = 0; way < 2; ++way) {
-        game()->_playerEntity.tutorial_phase = static_cast<int>(Phase::Walk);
+        game()->_playerEntity.tutorial_phase = Phase::Walk;
         game()->_playerEntity.curr_steps = 6;
         game()->_playerEntity.yen = 0;
         make<TutorialService>()->goToFirstSquare();
@@ -135,7 +142,7 @@ TEST_F(TutorialTest, AWallpaperOrAPosterMayBeTheFirstPurchase) {
     for (auto [id, isWallpaper] : {std::pair{2, true}, {7, false}}) {
         Other().run("UPDATE tutorial SET param_1 = 20, param_2 = " + std::to_string(id) + " WHERE phase = 11");
         Other().run("UPDATE furniture SET type = 2 WHERE id = " + std::to_string(id));
-        game()->_playerEntity.tutorial_phase = static_cast<int>(Phase::BuyFurniture);
+        game()->_playerEntity.tutorial_phase = Phase::BuyFurniture;
         game()->savePlayerData();
         restart();
         listen();
