@@ -8,6 +8,7 @@
 #include "SceneManager.h"
 #include "Service/DebugService.h"
 #include "Service/SettingService.h"
+#include "Service/TutorialService.h"
 #include "engine/platform/Application.h"
 
 using namespace engine;
@@ -116,8 +117,7 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
              [&menu] { menu.addListPage()->tap("player_event", [&menu] { setPlayerEventInfoList(menu); }); });
     page.confirm("チュートリアルSkip",
                  "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください", [] {
-                     constexpr int afterTutorial = 18;
-                     player().tutorial_phase = afterTutorial;
+                     player().tutorial_phase = TutorialService::Finished;
                      game()->savePlayerData();
                  });
     open("デバック表示設定", setDebugViewList);
