@@ -3,7 +3,7 @@
 #include "GameManager.h"
 #include "SoundManager.h"
 #include "Utils/MathUtil.h"
-#include "engine/platform/System.h"
+#include "Utils/WebPage.h"
 
 using namespace engine;
 
@@ -12,7 +12,7 @@ static GameManager* game() { return GameManager::getInstance(); }
 bool CSMenuInfoScene::init() {
     BaseCsb::init();
     addButton(0, getCsb(), "//btn_Return", [this] { onTapBack(); });
-    addButton(1, getCsb(), "//btn_twitter", [] { openUrl(game()->getWordParam().twitter_url); });
+    addButton(1, getCsb(), "//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
 
     constexpr float below = 120;
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();

@@ -5,7 +5,7 @@
 #include "Service/CasinoService.h"
 #include "Service/SettingService.h"
 #include "SoundManager.h"
-#include "engine/platform/System.h"
+#include "Utils/WebPage.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ListView.h"
 
@@ -96,10 +96,10 @@ Node* CSSettingScene::makeComforts() {
 Node* CSSettingScene::makeLinks() {
     auto* part = makePart("menu_setting_list_05.csb");
     const auto& words = game()->getWordParam();
-    part->addButton(0, part->getCsb(), "btn_license", [&words] { openUrl(words.license_url); });
-    part->addButton(1, part->getCsb(), "btn_service", [&words] { openUrl(words.policy_url); });
+    part->addButton(0, part->getCsb(), "btn_license", [&words] { openWebPage(words.license_url); });
+    part->addButton(1, part->getCsb(), "btn_service", [&words] { openWebPage(words.policy_url); });
     part->addButton(2, part->getCsb(), "btn_Inquiry", [this] { onTapInquiry(); });
-    part->addButton(3, part->getCsb(), "btn_help", [&words] { openUrl(words.help_link); });
+    part->addButton(3, part->getCsb(), "btn_help", [&words] { openWebPage(words.help_link); });
     for (int key = 0; key < 4; ++key) part->getButton(key)->setSwallowingTouches(false);
     part->getButton(3)->setVisible(game()->getCommonParam().help_visible);
     return part;

@@ -6,8 +6,8 @@
 #include "GameManager.h"
 #include "Service/GachaService.h"
 #include "Utils/StringUtil.h"
+#include "Utils/WebPage.h"
 #include "engine/base/Frame.h"
-#include "engine/platform/System.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/ListView.h"
 #include <algorithm>
@@ -65,8 +65,8 @@ void CSPopupShopC::addRow(CSPopupShopCList* row) {
 
 void CSPopupShopC::addBtnEvent() {
     addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(1, getCsb(), "//btn_settlement", [] { openUrl(game()->getWordParam().payment_law_link); });
-    addButton(2, getCsb(), "//btn_transaction", [] { openUrl(game()->getWordParam().commercial_law_link); });
+    addButton(1, getCsb(), "//btn_settlement", [] { openWebPage(game()->getWordParam().payment_law_link); });
+    addButton(2, getCsb(), "//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
 
 void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
