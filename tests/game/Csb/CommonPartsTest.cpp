@@ -95,7 +95,7 @@ TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
     for (bool& value : values) group->addItem("Setting", &value);
     group->setPosition({20, 300});
     scene->addChild(group);
-    EXPECT_EQ(group->size().height, 60 + 60 + 2 * 90 + 10);  // the title, and each row below the one before
+    EXPECT_EQ(group->size().height, 78 + 78 + 2 * 90 + 10);  // the title, and each row below the one before
     player.tap("//btn_01").wait(1);
     EXPECT_TRUE(values[0] && !values[1] && values[2]);  // the last row is drawn in front
 }

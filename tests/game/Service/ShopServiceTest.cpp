@@ -112,7 +112,7 @@ TEST_F(ShopServiceTest, EveryGachaGivesWhatItsButtonsPromise) {
             return purchase ? static_cast<int>(gachas->lastDraw.items.size()) : 0;
         };
         EXPECT_EQ(draw(Kind::Daily), 1) << gacha.name;
-        if (gacha.type != 0) { EXPECT_EQ(draw(Kind::Ten), 10) << gacha.name; }
+        EXPECT_EQ(draw(Kind::Ten), gacha.coin_10 ? 10 : 0) << gacha.name;
         while (auto step = gachas->getCurrentStep(gacha.id)) {
             EXPECT_EQ(draw(Kind::Step), step->gacha_count_at_once) << gacha.name;
             if (HasFailure()) break;
