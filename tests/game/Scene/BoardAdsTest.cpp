@@ -27,7 +27,7 @@ TEST_F(BoardAdsTest, ABuildingOfTheMasterDataOffersItsPage) {
     openLand(3, {55, 76}, LowerLeft);
     driver.drag({500, 700}, {250, 500}, 1).picture("board_ads.png");
     driver.tap("//collision").see("//Goal_popup_BG", inOneLine(rules()->getAdBuildingInfo(3)->description)).wait(1);
-    driver.picture("board_ad_question.png").tap("//btn_ok").wait(1);
+    driver.picture("board_ad_question.png").tap("//btn_decision").wait(1);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://example.com/bakery");
 }

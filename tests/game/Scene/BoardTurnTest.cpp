@@ -78,6 +78,40 @@ TEST_F(BoardTurnTest, TheLeadersSquareOnAJunctionFiresOnce) {
     EXPECT_EQ(player().yen, yen + 1000);
 }
 
+TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
+    const std::pair<const char*, int> effects[] = {{"A", 1}, {"D", 1}, {"S", 2}, {"W", 3}};  // and who has it
+    for (auto [effect, leader] : effects) {
+        SCOPED_TRACE(effect);
+        game()->getPlayerCharaInfo(leader).pos = -leader;
+        putSquare(valley, {39, 44}, Kind(static_cast<int>(Kind::CharaMystery1) + leader - 1), only(effect));
+        openLand(3, {39, 40}, LowerLeft);
+        roll(3);
+        driver.see("//comBG_01/Text_01");
+        int squares = 0;
+        EventListener walks("EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL", [&](void*) { ++squares; });
+        closeCutin();
+        driver.wait(6);
+        if (effect == std::string("S"))
+            EXPECT_TRUE(isAtRest() && squares == 0);
+        else
+            EXPECT_TRUE(squares > 0 || node("//node_BG_arrow_count/Text_01"));
+    }
+}
+
+TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {
+    player().quality = 1;
+    int coins = 0;
+    SoundManager::getInstance()->setEffectVolume(1);
+    audio::setSoundListener([&](const std::string& file) { coins += file.find("e66c478d") != file.npos; });
+    putSquare(valley, ahead, Kind::Lucky, {{"category", "1"}});
+    openLand(3, behind, LowerRight);
+    driver.picture("board_low.png");
+    roll(1);
+    closeCutin();
+    audio::setSoundListener(nullptr);
+    EXPECT_EQ(coins, 1);
+}
+
 TEST_F(BoardTurnTest, EachSquareOfAWalkIsHeard) {
     int steps = 0;
     SoundManager::getInstance()->setEffectVolume(1);
@@ -146,7 +180,8 @@ TEST_F(BoardTurnTest, ThePartyNeverStaysInALandWithoutABoard) {
     openLand(2, {47, 23}, UpperRight);
     EXPECT_EQ(player().area_id, 1);
     roll(1);  // into the tunnel that leads there
-    driver.tap("//arrow_04").wait(8);
+    driver.tap("//arrow_04");
+    closeCutin();  // of the square that it came from
     EXPECT_EQ(rules()->getCaravanPos(), (IntVec2{47, 23}));
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 1);
     EXPECT_TRUE(isAtRest());
