@@ -222,3 +222,21 @@ TEST_F(BoardTurnTest, AnAdEndsWithTheBoard) {
     setJavaStandIn("stopAdstirInterstitial", nullptr);
     EXPECT_GT(stops, 0);
 }
+
+TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
+    auto tell = [this](const std::string& status) {
+        setHttpTransport([status](const HttpRequest&) {
+            return HttpResponse{true, 200, {status.begin(), status.end()}, ""};
+        });
+        game()->getCommonSvc()->checkMaintainanceStatus();
+        driver.wait(0.1);
+    };
+    putSquare(valley, ahead, Kind::Quize);
+    openLand(3, behind, LowerRight);
+    tell(R"({"mn":1})");
+    roll(1);
+    driver.see("//btn_twitter");
+    tell(R"({"mn":0})");
+    dispatchEvent("EVENT_CUSTOM_ON_GET_SERVER_TIME", Value(false));
+    driver.scene("QuizeScene");
+}
