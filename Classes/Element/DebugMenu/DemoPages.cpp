@@ -108,7 +108,8 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     auto* chara = make<RMGimmickChara>(visit);
     chara->setScale(2.5f);
     chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
-    putInMiddle(stage, chara, chara->getSize().height);
+    const Node* body = need(chara, "//collision");  // she stands on her origin
+    putInMiddle(stage, chara, body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height / 2);
     chara->show();
 }
 

@@ -1,0 +1,46 @@
+#include "Csb/Common/BtnUseCoinPair.h"
+#include "SampleGame.h"
+#include "engine/scene/Touch.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+
+// The sample server gives a new player 500 free coins and no bought ones.
+TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
+    SampleServer server;
+    Driver player;
+    setStepped(true);
+    game()->getServerSvc()->initUserData();
+    player.wait(0.5);
+    RefPtr<Scene> scene = make<Scene>();
+    replaceScene(scene);
+    auto place = [&](const char* name, float x) {
+        Node* button = loadLayout("btn_gacha.csb");
+        button->setPosition({x, 200});
+        scene->addChild(button, 0, name);
+        return button;
+    };
+    auto* pair = make<BtnUseCoinPair>(BtnUseCoinPair::Type::ShopItem, 300, place("paid", 170), place("free", 470));
+    scene->addChild(pair);
+    std::string events;
+    pair->prepare = [] { return CoinPurchase{.itemCode = ItemCode::GoldDice, .yields = {{ItemCode::GoldDice}}}; };
+    pair->onUseCoin = [&](CoinType coins) { events += coins == CoinType::Free ? "free " : "paid "; };
+    EventListener shop("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [&](void*) { events += "shop "; });
+    auto canTapFree = [&] { return need<Widget>(scene, "free//btn_next")->isTouchEnabled(); };
+    EXPECT_FALSE(canTapFree()) << "the counts are not known yet";
+
+    player.wait(0.1);
+    CoinService* coins = game()->getCoinSvc();
+    coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    player.wait(0.5).tap("//paid//btn_next").wait(1);
+    player.picture("/tmp/core/pair.png");
+    server.control("/api/sp = 500 1");
+    for (int tries = 0; tries < 2; ++tries) {
+        player.tap("//free//btn_next").wait(1).see("//Goal_popup_BG/Text_01", "本当に購入しますか？");
+        player.tap("//btn_R//btn").wait(2);
+        EXPECT_TRUE(isInputEnabled());
+    }
+    EXPECT_EQ(events, "shop free ");
+    EXPECT_EQ(coins->getGCoinCount(), 200);
+    EXPECT_FALSE(canTapFree());
+}
