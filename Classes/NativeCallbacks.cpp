@@ -68,6 +68,11 @@ JAVA_EXPORT(void, execSaveReceipt)
 JAVA_EXPORT(void, execRetryValidatingReceipt)(JNIEnv*, jobject) {
     post(InAppPurchaseBridge::execRetryValidatingReceipt);
 }
+JAVA_EXPORT(void, execRetryPlatformPurchaseProcessCB)(JNIEnv* env, jobject, jstring product, jstring transaction) {
+    post([product = fromJava(env, product), transaction = fromJava(env, transaction)] {
+        InAppPurchaseBridge::execRetryPlatformPurchaseProcessCB(product, transaction);
+    });
+}
 
 // Product, price, product, price...
 JAVA_EXPORT(void, getPrice)(JNIEnv* env, jobject, jobjectArray texts) {
@@ -76,9 +81,6 @@ JAVA_EXPORT(void, getPrice)(JNIEnv* env, jobject, jobjectArray texts) {
     for (std::size_t i = 0; i + 1 < list.size(); i += 2) prices[list[i]] = list[i + 1];
     post([prices] { InAppPurchaseBridge::execGetPricesCB(prices); });
 }
-
-// Other platforms' stores answer here; on this one nothing waits for them.
-JAVA_EXPORT(void, execRetryPlatformPurchaseProcessCB)(JNIEnv*, jobject, jstring, jstring) {}
 
 // ---- Rankings ----
 

@@ -24,7 +24,7 @@ static const std::map<CSPopupCoinUse::Type, const char*> labels{
     {CSPopupCoinUse::Type::BattleRetry, "btn_text_retry.png"},
 };
 
-static std::string question(CSPopupCoinUse::Type type) {
+std::string CSPopupCoinUse::question(Type type) {
     using enum CSPopupCoinUse::Type;
     const RoomParamEntity& texts = game()->getRoomParam();
     switch (type) {

@@ -26,6 +26,7 @@ public:
         BattleRetry,
     };
     CSPopupCoinUse(Type type, int price);
+    static std::string question(Type type);  // the last one before coins are spent
     bool init() override;
     void onEnterTransitionDidFinish() override;
 

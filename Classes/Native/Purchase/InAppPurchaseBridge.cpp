@@ -1,4 +1,5 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "engine/base/Log.h"
 #include "engine/platform/Java.h"
 
 using engine::javaCall;
@@ -7,7 +8,8 @@ namespace NativeExt::InAppPurchaseBridge {
 
 static Callback<const std::string&> whenSucceeded;
 static Callback<const std::string&, const std::string&, const std::string&> whenSucceededWithReceipt;
-static Callback<> whenFailed, whenFinished, retryReceipts;
+static Callback<> whenFailed, whenFinished, retryReceipts, finishTransaction;
+static Callback<const std::string&, const std::string&> retryPurchase;
 static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
@@ -40,6 +42,21 @@ void getProductPrice(Callback<const Prices&> answered) {
 }
 
 void clearGetPricesCB() { whenPriced = nullptr; }
+
+void setFinishTransactionCB(Callback<> finish) { finishTransaction = std::move(finish); }
+void execFinishTransaction() { runAndKeep(finishTransaction); }
+
+void setRetryPlatformPurchaseProcessCB(Callback<const std::string&, const std::string&> retry) {
+    retryPurchase = std::move(retry);
+}
+void execRetryPlatformPurchaseProcessCB(const std::string& product, const std::string& transaction) {
+    runAndKeep(retryPurchase, product, transaction);
+}
+
+std::vector<std::string> getPurchasedItems() {
+    engine::logError("getPurchasedItems: this platform's store does not tell what was bought");
+    return {};
+}
 
 void execSuccessCB(const std::string& transaction) {
     runOnce(whenSucceeded, transaction);

@@ -2,6 +2,7 @@
 #include "Native/Callback.h"
 #include <map>
 #include <string>
+#include <vector>
 
 // The platform's store. A purchase is asked for once and answered once: with a receipt, or as failed.
 namespace NativeExt::InAppPurchaseBridge {
@@ -21,6 +22,14 @@ void requestPurchasingForServer(const std::string& productId,
 
 void getProductPrice(Callback<const Prices&> answered);
 void clearGetPricesCB();
+
+// Other platforms' stores need more than this one: they let the game end a purchase and take one up again, and they
+// know what the player owns.
+void setFinishTransactionCB(Callback<> finish);
+void execFinishTransaction();
+void setRetryPlatformPurchaseProcessCB(Callback<const std::string&, const std::string&> retry);
+void execRetryPlatformPurchaseProcessCB(const std::string& product, const std::string& transaction);
+std::vector<std::string> getPurchasedItems();  // always empty here
 
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);

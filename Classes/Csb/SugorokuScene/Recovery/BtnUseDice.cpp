@@ -15,6 +15,7 @@ bool BtnUseDice::init() {
     auto add = [this](Node* drawn, bool hasDice, auto use, auto buy, auto used) {
         auto* button = addPart<CSBtnGacha>(this, drawn);
         button->setBtnType(hasDice ? use : buy);
+        button->setSalePrice(1);
         button->onTap = [=, this] {
             if (hasDice) return (this->*used)();
             dispatchEvent("EVENT_CUSTOM_MOVE_SHOP_SCENE");

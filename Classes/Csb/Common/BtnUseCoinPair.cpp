@@ -1,0 +1,75 @@
+#include "Csb/Common/BtnUseCoinPair.h"
+#include "Csb/Common/BusyScreen.h"
+#include "Csb/Common/CSPopupSelect.h"
+#include "GameManager.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+static CoinService* purse() { return GameManager::getInstance()->getCoinSvc(); }
+
+// The looks show both kinds of coins, and each of these buttons takes only one.
+static void showCoin(CSBtnGacha* button, const char* taken, const char* other) {
+    need(button->getCsb(), taken)->setVisible(true);
+    need(button->getCsb(), taken)->setX(66);
+    need(button->getCsb(), other)->setVisible(false);
+}
+
+BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* left, Node* right)
+    : _type(type), _price(price), _paid(make<CSBtnGacha>(left)), _free(make<CSBtnGacha>(right)) {}
+
+bool BtnUseCoinPair::init() {
+    for (CSBtnGacha* button : {_paid, _free}) {
+        addChild(button);
+        button->setBtnType(CSBtnGacha::BtnType::Waiting);
+        button->setSalePrice(_price);
+    }
+    _paid->onTap = [this] {
+        if (canPay(CoinType::Paid)) return startUseCoinProcess(CoinType::Paid);
+        dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM");
+    };
+    _free->onTap = [this] { startUseCoinProcess(CoinType::Free); };
+    updateCoinCount();
+    return true;
+}
+
+void BtnUseCoinPair::onEnterTransitionDidFinish() {
+    Node::onEnterTransitionDidFinish();
+    listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateCoinCount(); });
+}
+
+bool BtnUseCoinPair::canPay(CoinType coins) const {
+    return (coins == CoinType::Paid ? purse()->getPCoinCount() : purse()->getGCoinCount()) >= _price;
+}
+
+void BtnUseCoinPair::updateCoinCount() {
+    using enum CSBtnGacha::BtnType;
+    if (!purse()->isCoinCountCached()) return;
+    auto ready = _type == Type::Draw ? Draw : _type == Type::TenDraws ? TenDraws : Buy;
+    _paid->setBtnType(canPay(CoinType::Paid) ? ready : BuyCoins);
+    _free->setBtnType(canPay(CoinType::Free) ? ready : Waiting);
+    showCoin(_paid, "//coin", "//coin_G");
+    showCoin(_free, "//coin_G", "//coin");
+}
+
+void BtnUseCoinPair::clearBtnEvent() {
+    _paid->disableBtn();
+    _free->disableBtn();
+}
+
+void BtnUseCoinPair::startUseCoinProcess(CoinType coins) {
+    auto* question = make<CSPopupSelect>(CSPopupCoinUse::question(_type));
+    question->onTapYes = [this, coins] { spend(coins); };
+    openPopup(this, question);
+}
+
+void BtnUseCoinPair::spend(CoinType coins) {
+    auto purchase = prepare && canPay(coins) ? prepare() : std::nullopt;
+    if (!purchase) return;
+    auto spent = [pair = RefPtr(this), coins, busy = BusyScreen::cover(scene())](int, int) {
+        busy->end();
+        if (auto run = pair->onUseCoin) run(coins);
+    };
+    int paid = coins == CoinType::Paid ? _price : 0;
+    purse()->useAddupCoins(paid, _price - paid, *purchase, spent);
+}
