@@ -30,10 +30,15 @@ static void beginNextSeries() {
     player().login_bonus_day = 0;
 }
 
+// New master data may have made the series shorter than the player has come, and a developer can set any day.
+static void putDayIntoSeries() {
+    int& day = player().login_bonus_day;
+    day = std::max(day, 0);
+    if (day > 0 && day >= std::ssize(daysOf(player().login_bonus_phase))) beginNextSeries();
+}
+
 bool LoginBonusService::init() {
-    player().login_bonus_day = std::max(player().login_bonus_day, 0);
-    // New master data may have made the series shorter than the player has come.
-    if (player().login_bonus_day > 0 && !hasDayLeft()) beginNextSeries();
+    putDayIntoSeries();
     // The login bonus brings the daily draws back. Who has had the last series gets them at the start of the game.
     bool isNewDay = TimeUtil::getNow() >= player().next_login_bonus_earned_at;
     if (isNewDay && player().login_bonus_phase > 1 && !hasDayLeft()) {
@@ -48,6 +53,7 @@ bool LoginBonusService::hasDayLeft() const {
 }
 
 bool LoginBonusService::canGetBonus() const {
+    putDayIntoSeries();
     return TimeUtil::getNow() >= player().next_login_bonus_earned_at && hasDayLeft();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/AlbumScene/CSAlbumRealClothesList.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "DataModel/AlbumCharaDetail2ndEntity.h"
 #include "DataModel/AlbumVoiceEntity.h"

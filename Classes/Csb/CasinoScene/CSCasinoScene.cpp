@@ -1,5 +1,6 @@
 #include "Csb/CasinoScene/CSCasinoScene.h"
 #include "Csb/CasinoScene/CSBtnTV.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "Csb/SlotScene/SlotCounters.h"
 #include "GameManager.h"

@@ -33,9 +33,3 @@ private:
     std::vector<engine::Node*> _poses, _faces;
     CMCharaBlink* _blink = nullptr;
 };
-
-// The figure as screens make it. Its outline is part of its pictures.
-class OutlineRealChara : public RealChara {
-public:
-    using RealChara::RealChara;
-};

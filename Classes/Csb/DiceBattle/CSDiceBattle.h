@@ -1,4 +1,5 @@
 #pragma once
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "Csb/DiceBattle/CSDiceBattleAttackUI.h"
 #include "Csb/DiceBattle/DiceBattleHPGuage.h"

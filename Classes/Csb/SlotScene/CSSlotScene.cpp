@@ -1,6 +1,7 @@
 #include "Csb/SlotScene/CSSlotScene.h"
 #include "Csb/Common/CSBtnCamera.h"
 #include "Csb/Common/CoinEffect.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "GameManager.h"
 #include "SoundManager.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/Common/CSStoryComment.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "DataModel/CommonMonologueEntity.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/StoryScene/BaseStoryCsb.h"
 #include "DataModel/CommonStoryEntity.h"
 

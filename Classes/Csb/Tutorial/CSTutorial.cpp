@@ -1,4 +1,5 @@
 #include "Csb/Tutorial/CSTutorial.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "SoundManager.h"
 #include "engine/base/Frame.h"

@@ -1,6 +1,7 @@
 #include "Element/AR/ARCamera.h"
 #include "Csb/Common/CSLoading.h"
 #include "Csb/Common/CSPopupAlert.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "Csb/Common/SubChara.h"
 #include "Element/Sugoroku/SGChara.h"

@@ -1,4 +1,5 @@
 #include "Csb/Common/RealChara.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "SampleGame.h"
 
 using namespace engine;

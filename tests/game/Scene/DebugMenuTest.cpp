@@ -8,6 +8,7 @@
 #include "Service/DebugService.h"
 #include "Service/FurnitureService.h"
 #include "Service/GachaService.h"
+#include "Service/LoginBonusService.h"
 #include "Service/QuizeService.h"
 #include "Service/RoomService.h"
 #include <set>
@@ -155,6 +156,17 @@ TEST_F(DebugMenuTest, AnAnswerShowsAtOnceAndAnIdCanBeTyped) {
     driver.tap("//OK").wait(0.5).tap("//editbox").type("AB12");
     EXPECT_EQ(need(menu(), "//editbox")->boundingBox().x, 10);
     EXPECT_TRUE(driver) << driver.error();
+}
+
+TEST_F(DebugMenuTest, NoDayOfTheLoginBonusBlocksIt) {
+    PlayerEntity& player = game()->_playerEntity;
+    player.next_login_bonus_earned_at = 0;
+    for (auto [day, series] : {std::pair{-1, 1}, {99, 2}}) {
+        player.login_bonus_day = day;
+        EXPECT_TRUE(game()->getLoginBonusSvc()->canGetBonus()) << day;
+        EXPECT_EQ(player.login_bonus_day, 0);
+        EXPECT_EQ(player.login_bonus_phase, series);
+    }
 }
 
 TEST_F(DebugMenuTest, OnlyWhoAsksForItGetsIt) {

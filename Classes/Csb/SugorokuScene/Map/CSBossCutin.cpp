@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSBossCutin.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "GameManager.h"
 #include "Service/DiceBattleService.h"

@@ -1,6 +1,7 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/Common/OutlineRealChara.h"
 #include "Csb/Common/RealChara.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
 #include "DataModel/Rows.h"
