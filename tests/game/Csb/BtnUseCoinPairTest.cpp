@@ -33,7 +33,6 @@ TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
     CoinService* coins = game()->getCoinSvc();
     coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
     player.wait(0.5).tap("//paid//btn_next").wait(1);
-    player.picture("/tmp/core/pair.png");
     server.control("/api/sp = 500 1");
     for (int tries = 0; tries < 2; ++tries) {
         player.tap("//free//btn_next").wait(1).see("//Goal_popup_BG/Text_01", "本当に購入しますか？");

@@ -123,8 +123,6 @@ TEST_F(DebugMenuTest, ThingsForRoomsCanBeLookedAt) {
         driver.wait(0.7);
         tap("id：");
         tap("");
-        static int n = 0;
-        driver.picture("/tmp/core/demo" + std::to_string(n++) + ".png");
         driver.tap(320, 700).wait(1);
     }
     EXPECT_TRUE(driver) << driver.error();
