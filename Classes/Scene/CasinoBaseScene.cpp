@@ -4,7 +4,6 @@
 #include "GameManager.h"
 #include "Service/AdService.h"
 #include "Service/CasinoService.h"
-#include "Service/SugorokuService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 
@@ -12,6 +11,7 @@ using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
 static constexpr const char *recovery = "popupMapMireen", *question = "popupVideo";
+static constexpr int popups = 2;
 static GameManager* game() { return GameManager::getInstance(); }
 static std::string withCount(const std::string& text) {
     return replaceWord(text, "{count}", std::to_string(game()->getCasinoSvc()->getCasinoParam().video_reward_ticket));
@@ -24,36 +24,38 @@ void CasinoBaseScene::onEnterTransitionDidFinish() {
 }
 
 void CasinoBaseScene::showPopupRecoverTickets(ServerService::StageId stage) {
-    if (child(recovery)) return;
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
-    popup->onFailedVideo = [this] {
-        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
-        ad->onHidden = [this] { earnTickets(); };
-        addChild(ad, topmost);
-        ad->show();
-    };
-    addChild(popup, 2, recovery);
-    popup->show();
+    popup->onFailedVideo = [this] { showFallbackAd([this] { earnTickets(); }); };
+    popup->setName(recovery);
+    openPopup(this, popup, popups);
 }
 
 // ---- Videos ----
 
+// The question stays until a video has been seen: while none is loaded, the player can say yes again.
 void CasinoBaseScene::onTapTV() {
-    if (child(question)) return;
     auto* popup = make<CSPopupSelect>(withCount(game()->getCasinoSvc()->getCasinoParam().video_start_confirm_text));
-    popup->onTapYes = [this] {
-        game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTries, [this] {
-            auto* ad = make<CSPopupInterstitialVideoFailedAd>();
-            ad->onHidden = [this] {
-                earnTickets();
-                showRewardCompletePopup();
-            };
-            addChild(ad, topmost);
-            ad->show();
+    popup->setEnableAutoClose(false);
+    popup->onTapYes = [this] { playVideo(); };
+    popup->setName(question);
+    openPopup(this, popup, popups);
+}
+
+void CasinoBaseScene::playVideo() {
+    if (!game()->getCasinoSvc()->canShowVideoInCasino()) return;
+    game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTries, [this] {
+        hideVideoConfirmPopup();
+        showFallbackAd([this] {
+            earnTickets();
+            showVideoAdFinishedUI();
         });
-    };
-    addChild(popup, 2, question);
-    popup->show();
+    });
+}
+
+void CasinoBaseScene::showFallbackAd(std::function<void()> seen) {
+    auto* ad = make<CSPopupInterstitialVideoFailedAd>();
+    ad->onHidden = std::move(seen);
+    openPopup(this, ad);
 }
 
 void CasinoBaseScene::onVideoAdRewarded() {
@@ -66,21 +68,27 @@ void CasinoBaseScene::onVideoAdRewarded() {
 
 void CasinoBaseScene::onVideoAdFinished() {
     SceneWick::onVideoAdFinished();
-    // Who closes a video too early gets nothing.
     post(whileAlive(this, [this] {
-        if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket) && !child(recovery))
-            showRewardCompletePopup();
+        hideVideoConfirmPopup();
+        // Who closes a video too early gets nothing.
+        if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showVideoAdFinishedUI();
     }));
 }
 
 void CasinoBaseScene::earnTickets() {
-    game()->getSugorokuSvc()->increaseTicket(game()->getCasinoSvc()->getCasinoParam().video_reward_ticket);
-    game()->getCasinoSvc()->updateTimeLeftToShowVideo();
-    game()->savePlayerData();
+    game()->getCasinoSvc()->earnVideoTickets();
     updateCurrTicketCount();
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
 }
 
-void CasinoBaseScene::showRewardCompletePopup() {
-    setAlertVisible(CSPopupAlert::BtnType::Ok, withCount(game()->getCasinoSvc()->getCasinoParam().video_complete_text));
+void CasinoBaseScene::hideVideoConfirmPopup() {
+    if (auto* popup = dynamic_cast<BasePopup*>(child(question))) popup->hide();
+}
+
+void CasinoBaseScene::showVideoAdFinishedUI() {
+    if (child(recovery)) return;  // it thanks in its own words
+    auto* thanks = make<CSPopupSelect>(withCount(game()->getCasinoSvc()->getCasinoParam().video_complete_text),
+                                       CSPopupSelect::Type::OneButton);
+    thanks->setButtonImage("btn_text_ok.png", "btn_text_ok.png");
+    openPopup(this, thanks, popups);
 }

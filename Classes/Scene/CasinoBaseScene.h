@@ -15,8 +15,11 @@ protected:
 
 private:
     void onTapTV();
+    void playVideo();
+    void showFallbackAd(std::function<void()> seen);
     void earnTickets();
-    void showRewardCompletePopup();
+    void hideVideoConfirmPopup();
+    void showVideoAdFinishedUI();
 
     int _videoTries = 0;
 };

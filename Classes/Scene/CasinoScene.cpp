@@ -46,14 +46,12 @@ protected:
     void updateCurrTicketCount() override { _lobby->updateTicketCount(); }
 
 private:
-    void showRulePopup() {
-        auto* popup = make<CSPopupLargeImage>("casino_rule_001.png");
-        addChild(popup, 1);
-        popup->show();
-    }
+    void showRulePopup() { openPopup(this, make<CSPopupLargeImage>("casino_rule_001.png"), 1); }
     void moveToSlotScene(bool hasPaid) {
         if (!hasPaid) return showPopupRecoverTickets(ServerService::StageId::CasinoRecovery);
         SoundManager::getInstance()->playVoice(game()->getCasinoSvc()->getCasinoCharaInfo().voice_to_visit_slot);
+        _lobby->updateTicketCount();
+        _lobby->setDeaf(true);
         _lobby->hide([this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Slot)); });
     }
 

@@ -12,6 +12,7 @@
 #include "engine/base/Frame.h"
 
 using namespace engine;
+using enum TransitionPW::Type;
 using Battle = PlayerDungeonDiceBattleEntity;
 
 static GameManager* game() { return GameManager::getInstance(); }
@@ -49,7 +50,7 @@ void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
         return showResult(DiceBattleResult(dungeons()->getLastPlayerDiceBattleInfo()->result));
     // There is nothing to fight.
     dungeons()->updateLastDiceBattleToClose();
-    post(whileAlive(this, [this] { moveScene(SceneStackInfo(SceneType::DungeonSugoroku)); }));
+    post(whileAlive(this, [this] { moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut)); }));
 }
 
 void DungeonDiceBattleScene::onExit() {
@@ -59,19 +60,19 @@ void DungeonDiceBattleScene::onExit() {
 
 void DungeonDiceBattleScene::onResume() {
     SceneWick::onResume();
-    if (game()->getEventSvc()->isEventMaintenance())
-        moveScene(SceneStackInfo(SceneType::EventMaintenance));
-    else if (_lose)
-        _lose->updateCoinAmount();
+    if (!leavesForMaintenance() && _lose) _lose->updateCoinAmount();
+}
+
+bool DungeonDiceBattleScene::leavesForMaintenance() {
+    if (!game()->getEventSvc()->isEventMaintenance()) return false;
+    moveScene(SceneStackInfo(SceneType::EventMaintenance, Cut));
+    return true;
 }
 
 bool DungeonDiceBattleScene::isOpen() {
-    if (game()->getEventSvc()->isEventMaintenance())
-        moveScene(SceneStackInfo(SceneType::EventMaintenance));
-    else if (!game()->getEventSvc()->isEventMapOpen(_eventId))
-        moveScene(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, _eventId));
-    else
-        return true;
+    if (leavesForMaintenance()) return false;
+    if (game()->getEventSvc()->isEventMapOpen(_eventId)) return true;
+    moveScene(SceneStackInfo(SceneType::EventInfo, Cut, _eventId));
     return false;
 }
 
@@ -93,7 +94,7 @@ void DungeonDiceBattleScene::showResult(DiceBattleResult result) {
 
 void DungeonDiceBattleScene::finish() {
     dungeons()->updateLastDiceBattleToFinish();
-    moveScene(SceneStackInfo(SceneType::DungeonSugoroku));
+    moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
 }
 
 // ---- A win ----
@@ -109,10 +110,13 @@ void DungeonDiceBattleScene::win() {
 
 void DungeonDiceBattleScene::showLevelUp() {
     if (_result.prevPartyParamInfo.level >= _result.currPartyParamInfo.level) return showBossRewards();
-    auto* levelUp = make<CSPopupLevelUp>(_result.prevPartyParamInfo, _result.currPartyParamInfo);
-    levelUp->onHidden = [this] { showBossRewards(); };
-    addChild(levelUp, topmost);
-    levelUp->show();
+    constexpr float pause = 0.5f;
+    auto show = [this] {
+        auto* levelUp = make<CSPopupLevelUp>(_result.prevPartyParamInfo, _result.currPartyParamInfo);
+        levelUp->onHidden = [this] { showBossRewards(); };
+        openPopup(this, levelUp);
+    };
+    scheduleOnce(this, "delay_show_level_up", show, pause);
 }
 
 void DungeonDiceBattleScene::showBossRewards() {
@@ -130,7 +134,7 @@ void DungeonDiceBattleScene::onTapNext() {
     game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
         StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}}, SceneType::DungeonSugoroku,
         [] { dungeons()->updateLastDiceBattleToFinish(); });
-    moveScene(SceneStackInfo(SceneType::Story, TransitionPW::Type::White));
+    moveScene(SceneStackInfo(SceneType::Story, White));
 }
 
 // ---- A loss ----
@@ -152,7 +156,8 @@ void DungeonDiceBattleScene::lose() {
 void DungeonDiceBattleScene::retry() {
     _battle->showRetry();
     _lose->playRetryAnimation([this] {
-        std::exchange(_lose, nullptr)->removeFromParent();
+        _lose = nullptr;
+        _battle->resetPatyHp();
         _battle->showWait();
     });
 }

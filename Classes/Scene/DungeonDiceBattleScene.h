@@ -18,8 +18,10 @@ public:
 protected:
     void initUI() override;
     void onResume() override;
+    bool willSellCoins() override { return !leavesForMaintenance(); }
 
 private:
+    bool leavesForMaintenance();
     bool isOpen();  // no: it moves on
     void resume();
     void showResult(DiceBattleResult result);

@@ -7,6 +7,7 @@
 #include "Csb/SugorokuScene/Map/CSCutinBlomp.h"
 #include "Element/Sugoroku/DungeonSugorokuMap.h"
 #include "GameManager.h"
+#include "Service/AnnounceService.h"
 #include "Service/DebugService.h"
 #include "Service/EventService.h"
 #include "Service/StoryInvokeService.h"
@@ -31,7 +32,7 @@ SceneStackInfo DungeonSugorokuScene::getMapDetailedScene() const {
 }
 
 void DungeonSugorokuScene::onEnter() {
-    EventSugorokuScene::onEnter();
+    BoardScene::onEnter();  // past the event's own music
     playMusic("6c50f48ead3408aa072b3d2fe4731b060393849d.png");
 }
 
@@ -57,7 +58,13 @@ void DungeonSugorokuScene::showInformation() {
         return cutin->show([this] { showInformation(); });
     }
     if (!dungeon()->hasSuspendDiceBattleInfo(eventId())) return EventSugorokuScene::showInformation();
-    // The game was left in the middle of a battle.
+    showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
+                      [this] { showResumeAlert(); });
+}
+
+// The game was left in the middle of a battle.
+void DungeonSugorokuScene::showResumeAlert() {
+    isInterstitialEnabled = false;
     const DungeonParamEntity& words = game()->getDungeonParam();
     int state = dungeon()->getLastPlayerDiceBattleInfo()->state;
     bool isBefore = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId());
@@ -112,10 +119,12 @@ void DungeonSugorokuScene::warpCaravanToAnotherArea() {
 // ---- The boss ----
 
 void DungeonSugorokuScene::showBossCutin() {
+    isInterstitialEnabled = false;
+    hidePopupInterstitial();
     dungeon()->setDiceBattleStartInfo(eventId());
     dungeon()->resetCurrSteps(eventId());
     map()->clearStepCountLeft();
-    auto* cutin = make<CSBossCutin>(map()->getCurrSquareGID() == GimmickGID::DungeonLargeBoss);
+    auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).boss_type == "L");
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
         RefPtr<Node> alive = cutin;

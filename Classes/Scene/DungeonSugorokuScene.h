@@ -21,6 +21,7 @@ protected:
 
 private:
     void startDungeonStartPointEffect();
+    void showResumeAlert();
     void showBossCutin();
     void moveToDiceBattle();
     void tellStory(int storyId, SceneType returnTo, std::function<void()> told);

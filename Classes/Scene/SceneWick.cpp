@@ -229,9 +229,11 @@ void SceneWick::finishMigraion() {
 // ---- Coins ----
 
 void SceneWick::showCoinShop() {
+    if (!willSellCoins()) return;
     auto open = [this, busy = BusyScreen::cover(this)](const CSPopupShopC::Prices& prices) {
         busy->end();
         auto* shop = make<CSPopupShopC>(prices);
+        shop->willSell = [this] { return willSellCoins(); };
         shop->onPurchased = [this](int packType) { showCoinBonusPopup(packType); };
         openPopup(this, shop);
     };

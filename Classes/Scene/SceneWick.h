@@ -85,6 +85,7 @@ protected:
     // screen is no place for them.
     CSExtraLoginBonusScene* showExtraLoginBonus();
     virtual bool canShowExtraLoginBonus() const;
+    virtual bool willSellCoins() { return true; }  // asked before the coin shop opens, and before each pack
     virtual void onPause() {}
     virtual void onResume();
     virtual void onExecSceneTransition();

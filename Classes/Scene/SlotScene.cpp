@@ -1,8 +1,10 @@
 #include "Csb/Common/CSPopupShare.h"
+#include "Csb/SlotScene/CSPopupSlotInterstitialAd.h"
+#include "Csb/SlotScene/CSPopupUltraFever.h"
 #include "Csb/SlotScene/CSSlotScene.h"
+#include "GameManager.h"
 #include "Scene/CasinoBaseScene.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
 #include "SoundManager.h"
 #include "engine/base/Frame.h"
 
@@ -22,14 +24,10 @@ public:
     }
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();
-        if (std::exchange(casino()->playerCasino.has_played_slot_today, 1) == 0)
-            CommonService::sendEvent("playSlot", "");
+        _screen->show();
+        casino()->setSlotPlayedFlag();
         schedule(
-            this, "autoStop",
-            [this](float) {
-                if (casino()->playerCasino.is_auto_stop_slot) _screen->getSlotBody()->autoStopSlot();
-            },
-            0.05f);
+            this, "autoStop", [this](float) { playByItself(); }, 0.05f);
     }
 
 protected:
@@ -37,23 +35,32 @@ protected:
         CasinoBaseScene::initUI();
         _screen = make<CSSlotScene>();
         _screen->onTapReturn = [this] { leave(); };
-        _screen->onTapCamera = [this] { show(make<CSPopupShare>()); };
+        _screen->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
         _screen->onTapUltraFever = [this] { showPopupUltraFever(); };
         _screen->onTooFewTickets = [this] { showPopupRecoverTickets(ServerService::StageId::SlotRecovery); };
+        _screen->onAdIsDue = [this] { showAd(); };
         addChild(_screen);
-        initMenu(1, 2);
+        initMenu(Menu, Popups);
     }
     void updateCurrTicketCount() override { _screen->updateCurrTicketCount(); }
 
 private:
-    void show(BasePopup* popup) {
-        addChild(popup, 2);
-        popup->show();
+    enum Layer { Menu = 1, Popups };
+    static constexpr const char* ad = "slotAd";
+
+    // No game is played where the player cannot see it.
+    void playByItself() {
+        if (casino()->playerCasino.is_auto_stop_slot && !child(ad)) _screen->getSlotBody()->autoStopSlot();
+    }
+    void showAd() {
+        auto* popup = make<CSPopupSlotInterstitialAd>();
+        popup->setName(ad);
+        openPopup(this, popup);
     }
     void showPopupUltraFever() {
         auto* popup = make<CSPopupUltraFever>();
-        popup->onStart = [this] { _screen->startUltraFever(); };
-        show(popup);
+        popup->onTapYes = [this] { _screen->startUltraFever(); };
+        openPopup(this, popup, Popups);
     }
     // Games that are left wait here; without any, the lobby is where one goes on.
     void leave() {

@@ -4,6 +4,7 @@
 #include "DataModel/Rows.h"
 #include "Service/CommonService.h"
 #include "Service/OpenRows.h"
+#include "Service/SugorokuService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
@@ -70,6 +71,17 @@ bool CasinoService::decUltraFeverTicketCount() {
     return true;
 }
 
+bool CasinoService::startUltraFever() {
+    if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
+    SlotLotteryService* lottery = game()->getSlotLotterySvc();
+    Transaction together;  // or the ticket could be gone without the fever
+    decUltraFeverTicketCount();
+    lottery->setFeverState(SlotLotteryService::FeverType::UltraFever);
+    together.commit();
+    if (std::exchange(lottery->result, Result::Hit666) != Result::Hit666) layOutReels();
+    return true;
+}
+
 // ---- Games ----
 
 std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
@@ -79,9 +91,8 @@ std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
 }
 
 std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
-    constexpr int slot = 1;
     for (const CasinoCostEntity& price : openRows<CasinoCostEntity>())
-        if (price.type == slot) return price;
+        if (price.type == slotGame) return price;
     return std::nullopt;
 }
 
@@ -98,11 +109,21 @@ bool CasinoService::fillSlotCountByTicket() {
     return true;
 }
 
-bool CasinoService::decSlotCount() {
-    if (playerCasino.slot_count_left < 1) return false;
-    --playerCasino.slot_count_left;
-    if (playerCasino.slot_state != 0) playerCasino.fever_turn_left = std::max(playerCasino.fever_turn_left - 1, 0);
+bool CasinoService::extendSlotCountByTicket() {
+    if (!fillSlotCountByTicket()) return false;
+    CommonService::sendEvent("extendPlaySlot", std::to_string(++playerCasino.slot_extend_count));
     return true;
+}
+
+void CasinoService::setSlotPlayedFlag() {
+    if (std::exchange(playerCasino.has_played_slot_today, 1) == 0) CommonService::sendEvent("playSlot", "");
+}
+
+bool CasinoService::countGameTowardsAd() {
+    int& games = playerCasino.slot_count_after_interstital_displayed;
+    if (games++ < _param.slot_count_to_show_ad) return false;
+    games = 0;
+    return PWUtils::MathUtil::getRandom_0_1() * 100 <= _param.slot_interstitial_prob;
 }
 
 PictureEntity CasinoService::getPictureInfo(PicType picture) const {
@@ -118,8 +139,10 @@ int CasinoService::getTimeLeftToShowVideo() const {
     return static_cast<int>((playerCasino.next_video_ad_enabled_at - getNow()) / 60 + 1);
 }
 
-void CasinoService::updateTimeLeftToShowVideo() {
+void CasinoService::earnVideoTickets() {
+    game()->getSugorokuSvc()->increaseTicket(_param.video_reward_ticket);
     playerCasino.next_video_ad_enabled_at = getNow() + 60L * _param.video_reward_interval;
+    game()->savePlayerData();
 }
 
 // ---- The host ----

@@ -43,24 +43,30 @@ public:
     // Stored, and told by "EVENT_CUSTOM_UPDATE_UFT_COUNT".
     void incUltraFeverTicketCount(int count);
     bool decUltraFeverTicketCount();  // false: there is none
+    bool startUltraFever();  // for a ticket; the reels then show the jackpot. False: there is none, or a game runs
 
     // ---- Games ----
+    static constexpr int slotGame = 1;  // the type of its rows
     std::vector<CasinoCostEntity> getCasinoGameList() const;
     std::optional<CasinoCostEntity> getSlotCostInfo() const;
-    bool fillSlotCountByTicket();  // false: too few tickets
+    bool fillSlotCountByTicket();    // false: too few tickets
+    bool extendSlotCountByTicket();  // the same at the machine, when the games have run out
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0; }
-    bool decSlotCount();  // takes one game, and a turn of the fever that runs; false: none is left
+    void setSlotPlayedFlag();   // analytics hear of the day's first visit
+    bool countGameTowardsAd();  // true: one is to be shown now
 
-    // ---- The slot machine between two visits ----
-    std::array<ReelInfo, 3> reelInfoList;
+    // ---- The slot machine: its reels turn on between two visits ----
+    const std::array<ReelInfo, 3>& getReelInfoList();
     bool isRotatingSlot() const;
-    void layOutReels();  // other pictures, which show the lottery's result on the pay line
+    bool startSlot();         // takes one game, and a turn of the fever that runs; false: none is left
+    bool stopReel(int reel);  // the first one draws the result, the last one stores it; false: it stands already
+    void layOutReels();       // other pictures, which show the lottery's result on the pay line
     PictureEntity getPictureInfo(PicType picture) const;
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now
     bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
-    void updateTimeLeftToShowVideo();
+    void earnVideoTickets();  // and the wait for the next one begins
 
     // ---- The host ----
     void setCasinoChara();  // somebody else may have the next shift, but nobody leaves during a game
@@ -80,4 +86,5 @@ public:
 
 private:
     CasinoParamEntity _param;
+    std::array<ReelInfo, 3> _reels;
 };

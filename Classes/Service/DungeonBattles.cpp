@@ -54,6 +54,10 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
 DiceBattleResult DungeonService::closeFinishedDiceBattle(int eventId) {
     const Battle* battle = lastBattleOnFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
+    if (!isWon(*battle) && !isLost(*battle)) {  // it is still to be fought out
+        updateLastDiceBattleToActive();
+        return DiceBattleResult::Undecided;
+    }
     Transaction together;
     updateLastDiceBattleToClose();
     if (isWon(*battle)) {
@@ -251,7 +255,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
         int eventId = record.event_id;
         if (record.state >= Battle::Decided && isWon(record)) {  // the player has them already
             result.parse(record.rewardJson);
-            result.bossRewardList = getBossRewardList(result.rewardGroupId, result.rewardDetailGroupId);
+            result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
             return;
         }
         earnEventItems(eventId, result);

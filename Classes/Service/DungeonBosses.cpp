@@ -84,35 +84,40 @@ static std::vector<DungeonBossRewardDetailEntity> rewardsOf(int group) {
     return rowsWhere<DungeonBossRewardDetailEntity>([group](auto& reward) { return reward.reward_group_id == group; });
 }
 
-std::vector<BonusItemDTO> DungeonService::getBossRewardList(int group, int detail) const {
+std::string DungeonService::getBossRewardPhrase(int eventId) const {
+    using PWUtils::StringUtil::replaceWord;
+    const std::string floor = std::to_string(floorIn(eventId));
+    const std::string phrase = replaceWord(GiftBoxService::getPhrase(GiftBoxService::Phrase::DungeonBoss), "{boss}",
+                                           getCurrBossCharaInfo(eventId).name);
+    return replaceWord(replaceWord(phrase, "{level}", floor), "{floor}", floor);
+}
+
+static std::vector<BonusItemDTO> describe(const std::vector<DungeonBossRewardDetailEntity>& rewards,
+                                          const std::string& title) {
     std::vector<BonusItemDTO> items;
-    for (const DungeonBossRewardDetailEntity& reward : rewardsOf(group))
-        if (reward.reward_detail_id == detail) items.push_back(ZutaUtils::DataUtil::getBonusItem(reward));
+    for (const auto& reward : rewards) items.emplace_back(ZutaUtils::DataUtil::getBonusItem(reward)).text = title;
     return items;
 }
 
+std::vector<BonusItemDTO> DungeonService::getBossRewardList(int eventId, int group, int detail) const {
+    auto rewards = rewardsOf(group);
+    std::erase_if(rewards, [detail](auto& reward) { return reward.reward_detail_id != detail; });
+    return describe(rewards, getBossRewardPhrase(eventId));
+}
+
 std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eventId) const {
-    std::vector<BonusItemDTO> items;
-    for (const DungeonBossRewardDetailEntity& reward : rewardsOf(getBossRewardGroupId(eventId)))
-        items.push_back(ZutaUtils::DataUtil::getBonusItem(reward));
-    return items;
+    return describe(rewardsOf(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
 // One of the group's details is drawn, with all its items. They go to the gift box.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
-    using PWUtils::StringUtil::replaceWord;
     result.rewardGroupId = getBossRewardGroupId(eventId);
     auto candidates = rewardsOf(result.rewardGroupId);
     const auto* drawn = Draw::weighted(candidates, [](auto& reward) { return reward.prob; });
     result.rewardDetailGroupId = drawn ? drawn->reward_detail_id : 0;
-    result.bossRewardList = getBossRewardList(result.rewardGroupId, result.rewardDetailGroupId);
-
-    std::string floor = std::to_string(floorIn(eventId));
-    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::DungeonBoss);
-    message = replaceWord(message, "{boss}", getCurrBossCharaInfo(eventId).name);
-    message = replaceWord(replaceWord(message, "{level}", floor), "{floor}", floor);
+    result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
     for (const BonusItemDTO& item : result.bossRewardList)
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, message, eventId);
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text);
 }
 
 // ---- Analytics ----

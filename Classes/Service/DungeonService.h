@@ -110,7 +110,8 @@ private:
 
     int getBossItemCount(int eventId) const;
     int getBossRewardGroupId(int eventId) const;
-    std::vector<BonusItemDTO> getBossRewardList(int group, int detail) const;
+    std::string getBossRewardPhrase(int eventId) const;
+    std::vector<BonusItemDTO> getBossRewardList(int eventId, int group, int detail) const;
     void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);
     void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
     void sendEventWithBossInfo(int eventId, const std::string& action) const;

@@ -9,6 +9,7 @@
 #include "Service/CommonService.h"
 #include "Service/OpenRows.h"
 #include "Utils/Draw.h"
+#include <algorithm>
 
 using enum SlotLotteryService::Result;
 
@@ -25,6 +26,14 @@ static int feverKind() { return player().is_in_ultra_fever ? 2 : player().slot_s
 PicType SlotLotteryService::getPicType(Result result) {
     if (result >= Hit1 && result <= Hit6) return PicType(static_cast<int>(result));
     return result == Hit666 ? PicType::Triple6 : result == Event ? PicType::Event : PicType::Skull;
+}
+
+std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
+    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;
+    std::vector<PicType> pictures;
+    for (int picture = 0; picture <= static_cast<int>(last); ++picture) pictures.push_back(PicType(picture));
+    Draw::shuffle(pictures);
+    return pictures;
 }
 
 static std::optional<PictureProbDetailEntity> currentOdds() {
@@ -50,8 +59,7 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
     const Outcome* drawn = Draw::weighted(outcomes, [&odds](const Outcome& outcome) { return odds.*outcome.weight; });
     result = drawn ? drawn->result : NopeAll;
 
-    bool isMiss = result >= SkullAll && result <= Skull2;
-    player().slot_nope_count_streak = isMiss ? player().slot_nope_count_streak + 1 : 0;
+    player().slot_nope_count_streak = isHitResult(result) ? 0 : player().slot_nope_count_streak + 1;
     _earnedMedals = casino()->earnMedal(getPrize(result));
     if (result <= SkullAll) CommonService::addActionLog(prizeLog, static_cast<int>(result), player().medal_count);
     return result;
@@ -67,9 +75,16 @@ std::int64_t SlotLotteryService::getPrize(Result result) const {
     return static_cast<std::int64_t>(casino()->getPictureInfo(getPicType(result)).medal_count * factor);
 }
 
+std::vector<SlotLotteryService::Result> SlotLotteryService::getTravellerHitsByPrize() const {
+    std::vector hits{Hit1, Hit2, Hit3, Hit4, Hit5, Hit6};
+    std::ranges::stable_sort(hits, std::greater(), [this](Result hit) { return getPrize(hit); });
+    return hits;
+}
+
 // ---- Fevers ----
 
 bool SlotLotteryService::isFever() const { return player().slot_state != 0; }
+bool SlotLotteryService::isFeverUsedUp() const { return isFever() && player().fever_turn_left < 1; }
 
 void SlotLotteryService::setFeverState(FeverType type) {
     if (type == FeverType::None) {
@@ -96,8 +111,9 @@ int SlotLotteryService::drawFeverTurns() const {
     auto kind = std::ranges::find(kinds, player().is_in_ultra_fever ? 2 : 1, &FeverTurnEntity::fever_type);
     if (kind == kinds.end()) return 0;
     auto lengths = rowsWhere<FeverTurnDetailEntity>([&](auto& length) { return length.fever_turn_id == kind->id; });
+    if (lengths.empty()) return 0;
     const auto* length = Draw::weighted(lengths, [](auto& length) { return length.prob; });
-    if (!length) return 0;
+    if (!length) length = &lengths.front();
     return length->turn_lower +
            static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * (length->turn_higher - length->turn_lower));
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Ref.h"
 #include <cstdint>
+#include <vector>
 
 // The pictures on the reels; their rows are numbered from 1.
 enum class PicType { Triple6, Chara1, Chara2, Chara3, Chara4, Chara5, Chara6, Skull, Event, None };
@@ -25,6 +26,10 @@ public:
         Event,
     };
     static PicType getPicType(Result result);  // of which the reels show three
+    static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
+    std::vector<PicType> getShuffledPictures() const;     // all that are on the reels
+    std::int64_t getPrize(Result result) const;           // as it would be now
+    std::vector<Result> getTravellerHitsByPrize() const;  // the best one first
 
     // Draws a game's result, and settles it: medals, the row of misses, the log. The casino is the caller's to save.
     Result determineResult();
@@ -37,11 +42,11 @@ public:
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;
+    bool isFeverUsedUp() const;  // one runs, and its last game has been played
     // Begins a fever, takes the one that runs a stage higher, or ends it. Stored at once.
     void setFeverState(FeverType type);
 
 private:
-    std::int64_t getPrize(Result result) const;
     int drawFeverTurns() const;
 
     std::int64_t _earnedMedals = 0;

@@ -1,4 +1,4 @@
-// The pictures on the reels of the slot machine.
+// The reels of the slot machine: how they start and stop, and what they show.
 #include "GameManager.h"
 #include "Service/CasinoService.h"
 #include "Utils/Draw.h"
@@ -6,12 +6,11 @@
 
 using enum SlotLotteryService::Result;
 
+static SlotLotteryService* lottery() { return GameManager::getInstance()->getSlotLotterySvc(); }
+
 static std::vector<PicType> shuffledPictures(PicType without) {
-    std::vector<PicType> pictures;
-    for (int picture = 0; picture < static_cast<int>(PicType::Event); ++picture) pictures.push_back(PicType(picture));
-    if (GameManager::getInstance()->getSlotLotterySvc()->isPictureEvent) pictures.push_back(PicType::Event);
+    auto pictures = lottery()->getShuffledPictures();
     std::erase(pictures, without);
-    Draw::shuffle(pictures);
     return pictures;
 }
 
@@ -30,16 +29,38 @@ static std::vector<PicType> payLine(SlotLotteryService::Result result) {
     return line;
 }
 
-bool CasinoService::isRotatingSlot() const { return std::ranges::any_of(reelInfoList, &ReelInfo::isRotating); }
-
 // Above and below a win, the other pictures stand.
 void CasinoService::layOutReels() {
-    auto result = GameManager::getInstance()->getSlotLotterySvc()->result;
-    auto line = payLine(result);
-    bool isWin = line[0] == line[1] && line[1] == line[2];
-    auto sides = shuffledPictures(isWin ? line[0] : PicType::None);
-    for (std::size_t reel = 0; reel < reelInfoList.size(); ++reel) {
-        reelInfoList[reel].picture = line[reel];
-        reelInfoList[reel].sidePictures = {sides[reel * 2], sides[reel * 2 + 1]};
+    auto line = payLine(lottery()->result);
+    auto sides = shuffledPictures(SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None);
+    for (std::size_t reel = 0; reel < _reels.size(); ++reel) {
+        _reels[reel].picture = line[reel];
+        _reels[reel].sidePictures = {sides[reel * 2], sides[reel * 2 + 1]};
     }
+}
+
+const std::array<ReelInfo, 3>& CasinoService::getReelInfoList() {
+    if (_reels[0].sidePictures.empty()) layOutReels();
+    return _reels;
+}
+
+bool CasinoService::isRotatingSlot() const { return std::ranges::any_of(_reels, &ReelInfo::isRotating); }
+
+bool CasinoService::startSlot() {
+    if (!isSlotHoldingOn() || isRotatingSlot()) return false;
+    --playerCasino.slot_count_left;
+    if (lottery()->isFever()) playerCasino.fever_turn_left = std::max(playerCasino.fever_turn_left - 1, 0);
+    for (ReelInfo& reel : _reels) reel.isRotating = true;
+    return true;
+}
+
+bool CasinoService::stopReel(int reel) {
+    if (!_reels.at(reel).isRotating) return false;
+    if (std::ranges::all_of(_reels, &ReelInfo::isRotating)) {
+        lottery()->determineResult();
+        layOutReels();
+    }
+    _reels[reel].isRotating = false;
+    if (!isRotatingSlot()) savePlayerCasinoData();
+    return true;
 }

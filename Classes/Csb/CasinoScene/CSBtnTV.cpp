@@ -1,28 +1,44 @@
 #include "Csb/CasinoScene/CSBtnTV.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"
+#include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
+static const std::string countdown = "updateTimeLeft";
 
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton(0, getCsb(), "//btn_casino_TV_01", [] {
         if (casino()->canShowVideoInCasino()) dispatchEvent("EVENT_CUSTOM_ON_TAP_BTN_TV");
     });
-    updateTimeLeft();
-    schedule(
-        this, "updateTimeLeft", [this](float) { updateTimeLeft(); }, 1);
+    gotoStartFrameAndPause("show_01");
     return true;
 }
 
+void CSBtnTV::show() {
+    writeMinutes();
+    playAnimation(casino()->canShowVideoInCasino() ? "show_01" : "show_02", false, [this] {
+        schedule(
+            this, countdown, [this](float) { updateTimeLeft(); }, 1);
+    });
+}
+
+void CSBtnTV::hide() {
+    unschedule(this, countdown);
+    playAnimation(casino()->canShowVideoInCasino() ? "hide_01" : "hide_02");
+}
+
 void CSBtnTV::updateTimeLeft() {
-    bool isReady = casino()->canShowVideoInCasino();
-    playAnimation(isReady ? "default_01" : "default_02");
-    if (isReady) return;
-    std::string minutes = std::to_string(casino()->getTimeLeftToShowVideo());
-    need<Text>(getCsb(), "btn_node/Text_01")->setText((minutes.size() < 2 ? "0" : "") + minutes);
+    writeMinutes();
+    playAnimation(casino()->canShowVideoInCasino() ? "default_01" : "default_02");
+}
+
+void CSBtnTV::writeMinutes() {
+    if (casino()->canShowVideoInCasino()) return;
+    need<Text>(getCsb(), "btn_node/Text_01")
+        ->setText(PWUtils::StringUtil::padded(casino()->getTimeLeftToShowVideo(), 2));
 }

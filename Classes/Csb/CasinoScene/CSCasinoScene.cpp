@@ -1,57 +1,69 @@
 #include "Csb/CasinoScene/CSCasinoScene.h"
+#include "Csb/CasinoScene/CSBtnExchange.h"
 #include "Csb/CasinoScene/CSBtnTV.h"
+#include "Csb/CasinoScene/CSCasinoGameList.h"
+#include "Csb/Common/CSBtnReturn.h"
 #include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
-#include "Csb/SlotScene/SlotCounters.h"
+#include "Csb/SlotScene/CSMedalCount.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
-
 bool CSCasinoScene::init() {
     BaseCsb::init();
     gotoStartFrameAndPause("show");
-    addPart<CSMedalCount>(this, need(getCsb(), "node_casino_coin"));
-    addPart<CSBtnTV>(this, need(getCsb(), "node_btn_TV"));
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapReturn(); });
-    addButton(1, getCsb(), "//btn_ClearingHouse_casino", [this] { onTapExchange(); });
-    addButton(2, getCsb(), "//btn_CasinoRule", [this] { onTapRule(); });
-    addButton(3, getCsb(), "//btn_play", [this] { play(); });
+    Node* stage = need(getCsb(), "Panel_38");
+    addPart<CSMedalCount>(this, need(stage, "node_casino_coin"));
+    _video = addPart<CSBtnTV>(this, need(stage, "node_btn_TV"));
+    _games = addPart<CSCasinoGameList>(this, need(stage, "casino_game"));
+    _games->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
+    initHeader(need(getCsb(), "header"));
     initHost();
-    updateTicketCount();
     return true;
 }
 
+void CSCasinoScene::initHeader(Node* header) {
+    _return = addPart<CSBtnReturn>(this, need(header, "node_btn_Return"));
+    _return->onTap = [this] { onTapReturn(); };
+    _return->gotoStartFrameAndPause("in");
+    _exchange = addPart<CSBtnExchange>(this, need(header, "node_btn_ClearingHouse_casino"));
+    _exchange->onTap = [this] { onTapExchange(); };
+    _exchange->gotoStartFrameAndPause("show");
+    _rule = addPart<SimpleCsb>(this, need(header, "btn_CasinoRule"), "btn_CasinoRule.csb");
+    _rule->addButton(0, _rule->getCsb(), "btn_rule", [this] { onTapRule(); });
+    _rule->gotoStartFrameAndPause("show");
+}
+
 void CSCasinoScene::initHost() {
-    CasinoCharaEntity host = casino()->getCasinoCharaInfo();
-    CasinoCostEntity price = casino()->getSlotCostInfo().value_or(CasinoCostEntity());
+    const CasinoService* casino = GameManager::getInstance()->getCasinoSvc();
+    const CasinoCharaEntity host = casino->getCasinoCharaInfo();
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
     figure->act(host);
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
-    need<Text>(getCsb(), "slot_SpeechBalloon_BG/Text_01")->setText(casino()->withSlotPrice(host.message_slot));
-    need<Text>(getCsb(), "casino_game/btn_play/Text_02")->setText(std::to_string(price.cost));
+    _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_SpeechBalloon"), "casino_SpeechBalloon.csb");
+    need<Text>(_balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")->setText(casino->withSlotPrice(host.message_slot));
 }
 
-void CSCasinoScene::updateTicketCount() {
-    need<Text>(getCsb(), "casino_game/slots_ticket/Text_01")
-        ->setText(std::to_string(GameManager::getInstance()->_playerEntity.ticket));
-}
-
-void CSCasinoScene::play() {
-    bool hasPaid = casino()->fillSlotCountByTicket();
-    if (hasPaid) clearBtnFunc();  // nothing is bought twice
-    updateTicketCount();
-    onTapPlay(hasPaid);
-}
+void CSCasinoScene::updateTicketCount() { _games->updateTicketCount(); }
 
 void CSCasinoScene::show(Ended shown) {
     playAnimation("show", false, [this, shown = std::move(shown)] {
-        playAnimation("wait", true);
+        _balloon->playAnimation("show", false, [this] { _balloon->playAnimation("wait", true); });
+        _return->playAnimation("in");
+        _exchange->playAnimation("show");
+        _video->show();
+        _rule->playAnimation("show");
         shown();
     });
 }
 
-void CSCasinoScene::hide(Ended hidden) { playAnimation("hide", false, std::move(hidden)); }
+void CSCasinoScene::hide(Ended hidden) {
+    _balloon->playAnimation("hide");
+    _return->playAnimation("out");
+    _exchange->playAnimation("hide");
+    _video->hide();
+    _rule->playAnimation("hide");
+    playAnimation("hide", false, std::move(hidden));
+}

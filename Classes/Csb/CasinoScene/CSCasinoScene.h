@@ -1,6 +1,11 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
+class CSBtnExchange;
+class CSBtnReturn;
+class CSBtnTV;
+class CSCasinoGameList;
+
 // The casino's lobby. The host greets the player and tells what a game costs; from here it goes to the slot machine,
 // the rules and the exchange.
 class CSCasinoScene : public BaseCsb {
@@ -15,6 +20,12 @@ public:
     std::function<void(bool hasPaid)> onTapPlay;
 
 private:
+    void initHeader(engine::Node* header);
     void initHost();
-    void play();
+
+    CSBtnReturn* _return = nullptr;
+    CSBtnExchange* _exchange = nullptr;
+    CSBtnTV* _video = nullptr;
+    SimpleCsb *_rule = nullptr, *_balloon = nullptr;
+    CSCasinoGameList* _games = nullptr;
 };

@@ -17,13 +17,28 @@ void CSPopupInterstitialAd::initCloseBtn() {
 }
 
 void CSPopupInterstitialAd::show(std::function<void()> shown) {
-    BasePopup::show([shown = std::move(shown)] {
+    BasePopup::show([this, shown = std::move(shown)] {
         if (shown) shown();
-        AdNativeBridge::startAdstirInterstitial();
+        _isAdUp = true;
+        setAdVisible(true);
     });
 }
 
 void CSPopupInterstitialAd::hide(std::function<void()> hidden) {
-    AdNativeBridge::stopAdstirInterstitial();
+    _isAdUp = false;
+    setAdVisible(false);
     BasePopup::hide(std::move(hidden));
+}
+
+// The Java side would go on drawing it over the next screen.
+void CSPopupInterstitialAd::onExit() {
+    if (std::exchange(_isAdUp, false)) setAdVisible(false);
+    BasePopup::onExit();
+}
+
+void CSPopupInterstitialAd::setAdVisible(bool visible) {
+    if (visible)
+        AdNativeBridge::startAdstirInterstitial();
+    else
+        AdNativeBridge::stopAdstirInterstitial();
 }

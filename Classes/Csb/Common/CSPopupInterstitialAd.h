@@ -8,8 +8,13 @@ public:
     bool init() override;
     void show(std::function<void()> shown = {}) override;
     void hide(std::function<void()> hidden = {}) override;
+    void onExit() override;
 
 protected:
     using BasePopup::BasePopup;
     virtual void initCloseBtn();
+    virtual void setAdVisible(bool visible);
+
+private:
+    bool _isAdUp = false;
 };

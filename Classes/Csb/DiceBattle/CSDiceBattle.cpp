@@ -53,6 +53,12 @@ void CSDiceBattle::initBoss() {
     need(getCsb(), "node_chara")->addChild(_boss);
 }
 
+// There is room for one bonus over a head, and the attack comes first.
+static DungeonBonusParameter badgeOf(DungeonBonusParameter bonus) {
+    if (bonus.atkBonusPer > 0) bonus.hpBonus = 0;
+    return bonus;
+}
+
 void CSDiceBattle::initParty() {
     need<Text>(getCsb(), "node_player/text_playerName")
         ->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
@@ -68,7 +74,7 @@ void CSDiceBattle::initParty() {
         const std::string place = "party/chara_" + std::to_string(_party.size());
         need(getCsb(), place)->addChild(figure);
         const std::string badge = "party/special_" + std::to_string(_party.size());
-        addPart<CSSpEffect>(this, need(getCsb(), badge), member);
+        addPart<CSSpEffect>(this, need(getCsb(), badge), badgeOf(member));
     }
     constexpr std::size_t places = 6;
     for (std::size_t empty = _party.size() + 1; empty <= places; ++empty)
@@ -117,13 +123,22 @@ void CSDiceBattle::playStartCutIn(Ended ended) {
     playAnimation("show", false, std::move(ended));
 }
 
-void CSDiceBattle::playButtonEnable(bool enabled, bool animate) {
-    const char* animation = enabled ? "btn_enable" : "btn_disable";
+void CSDiceBattle::playButtonEnable(bool enabled, Ended ended) {
     _attack->setTouchEnabled(enabled);
-    if (animate)
-        playAnimation(animation);
-    else
-        gotoEndFrameAndPause(animation);
+    playAnimation(enabled ? "btn_enable" : "btn_disable", false, std::move(ended));
+}
+
+void CSDiceBattle::playButtonEnableWithNoAnimation(bool enabled) {
+    _attack->setTouchEnabled(enabled);
+    gotoEndFrameAndPause(enabled ? "btn_enable" : "btn_disable");
+}
+
+void CSDiceBattle::playAtBattleSpeed(const char* animation, Ended ended) {
+    getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
+    playAnimation(animation, false, [this, ended = std::move(ended)] {
+        getActionTimeline()->setSpeed(1);
+        ended();
+    });
 }
 
 void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, Ended ended) {
@@ -169,11 +184,8 @@ void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
 
 void CSDiceBattle::playDamage(const char* animation, std::int64_t damage, Ended ended) {
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
-    getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
-    playAnimation(animation, false, [this, ended = std::move(ended)] {
-        getActionTimeline()->setSpeed(1);
+    playAtBattleSpeed(animation, [this, ended = std::move(ended)] {
         setBossAction(RealCharaActionType::Default);
-        setPartyFace(BaseChara::FaceType::Wait);
         ended();
     });
 }

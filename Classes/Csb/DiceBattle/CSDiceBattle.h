@@ -16,7 +16,9 @@ public:
 
     void playStartCutIn(Ended ended);
     void playStep(const DiceBattleTurnSeqDTO& step, Ended ended);
-    void playButtonEnable(bool enabled, bool animate = true);
+    void playWait(Ended ended) { playAtBattleSpeed("wait", std::move(ended)); }  // between two steps
+    void playButtonEnable(bool enabled, Ended ended = {});
+    void playButtonEnableWithNoAnimation(bool enabled);
     void resetPartyHp();  // the party is whole again
 
     void setBossAction(RealCharaActionType type);  // how it stands, and what it says
@@ -33,6 +35,7 @@ private:
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, Ended ended);
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, Ended ended);
     void playDamage(const char* animation, std::int64_t damage, Ended ended);
+    void playAtBattleSpeed(const char* animation, Ended ended);
     DiceBattleHPGuage* addGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
 
     DiceBattleDTO _battle;

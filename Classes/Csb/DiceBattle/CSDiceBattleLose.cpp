@@ -7,6 +7,7 @@
 #include "Service/ItemService.h"
 #include "SoundManager.h"
 #include "Utils/StringUtil.h"
+#include "engine/draw/Particles.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
@@ -33,24 +34,42 @@ bool CSDiceBattleLose::init() {
         if (!std::exchange(_isDecided, true)) onTapGiveUp();
     });
     addButton(Retry, panel, "btn_retry", [this] { onTapRetry(); });
+    need<Particles>(getCsb(), "particle_retry")->stop();
+    gotoStartFrameAndPause("show");
     return true;
 }
 
+// ---- The player's coins ----
+
 void CSDiceBattleLose::show() {
-    playAnimation("show", false, [this] { playAnimation("loop", true); });
+    listen("SERVER_ON_FAILED_REQUEST", [this](void*) {
+        if (_isCounting) open(canRetryByOden());
+    });
     updateCoinAmount();
 }
 
 void CSDiceBattleLose::updateCoinAmount() {
-    auto *free = need<Text>(getCsb(), "node_ui/Text_01"), *paid = need<Text>(getCsb(), "node_ui/Text_02");
-    free->setText("---");
-    paid->setText("---");
-    auto busy = BusyScreen::cover(scene());
-    game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::BattleLost,
-                                                  whileAlive(this, [this, busy, free, paid](auto&&...) {
-                                                      free->setText(commaFormat(game()->getCoinSvc()->getGCoinCount()));
-                                                      paid->setText(commaFormat(game()->getCoinSvc()->getPCoinCount()));
-                                                  }));
+    if (_isDecided) return;
+    _isCounting = true;
+    showCoins("---", "---");
+    for (Key key : {GiveUp, Retry}) getButtonWick(key)->lock();
+    auto counted = [this, busy = BusyScreen::cover(scene())](int paid, int free) {
+        showCoins(commaFormat(free), commaFormat(paid));
+        open(true);
+    };
+    game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::BattleLost, whileAlive(this, counted));
+}
+
+void CSDiceBattleLose::showCoins(const std::string& free, const std::string& paid) {
+    need<Text>(getCsb(), "node_ui/Text_01")->setText(free);
+    need<Text>(getCsb(), "node_ui/Text_02")->setText(paid);
+}
+
+void CSDiceBattleLose::open(bool canRetry) {
+    _isCounting = false;
+    getButtonWick(GiveUp)->unlock();
+    if (canRetry) getButtonWick(Retry)->unlock();
+    if (!std::exchange(_hasAppeared, true)) playAnimation("show", false, [this] { playAnimation("loop", true); });
 }
 
 // ---- Another try ----
@@ -68,18 +87,15 @@ void CSDiceBattleLose::askForOden() {
     question->onTapYes = [this] {
         if (game()->getDungeonSvc()->retryByOden()) retry();
     };
-    addChild(question, topmost);
-    question->show();
+    openPopup(this, question);
 }
 
 void CSDiceBattleLose::askForCoins() {
-    constexpr const char* name = "CSPopupCoinUse";
-    if (child(name)) return;
     auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, rules().retry_cost_coin);
     payment->prepare = [] { return game()->getDungeonSvc()->getRetryPurchase(); };
     payment->onUseCoin = [this](CoinType) { retry(); };
-    addChild(payment, topmost, name);
-    payment->show();
+    payment->setName("CSPopupCoinUse");
+    openPopup(this, payment);
 }
 
 void CSDiceBattleLose::retry() {
@@ -87,12 +103,25 @@ void CSDiceBattleLose::retry() {
 }
 
 void CSDiceBattleLose::playRetryAnimation(Ended ended) {
-    constexpr int untilSound = 35, length = 60;
+    constexpr int untilSound = 35;
     constexpr float quiet = 0.2f;
-    fireAfterFrameCount(untilSound, [this] {
+    fireAfterFrameCount(untilSound, [] {
         SoundManager::getInstance()->limitBackgroundMusicVolume(quiet);
         SoundManager::getInstance()->playEffect("bfff82c61824fef5e4c0c7a4c72dbf1731878e38.png");
-        fireAfterFrameCount(length, [] { SoundManager::getInstance()->limitBackgroundMusicVolume(1); });
     });
-    playAnimation("retry", false, std::move(ended));
+    // The animation lasts as long as that sound.
+    leave("retry", [this, ended = std::move(ended)] {
+        SoundManager::getInstance()->limitBackgroundMusicVolume(1);
+        sparkle();
+        ended();
+    });
+}
+
+// The sparks outlive this screen.
+void CSDiceBattleLose::sparkle() {
+    RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
+    sparks->removeFromParent();
+    scene()->addChild(sparks, z());
+    sparks->setRemovedWhenFinished(true);
+    sparks->restart();
 }

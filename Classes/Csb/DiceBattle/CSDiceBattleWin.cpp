@@ -10,6 +10,8 @@
 
 using namespace engine;
 
+static constexpr const char* sparks[] = {"particle_confetti", "particle_star"};
+
 // The highest level has no next one, and its bar is full.
 static float levelsOf(const DungeonPartyParameterDTO& party) {
     if (party.totalExpToNextLevel <= 0) return static_cast<float>(party.level) + 0.9999f;
@@ -24,7 +26,7 @@ bool CSDiceBattleWin::init() {
     std::string earned = std::to_string(_result.earnedItemCount);
     if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";
     need<Text>(panel, "text_point")->setText(earned);
-    need<Text>(panel, "label_kakutoku")->setText(event.eve_item_name + "獲得");
+    need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
     need<Text>(panel, "label_ko")->setText(event.counter_suffix);
     need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);
 
@@ -32,6 +34,8 @@ bool CSDiceBattleWin::init() {
     _total->playAnimation("default", true);
     _next = addPart<SimpleCsb>(this, need(getCsb(), "btn_next"), "DG_btn_next.csb");
     _next->gotoStartFrameAndPause("in");
+    _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
+    for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
     _from = levelsOf(_result.prevPartyParamInfo);
     _to = std::max(levelsOf(_result.currPartyParamInfo), _from);
     showProgress(0);
@@ -39,6 +43,16 @@ bool CSDiceBattleWin::init() {
 }
 
 void CSDiceBattleWin::show(Ended shown) {
+    constexpr int untilSparks = 35;
+    constexpr float endless = -1;
+    fireAfterFrameCount(untilSparks, [this] {
+        for (const char* name : sparks) {
+            auto* particles = need<Particles>(getCsb(), name);
+            particles->setDuration(endless);
+            particles->restart();
+        }
+    });
+    _flash->playAnimation("loop", true);
     playAnimation("show", false, [this, shown = std::move(shown)] {
         playAnimation("loop", true);
         shown();
@@ -53,9 +67,9 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(Ended ended) {
 }
 
 void CSDiceBattleWin::update(float seconds) {
-    constexpr float levelsPerSecond = 2, shortest = 0.5f;
+    constexpr float levelsPerSecond = 2;
     _seconds += seconds;
-    float share = std::min(_seconds / std::max((_to - _from) / levelsPerSecond, shortest), 1.f);
+    const float length = (_to - _from) / levelsPerSecond, share = _seconds < length ? _seconds / length : 1;
     showProgress(share);
     if (share < 1) return;
     setUpdating(false);
@@ -67,8 +81,9 @@ void CSDiceBattleWin::showProgress(float share) {
     float levels = _from + (_to - _from) * share;
     need<LoadingBar>(getCsb(), "node_ui/progress_exp")->setPercent((levels - std::floor(levels)) * 100);
     int earned = _result.earnedItemCount + _result.earnedBonusItemCount;
-    int total = _result.nextTotalItemCount - earned + static_cast<int>(static_cast<float>(earned) * share);
-    need<Text>(_total->getCsb(), "text_total")->setText(std::to_string(total));
+    int total = _result.nextTotalItemCount - earned + static_cast<int>(earned * static_cast<double>(share));
+    for (const char* text : {"text_total", "text_total_2"})
+        need<Text>(_total->getCsb(), text)->setText(std::to_string(total));
 }
 
 void CSDiceBattleWin::showNextButton() {

@@ -20,7 +20,7 @@ private:
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;
-    SimpleCsb *_total = nullptr, *_next = nullptr;
+    SimpleCsb *_total = nullptr, *_next = nullptr, *_flash = nullptr;
     float _from = 0, _to = 0, _seconds = 0;  // levels, with what the party has of the next one
     Ended _counted;
 };

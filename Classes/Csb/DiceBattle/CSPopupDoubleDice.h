@@ -1,17 +1,8 @@
 #pragma once
-#include "Module/UI/BasePopup.h"
-#include <cstdint>
+#include "Csb/Common/CSPopupUseItem.h"
 
 // Asks whether the next throw is to be made with two dice.
-class CSPopupDoubleDice : public BasePopup {
+class CSPopupDoubleDice : public CSPopupUseItem {
 public:
-    explicit CSPopupDoubleDice(std::int64_t owned) : BasePopup("popup_casino_02.csb"), _owned(owned) {}
-    bool init() override;
-    std::function<void()> onClose, onTapYes;
-
-protected:
-    void addBtnEvent() override;
-
-private:
-    std::int64_t _owned;
+    explicit CSPopupDoubleDice(std::int64_t owned);
 };

@@ -7,6 +7,7 @@ using namespace engine;
 
 void CSDungeonMapDetailedScene::initMap() {
     need(getCsb(), "btn_map")->setVisible(false);
+    need(getCsb(), "cave")->setVisible(true);
     if (auto* map = make<DungeonWholeMap>(_eventId))
         showMap(map, GameManager::getInstance()->getDungeonSvc()->getCurrAreaName(_eventId));
 }

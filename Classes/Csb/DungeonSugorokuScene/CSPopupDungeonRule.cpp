@@ -20,13 +20,24 @@ bool CSPopupDungeonRule::init() {
     }
     _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
     _guide = make<PageGuide>();
+    _guide->setVisible(false);
     need(window, "node_guide")->addChild(_guide);
     updatePageGuide();
     return true;
 }
 
+void CSPopupDungeonRule::show(std::function<void()> shown) {
+    BasePopup::show([this, shown = std::move(shown)] {
+        if (shown) shown();
+        _guide->setVisible(true);
+    });
+}
+
 void CSPopupDungeonRule::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(0, getCsb(), "//btn_close", [this] {
+        _guide->setVisible(false);
+        hide();
+    });
     addButton(1, getCsb(), "//btn_left", [this] { turn(-1); });
     addButton(2, getCsb(), "//btn_right", [this] { turn(1); });
 }
@@ -41,4 +52,5 @@ void CSPopupDungeonRule::updatePageGuide() {
     need(getCsb(), "//btn_left")->setVisible(page > 0);
     need(getCsb(), "//btn_right")->setVisible(page < _pages->count() - 1);
     _guide->setPageGuide(page, _pages->count());
+    _guide->setX(-_guide->size().width / 2);
 }

@@ -8,6 +8,7 @@ class CSPopupDungeonRule : public BasePopup {
 public:
     explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}
     bool init() override;
+    void show(std::function<void()> shown = {}) override;
 
 protected:
     void addBtnEvent() override;

@@ -1,6 +1,7 @@
 #include "Csb/ExchangeScene/CSExchangeItem.h"
 #include "Csb/Common/CSItemPanel.h"
 #include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/ExchangeScene/CSExchangeItemDate.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"
 #include "Utils/StringUtil.h"
@@ -24,17 +25,22 @@ bool CSExchangeItem::init() {
         };
     need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
     need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
-
-    // What can be had once ends then; everything else is there again.
-    auto* term = need<Text>(getCsb(), "ClearingHouse_list_03");
-    bool hasTerm = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
-    term->setVisible(hasTerm);
-    term->setText((item.available_count == 1 ? "交換期限 " : "リセット ") + item.unlock_e_date + " " +
-                  item.unlock_e_time);
+    if (!item.unlock_e_date.empty() && !item.unlock_e_time.empty()) addDate();
     addButton(0, getCsb(), "//btn_ClearingHouse_01",
               [this] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_EXCHANGE", _offer); });
     updateUI();
     return true;
+}
+
+// The cell grows by its label.
+void CSExchangeItem::addDate() {
+    using enum CSExchangeItemDate::Type;
+    const CasinoExchangeItemEntity& item = _offer.exchangeItem;
+    auto* date = make<CSExchangeItemDate>(item.available_count == 1 ? Deadline : Reset,
+                                          item.unlock_e_date + " " + item.unlock_e_time);
+    addChild(date, -1);
+    getCsb()->setY(date->getSize().height);
+    setSize({size().width, size().height + date->getSize().height});
 }
 
 void CSExchangeItem::onEnterTransitionDidFinish() {

@@ -11,6 +11,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
+    void addDate();
     void updateUI();
 
     CasinoExchangeItemDTO _offer;

@@ -1,6 +1,7 @@
 #include "Csb/ExchangeScene/CSExchangeScene.h"
 #include "Csb/Common/EventBannerListUtil.h"
 #include "Csb/ExchangeScene/CSExchangeItem.h"
+#include "Csb/ExchangeScene/CSExchangeMedal.h"
 #include "Csb/ShopScene/CSShopSoldOut.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -34,39 +35,38 @@ void CSExchangeScene::setTab(Tab tab) {
 }
 
 void CSExchangeScene::initMedalExchange() {
-    updateMedalCount();
+    addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));
     auto offers = casino()->getExchangeItemList();
     for (const CasinoExchangeItemDTO& offer : offers) _medals->append(make<CSExchangeItem>(offer));
     _isSoldOut = offers.empty();
     if (!_isSoldOut) return;
     auto* empty = make<CSShopSoldOut>();
     empty->showComment(GameManager::getInstance()->getRoomParam().shop_sold_out_comment);
+    empty->setSize(empty->getSize());
     _medals->append(empty);
-}
-
-void CSExchangeScene::updateMedalCount() {
-    need<Text>(getCsb(), "ClearingHouse_list_01/Text_01")->setText(std::to_string(casino()->playerCasino.medal_count));
+    _medals->setEnabled(false);
 }
 
 void CSExchangeScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM", [this](void*) { updateMedalCount(); });
     updateAd();
 }
 
 void CSExchangeScene::onExit() {
     BaseCsb::onExit();
-    AdNativeBridge::startAdstirBanner();
-    AdNativeBridge::releaseAdstirRectangle();
+    resumeBannerAd();
 }
 
 // An empty list has room for a large one.
 void CSExchangeScene::updateAd() {
-    if (_isSoldOut && _tab == Tab::Medal) {
-        AdNativeBridge::stopAdstirBanner();
-        AdNativeBridge::initAdstirRectangle();
-    } else {
-        AdNativeBridge::startAdstirBanner();
-        AdNativeBridge::releaseAdstirRectangle();
-    }
+    if (!_isSoldOut || _tab != Tab::Medal) return resumeBannerAd();
+    need(getCsb(), "ad_area")->setVisible(false);
+    AdNativeBridge::stopAdstirBanner();
+    AdNativeBridge::initAdstirRectangle();
+}
+
+void CSExchangeScene::resumeBannerAd() {
+    need(getCsb(), "ad_area")->setVisible(true);
+    AdNativeBridge::startAdstirBanner();
+    AdNativeBridge::releaseAdstirRectangle();
 }

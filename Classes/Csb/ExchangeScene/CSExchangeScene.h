@@ -15,8 +15,8 @@ private:
     enum class Tab { Medal, Doll };
     void setTab(Tab tab);
     void initMedalExchange();
-    void updateMedalCount();
     void updateAd();
+    void resumeBannerAd();
 
     engine::ListView *_medals = nullptr, *_dolls = nullptr;
     Tab _tab = Tab::Medal;

@@ -1,4 +1,5 @@
 #include "Csb/ExchangeScene/CSPopupExchange.h"
+#include "Csb/Common/CSBtn.h"
 #include "GameManager.h"
 #include "Service/CasinoService.h"
 #include "Utils/StringUtil.h"
@@ -14,12 +15,12 @@ bool CSPopupExchange::init() {
     need<Text>(window, "Text_02")
         ->setText("をメダル" + PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price) + "個と交換しますか？");
     need(window, "Text_03")->setVisible(_offer.exchangeItem.item_type != "S");  // where it will be
+    addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png")->onTap = [this] { onTapYes(); };
     return true;
 }
 
 void CSPopupExchange::addBtnEvent() {
     addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(1, getCsb(), "//btn_yes", [this] { onTapYes(); });
 }
 
 void CSPopupExchange::onTapYes() {

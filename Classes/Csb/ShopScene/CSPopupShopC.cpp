@@ -70,6 +70,7 @@ void CSPopupShopC::addBtnEvent() {
 }
 
 void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
+    if (willSell && !willSell()) return;
     const RoomParamEntity& texts = game()->getRoomParam();
     bool isSale = PurchaseService::isSaleItem(pack.type);
     std::string message = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));

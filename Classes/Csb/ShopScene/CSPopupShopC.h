@@ -15,6 +15,7 @@ public:
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
     bool init() override;
 
+    std::function<bool()> willSell;  // asked when a pack is chosen
     std::function<void(int packType)> onPurchased;
 
 protected:

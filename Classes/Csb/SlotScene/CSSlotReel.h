@@ -7,13 +7,11 @@ class CSSlotReel : public BaseCsb {
 public:
     explicit CSSlotReel(engine::Node* drawn) : BaseCsb("slot_reel.csb", drawn) {}
     bool init() override;
-    void showPictures(const ReelInfo& reel);
+    void initStoppedItem(const ReelInfo& reel);  // what it shows when it stands
     void start();
     void keepTurning() { playAnimation("reel_loop", true); }
     void stop();
 
-    static std::string pictureOf(PicType picture, const char* look = "");
-
 private:
-    void fillStrip();
+    void initLoopItem();
 };

@@ -1,48 +1,86 @@
 #include "Csb/SlotScene/CSSlotScene.h"
 #include "Csb/Common/CSBtnCamera.h"
+#include "Csb/Common/CSBtnReturn.h"
 #include "Csb/Common/CoinEffect.h"
+#include "Csb/Common/DebugStrip.h"
 #include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
+#include "Csb/SlotScene/CSBtnUltraFever.h"
+#include "Csb/SlotScene/CSPopupSlotPromotion.h"
 #include "GameManager.h"
+#include "Service/DebugService.h"
 #include "SoundManager.h"
-#include "Utils/MathUtil.h"
+#include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
+using FeverType = SlotLotteryService::FeverType;
 
 static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
 static SlotLotteryService* lottery() { return GameManager::getInstance()->getSlotLotterySvc(); }
 
-enum Key { ReturnKey, UltraFeverKey };
+// ---- Building ----
 
 bool CSSlotScene::init() {
     BaseCsb::init();
-    _body = addPart<CSSlotBody>(this, need(getCsb(), "node_slot_body"));
+    _stage = need(getCsb(), "Panel_38");
+    _body = addPart<CSSlotBody>(this, need(_stage, "node_slot_body"));
     _body->onShowResult = [this](Result result) { onShowSlotResult(result); };
-    _body->onStart = [this] { updateUltraFeverBtn(); };
-    _body->onOutOfGames = [this] { showPopupSlotPromo(); };
-    _body->getMedalCount()->onSwitched = [this](bool) { updateUltraFeverBtn(); };
-    addBtnEvent();
+    _body->onStart = _body->getAutoStopSwitch()->onSwitched = [this] { updateUltraFeverBtn(); };
+    _body->onOutOfGames = [this] { onOutOfGames(); };
+    _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
+    initButtons();
     initHost();
+    initCoins();
+    if (lottery()->isFever()) setFeverLights(true);
+    gotoStartFrameAndPause("show");
+    return true;
+}
 
-    Node* area = need(getCsb(), "panel_coin_range");
+void CSSlotScene::initButtons() {
+    _return = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
+    _return->onTap = [this] { onTapReturn(); };
+    _return->gotoStartFrameAndPause("in");
+    _camera = addPart<CSBtnCamera>(this, need(_stage, "header/node_btn_camera"));
+    _camera->onTap = [this] { onTapCamera(); };
+    _camera->gotoStartFrameAndPause("in");
+    _ultraFever = addPart<CSBtnUltraFever>(this, need(_stage, "node_btn_UltraFever"));
+    _ultraFever->onTap = [this] { onTapUltraFever(); };
+    _ultraFever->gotoStartFrameAndPause("show");
+}
+
+void CSSlotScene::initHost() {
+    const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
+    _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
+    _host->act(host);
+    _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
+    need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
+    _hostFrame->gotoEndFrameAndPause("center");
+}
+
+void CSSlotScene::initCoins() {
+    Node* area = need(_stage, "node_object/panel_coin_range");
     _coins = make<CoinEffect>();
     _coins->areaWrapper = area;
     _coins->areaSize = area->size();
     _coins->initCoins(casino()->getPictureInfo(PicType::Triple6).coin_amount);
     addChild(_coins);
-    _won = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
-    setFeverLights(lottery()->isFever());
-    updateUltraFeverBtn();
-    playAnimation("show", false, [this] { playAnimation("wait", true); });
-    return true;
 }
 
-// Tickets may come out of the gift box meanwhile.
-void CSSlotScene::onEnterTransitionDidFinish() {
-    BaseCsb::onEnterTransitionDidFinish();
+// ---- Coming and going ----
+
+void CSSlotScene::show() {
+    playAnimation("show", false, [this] {
+        _return->playAnimation("in");
+        _camera->playAnimation("in");
+        _ultraFever->playAnimation("show");
+    });
+    _body->show();
     updateUltraFeverBtn();
-    listen("EVENT_CUSTOM_UPDATE_UFT_COUNT", [this](void*) { updateUltraFeverBtn(); });
+}
+
+void CSSlotScene::hide() {
+    playAnimation("hide");
+    _body->playAnimation("hide");
 }
 
 void CSSlotScene::onExit() {
@@ -50,30 +88,24 @@ void CSSlotScene::onExit() {
     BaseCsb::onExit();
 }
 
-void CSSlotScene::addBtnEvent() {
-    addButton(ReturnKey, getCsb(), "//btn_Return", [this] { onTapReturn(); });
-    addButton(UltraFeverKey, getCsb(), "//btn_UltraFever", [this] { onTapUltraFever(); });
-    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"))->onTap = [this] { onTapCamera(); };
-}
-
 // An ultra fever begins between two games, and not while the machine plays by itself.
 void CSSlotScene::updateUltraFeverBtn() {
-    ButtonWick* button = getButtonWick(UltraFeverKey);
-    need<Text>(button->getButton(), "Text_01")->setText(std::to_string(casino()->getUltraFeverTicketCount()));
-    button->getButton()->setVisible(!lottery()->isFever());
-    if (_body->isSlotWorking() || _body->isPlayingByItself())
-        button->lock();
-    else
-        button->unlock();
+    _ultraFever->disableToggleUltraFeverButton(casino()->isRotatingSlot() || _body->isPlayingByItself());
 }
 
-// ---- The host ----
+// ---- What a game brings ----
 
-void CSSlotScene::initHost() {
-    CasinoCharaEntity host = casino()->getCasinoCharaInfo();
-    _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
-    _host->act(host);
-    need(getCsb(), "slot_base_chara_node")->addChild(_host);
+void CSSlotScene::onShowSlotResult(Result result) {
+    playCharaAnim(result);
+    if (lottery()->isFeverUsedUp()) finishFever();
+    _coins->playEffect(SlotLotteryService::getPicType(result));
+    if (result == Result::Hit666) {
+        lottery()->setFeverState(FeverType::Fever);
+        showFever(FeverType::Fever);
+    } else if (casino()->countGameTowardsAd()) {
+        onAdIsDue();
+    }
+    updateUltraFeverBtn();
 }
 
 void CSSlotScene::playCharaAnim(Result result) {
@@ -83,74 +115,86 @@ void CSSlotScene::playCharaAnim(Result result) {
     SoundManager::getInstance()->playVoice(reaction->voice);
 }
 
-// ---- What a game brings ----
-
-void CSSlotScene::onShowSlotResult(Result result) {
-    playCharaAnim(result);
-    _won->show(lottery()->getEarnedMedalCount());
-    if (lottery()->isFever() && casino()->playerCasino.fever_turn_left < 1) finishFever();
-    bool isMiss = result >= Result::NopeAll && result <= Result::Skull2;
-    if (!isMiss) _coins->playEffect(SlotLotteryService::getPicType(result));
-    if (result == Result::Hit666)
-        startFever(SlotLotteryService::FeverType::Fever);
-    else
-        showSlotInterstitialAdIfPossible();
-    updateUltraFeverBtn();
-}
+// ---- Fevers ----
 
 void CSSlotScene::startUltraFever() {
+    if (!casino()->startUltraFever()) return;
     SoundManager::getInstance()->playEffect("afb81a264ea978f0a5a84c519dc102c42730c7a0.png");
-    startFever(SlotLotteryService::FeverType::UltraFever);
+    showFever(FeverType::UltraFever);
 }
 
-void CSSlotScene::startFever(SlotLotteryService::FeverType type) {
-    _body->onStartFever(type);
+void CSSlotScene::showFever(FeverType type) {
     setFeverLights(true);
-    updateUltraFeverBtn();
+    _body->onStartFever(type);
     SoundManager::getInstance()->playBackgroundMusicAtOnce("3100db5775213469ae3621b8665187c35b9e32fb.png");
 }
 
 void CSSlotScene::finishFever() {
-    _body->onFinishFever();
+    lottery()->setFeverState(FeverType::None);
     setFeverLights(false);
+    _body->onFinishFever();
     SoundManager::getInstance()->playBackgroundMusic("16c0e6e234504d9facd62938c4ddec9c754e4493.png");
 }
 
-void CSSlotScene::setFeverLights(bool on) { need(getCsb(), "node_fever")->setVisible(on); }
-
-void CSSlotScene::showSlotInterstitialAdIfPossible() {
-    int& games = casino()->playerCasino.slot_count_after_interstital_displayed;
-    const CasinoParamEntity& param = casino()->getCasinoParam();
-    if (games++ < param.slot_count_to_show_ad) return;
-    games = 0;
-    if (PWUtils::MathUtil::getRandom_0_1() * 100 > param.slot_interstitial_prob) return;
-    auto* popup = make<CSPopupSlotInterstitialAd>();
-    addChild(popup, topmost);
-    popup->show();
+void CSSlotScene::setFeverLights(bool on) {
+    for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
+        need(getCsb(), particles)->setVisible(on);
+    _ultraFever->setNodeVisible(!on);
+    if (on)
+        _dark->playAnimation("show", false, [this] { _dark->playAnimation("wait", true); });
+    else
+        _dark->playAnimation("hide");
 }
 
 // ---- No games are left ----
 
+// The host steps aside before speaking.
+void CSSlotScene::onOutOfGames() {
+    if (std::exchange(_isOutOfGames, true)) return;
+    _hostFrame->playAnimation("left", false, [this] {
+        if (casino()->isInCasinoTerm())
+            showPopupSlotPromo();
+        else
+            showClosingBalloon();
+    });
+    updateUltraFeverBtn();
+}
+
 void CSSlotScene::showPopupSlotPromo() {
-    if (_promotion) return;
-    Node* place = need(getCsb(), "node_slot_SpeechBalloon");
-    if (!casino()->isInCasinoTerm()) {
-        auto* balloon = make<SimpleCsb>("casino_SpeechBalloon.csb");
-        need<Text>(balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
-            ->setText(casino()->getCasinoCharaInfo().finish_casino_term_text);
-        place->addChild(balloon);
-        return balloon->playAnimation("show");
-    }
     _promotion = make<CSPopupSlotPromotion>();
     _promotion->onTooFewTickets = [this] { onTooFewTickets(); };
     _promotion->onBought = [this] {
         _promotion = nullptr;
+        _isOutOfGames = false;
+        _hostFrame->playAnimation("center");
         _body->releaseSlotUse();
     };
-    place->addChild(_promotion);
+    need(_stage, "node_slot_SpeechBalloon")->addChild(_promotion);
     _promotion->show();
+}
+
+void CSSlotScene::showClosingBalloon() {
+    auto* balloon = make<SimpleCsb>("casino_SpeechBalloon.csb");
+    need<Text>(balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
+        ->setText(casino()->getCasinoCharaInfo().finish_casino_term_text);
+    need(_stage, "node_slot_SpeechBalloon")->addChild(balloon);
+    balloon->playAnimation("show", false, [balloon] { balloon->playAnimation("wait", true); });
 }
 
 void CSSlotScene::updateCurrTicketCount() {
     if (_promotion) _promotion->updateCurrTicketCount();
+}
+
+// ---- For developers ----
+
+void CSSlotScene::addDebugBtn() {
+    constexpr float height = 70;
+    auto* strip = make<DebugStrip>(height);
+    strip->addEntry("次回フィーバー発動", DebugStrip::Left, height / 2,
+                    [] { GameManager::getInstance()->getDebugSvc()->forceNextFever = true; });
+    Text* misses = strip->addEntry("", DebugStrip::Right, height / 2);
+    schedule(misses, "update", [misses](float) {
+        misses->setText("連続失敗回数: " + std::to_string(casino()->playerCasino.slot_nope_count_streak));
+    });
+    addChild(strip, topmost);
 }

@@ -1,7 +1,10 @@
 #pragma once
 #include "Csb/SlotScene/CSSlotBody.h"
-#include "Csb/SlotScene/SlotPopups.h"
 
+class CSBtnCamera;
+class CSBtnReturn;
+class CSBtnUltraFever;
+class CSPopupSlotPromotion;
 class CoinEffect;
 class OutlineRealChara;
 
@@ -11,31 +14,40 @@ class CSSlotScene : public BaseCsb {
 public:
     CSSlotScene() : BaseCsb("slot_scene.csb") {}
     bool init() override;
-    void onEnterTransitionDidFinish() override;
     void onExit() override;
+    void show();
+    void hide();
 
-    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets;
+    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets, onAdIsDue;
     CSSlotBody* getSlotBody() const { return _body; }
     void updateCurrTicketCount();
-    void startUltraFever();
+    void startUltraFever();  // for a ticket
+    void addDebugBtn();
 
 private:
     using Result = SlotLotteryService::Result;
 
-    void addBtnEvent();
+    void initButtons();
     void initHost();
+    void initCoins();
+    void updateUltraFeverBtn();
     void playCharaAnim(Result result);
     void onShowSlotResult(Result result);
-    void startFever(SlotLotteryService::FeverType type);
+    void showFever(SlotLotteryService::FeverType type);
     void finishFever();
     void setFeverLights(bool on);
-    void showSlotInterstitialAdIfPossible();
+    void onOutOfGames();
     void showPopupSlotPromo();
-    void updateUltraFeverBtn();
+    void showClosingBalloon();
 
+    engine::Node* _stage = nullptr;
     CSSlotBody* _body = nullptr;
+    SimpleCsb *_hostFrame = nullptr, *_dark = nullptr;
     OutlineRealChara* _host = nullptr;
     CoinEffect* _coins = nullptr;
-    CSSlotCoinText* _won = nullptr;
+    CSBtnReturn* _return = nullptr;
+    CSBtnCamera* _camera = nullptr;
+    CSBtnUltraFever* _ultraFever = nullptr;
     CSPopupSlotPromotion* _promotion = nullptr;  // while it is open
+    bool _isOutOfGames = false;
 };

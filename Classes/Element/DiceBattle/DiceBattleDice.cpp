@@ -14,7 +14,10 @@ bool DiceBattleDice::init() {
     _layer->onThrowDice = [this] { _isThrown = true; };
     _layer->onTapCancel = [this] {
         constexpr float untilLayerHasLeft = 0.25f;
-        postAfter(untilLayerHasLeft, whileAlive(this, [this] { removeFromParent(); }));
+        setDeaf(true);
+        removeTray();
+        scheduleOnce(
+            this, "remove", [this] { removeFromParent(); }, untilLayerHasLeft);
         onTapCancel();
     };
     _layer->onTapAutoSwitch = [this](bool automatic) { setAutoMode(automatic); };
@@ -26,8 +29,15 @@ bool DiceBattleDice::init() {
 
 void DiceBattleDice::show() {
     if (_layer->getIsAutoMode()) return throwByItself();
+    _tray = make<SimpleCsb>("DG_dice_tray.csb");
+    addChild(_tray, -1);
+    _tray->playAnimation("in");
     _layer->show();
     listen("EVENT_CUSTOM_ON_DICE_STOP", [this](void* faces) { decide(*static_cast<std::vector<int>*>(faces)); });
+}
+
+void DiceBattleDice::removeTray() {
+    if (_tray) std::exchange(_tray, nullptr)->leave("out");
 }
 
 void DiceBattleDice::setAutoMode(bool automatic) {
@@ -40,23 +50,35 @@ void DiceBattleDice::setAutoMode(bool automatic) {
 void DiceBattleDice::throwByItself() {
     std::vector<int> faces;
     for (int die = 0; die < _count; ++die) faces.push_back(PWUtils::MathUtil::getRandomInteger(1, 6));
+    _layer->getActionTimeline()->setSpeed(speed());
     _layer->playAnimation("in");
     decide(faces);
 }
 
 void DiceBattleDice::decide(const std::vector<int>& faces) {
     onDecideDice(faces);
-    showCutIn(faces);
+    playCutIn(faces);
 }
 
+// What was decided cannot be taken back, nor thrown again.
 void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
+    _layer->setAutoMode(true);
+    _layer->setAutoModeSwitchVisible(false);
+    playCutIn(faces);
+}
+
+void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();
+    removeTray();
     onShowFaces();
     auto* cutIn = make<CSDiceBattleDiceCutIn>(faces);
     addChild(cutIn);
-    cutIn->getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
-    cutIn->playAnimation("cutin", false, [this] { onPlayedCutIn(); });
+    cutIn->getActionTimeline()->setSpeed(speed());
+    cutIn->show([this] {
+        _layer->getActionTimeline()->setSpeed(1);
+        onPlayedCutIn();
+    });
 }
 
 void DiceBattleDice::hide() {

@@ -17,8 +17,12 @@ private:
     void setAutoMode(bool automatic);
     void throwByItself();
     void decide(const std::vector<int>& faces);
+    void playCutIn(const std::vector<int>& faces);
+    void removeTray();
+    float speed() const { return _isSpeedUp ? 2 : 1; }
 
     int _count;
     bool _isSpeedUp, _isThrown = false;
     CSBgDice* _layer = nullptr;
+    SimpleCsb* _tray = nullptr;  // while the player throws
 };

@@ -54,6 +54,8 @@ void DiceBattleUI::onTapDoubleDice() {
         askForDoubleDice();
     else if (auto offer = doubleDiceForSale())
         sellDoubleDice(*offer);
+    else  // the sale has ended meanwhile
+        showWait();
 }
 
 void DiceBattleUI::askForDoubleDice() {
@@ -64,16 +66,14 @@ void DiceBattleUI::askForDoubleDice() {
         _stage->getAttackUI()->setTouchEnabled(true);
     };
     question->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
-    addChild(question, 2);
-    question->show();
+    openPopup(this, question, 2);
 }
 
 void DiceBattleUI::sellDoubleDice(const ShopItemDTO& offer) {
     auto* sale = make<CSPopupShopItem>(offer, ServerService::StageId::DoubleDice);
     sale->onCompletePurchase = [this] { updateDoubleDice(); };
     sale->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
-    addChild(sale, 2);
-    sale->show();
+    openPopup(this, sale, 2);
 }
 
 // ---- A turn ----
@@ -97,7 +97,7 @@ DiceBattleDice* DiceBattleUI::makeDice(int count) {
     };
     _dice->onTapCancel = [this] {
         _dice = nullptr;  // it leaves by itself
-        _stage->playButtonEnable(true, false);
+        _stage->playButtonEnableWithNoAnimation(true);
     };
     addChild(_dice, 1);
     return _dice;
@@ -111,15 +111,15 @@ void DiceBattleUI::resumeTurn() {
 }
 
 void DiceBattleUI::playTurn() {
-    _stage->playButtonEnable(false, false);
-    playSteps(game()->getDiceBattleSvc()->turnInfo.seqList);
+    _stage->playButtonEnable(false, [this] { playSteps(game()->getDiceBattleSvc()->turnInfo.seqList); });
 }
 
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
     if (steps.empty()) return onTurnEnd();
-    DiceBattleTurnSeqDTO first = steps.front();
-    steps.erase(steps.begin());
-    _stage->playStep(first, [this, steps] { playSteps(steps); });
+    _stage->playStep(steps.front(), [this, rest = std::vector(steps.begin() + 1, steps.end())] {
+        if (rest.empty()) return onTurnEnd();
+        _stage->playWait([this, rest] { playSteps(rest); });
+    });
 }
 
 // ---- The end ----
@@ -130,7 +130,7 @@ void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, Party
     SoundManager::getInstance()->playEffect(sound);
     scheduleOnce(
         this, "raise_music", [] { SoundManager::getInstance()->limitBackgroundMusicVolume(low); }, length);
-    _stage->playButtonEnable(false, false);
+    _stage->playButtonEnableWithNoAnimation(false);
     _stage->setBossAction(boss);
     _stage->playPartyVoice(voice);
 }
@@ -146,8 +146,8 @@ void DiceBattleUI::showLose() {
 }
 
 void DiceBattleUI::showRetry() {
+    unschedule(this, "raise_music");
     _stage->setPartyFace(BaseChara::FaceType::Stroke);
     _stage->setBossAction(RealCharaActionType::Default);
     _stage->playPartyVoice(PartyVoiceType::Retry);
-    _stage->resetPartyHp();
 }

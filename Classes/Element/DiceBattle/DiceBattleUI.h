@@ -18,6 +18,7 @@ public:
     void showWin();
     void showLose();
     void showRetry();
+    void resetPatyHp() { _stage->resetPartyHp(); }
     void showGiveUp() { _stage->playPartyVoice(PartyVoiceType::GiveUp); }
 
 private:

@@ -19,8 +19,8 @@ static std::string layoutOf(int eventId) {
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
 bool DungeonBossChara::init() {
-    BaseChara::init();
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
+    if (boss.id == 0 || !BaseChara::init()) return false;
     if (isTraveller(boss)) changeClothes(boss.sd_clothes_id);
     showSide(true);
     setFace(FaceType::Wait);

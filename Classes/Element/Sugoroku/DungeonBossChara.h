@@ -5,7 +5,7 @@
 class DungeonBossChara : public BaseChara {
 public:
     explicit DungeonBossChara(int eventId);
-    bool init() override;
+    bool init() override;  // false: the floor has none
 
 private:
     void addRescueChara();

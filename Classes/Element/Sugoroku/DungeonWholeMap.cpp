@@ -13,9 +13,15 @@ DungeonWholeMap::DungeonWholeMap(int eventId)
     : WholeMap(11, game()->getDungeonSvc()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
       _eventId(eventId) {}
 
+// A floor is a few roads amid much rock, whose far corners may lie behind the header.
+float DungeonWholeMap::getScaleToFitScreen() const {
+    constexpr float closer = 1.5f;
+    return WholeMap::getScaleToFitScreen() * closer;
+}
+
 void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, float) {
     if (square.kind != GimmickGID::DungeonMiddleBoss && square.kind != GimmickGID::DungeonLargeBoss) return;
-    addChildToMap(make<DungeonBossChara>(_eventId), place + Vec2{0, 100}, 0.3f);
+    if (auto* boss = make<DungeonBossChara>(_eventId)) addChildToMap(boss, place + Vec2{0, 100}, 0.3f);
 }
 
 void DungeonWholeMap::initCaravan() {

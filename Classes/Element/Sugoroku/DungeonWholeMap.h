@@ -5,6 +5,7 @@
 class DungeonWholeMap : public WholeMap {
 public:
     explicit DungeonWholeMap(int eventId);
+    float getScaleToFitScreen() const override;
 
 protected:
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;

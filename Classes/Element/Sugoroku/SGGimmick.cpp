@@ -154,9 +154,10 @@ public:
 
     bool init() override {
         SGGimmick::init();
-        auto* boss = make<DungeonBossChara>(GameManager::getInstance()->getEventSvc()->getOpenEventId());
-        boss->setScale(0.37f);
-        addChild(boss);
+        if (auto* boss = make<DungeonBossChara>(GameManager::getInstance()->getEventSvc()->getOpenEventId())) {
+            boss->setScale(0.37f);
+            addChild(boss);
+        }
         return true;
     }
     void startEffectAfterEvent() override { dispatchEvent("MOVE_TO_DICE_BATTLE_SCENE"); }

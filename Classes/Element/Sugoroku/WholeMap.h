@@ -9,7 +9,7 @@ public:
     explicit WholeMap(int areaId);
     bool init() override;
 
-    float getScaleToFitScreen() const;
+    virtual float getScaleToFitScreen() const;
     std::function<void(int areaId)> onTapTunnel;  // to look at the board behind it
 
 protected:

@@ -1,11 +1,11 @@
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Scene/SceneWick.h"
 #include "Service/DiceBattleService.h"
 #include "Service/DungeonService.h"
 #include "Service/EventService.h"
 #include "Service/ItemService.h"
-#include "Utils/MasterUtil.h"
-#include "Utils/TimeUtil.h"
+#include "SoundManager.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
@@ -25,21 +25,14 @@ protected:
             board->setName("Dungeon");
             return board;
         });
-        openDungeon();
+        goToDay(Day::Dungeon);
         events()->cachePlayerEventInfo(dungeon);
         dungeons()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
         dungeons()->setDiceBattleStartInfo(dungeon);
         dungeons()->updateLastDiceBattleToActive();
         show();
     }
-    ~DiceBattleSceneTest() override { PWUtils::TimeUtil::_diffTimeFromServer = 0; }
 
-    static void openDungeon() {
-        PWUtils::TimeUtil::_diffTimeFromServer +=
-            PWUtils::MasterUtil::parceDate("2030/2/1") - PWUtils::TimeUtil::getNow();
-        game()->_playerEntity.last_launched_at = game()->_playerEntity.last_master_loaded_at =
-            PWUtils::TimeUtil::getNow();
-    }
     void show() {
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DungeonDiceBattle)));
         driver.wait(2.5);
@@ -49,7 +42,7 @@ protected:
         replaceScene(make<Scene>());
         driver.wait(0.1);
         start();
-        openDungeon();
+        goToDay(Day::Dungeon);
         events()->cachePlayerEventInfo(dungeon);
         dungeons()->setDiceBattleStartInfo(dungeon);
         show();
@@ -58,6 +51,12 @@ protected:
         driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8);
         // Great hits take their time.
         for (int second = 0; second < 20 && !battle().turnInfoJason.empty(); ++second) driver.wait(1);
+    }
+
+    void lose() {
+        game()->getDiceBattleSvc()->diceBattleInfo.partyCurrHp = 1;
+        game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 0;
+        attack();
     }
 
     static EventService* events() { return game()->getEventSvc(); }
@@ -73,7 +72,8 @@ protected:
 TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 1;
     EXPECT_FALSE(need<Node>(runningScene(), "//special_3")->isVisible());  // only two have joined the party
-    driver.tap("//btn_attack").wait(1).tap("//btn_cancel").wait(1);        // not yet
+    driver.tap("//btn_attack").wait(1);
+    driver.tap("//btn_cancel").wait(1);  // not yet
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
     EXPECT_TRUE(driver) << driver.error();
     ASSERT_EQ(battle().result, static_cast<int>(DiceBattleResult::Win));
@@ -87,15 +87,18 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
 TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
     game()->getItemSvc()->setCount(ItemService::doubleDice, 1);
     restart();
-    driver.tap("//btn_2dice").wait(0.6).tap("//btn_2").wait(0.6).tap("//btn_attack").wait(0.6);
+    driver.tap("//btn_2dice").wait(0.6);
+    driver.tap("//btn_2").wait(0.6).tap("//btn_attack").wait(0.6);
     driver.drag({320, 800}, {320, 300});
     for (int frame = 0; frame < 600 && battle().turnInfoJason.size() < 2; ++frame) driver.wait(1 / 60.);
     const std::string turn = battle().turnInfoJason;
     const auto bossHp = battle().last_boss_hp;
-    driver.wait(0.5);
+    driver.wait(0.55);
     EXPECT_TRUE(driver) << driver.error();
     restart();
     EXPECT_EQ(battle().turnInfoJason, turn);
+    driver.see("//Dice_1_01");
+    EXPECT_FALSE(need(runningScene(), "//node_btn_cancel")->isVisible());  // there is no way out of it
     EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::doubleDice), 0);
     driver.wait(8);
     EXPECT_TRUE(driver) << driver.error();
@@ -106,14 +109,65 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
 TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
     game()->getServerSvc()->initUserData();
     game()->getItemSvc()->setCount(ItemService::oden, 1);
-    game()->getDiceBattleSvc()->diceBattleInfo.partyCurrHp = 1;
-    game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 0;
-    attack();
-    EXPECT_TRUE(driver.see("//btn_retry").wait(1)) << driver.error();
+    SoundManager::getInstance()->setBackgroundMusicVolume(1);
+    lose();
+    driver.see("//btn_retry").wait(1);
     EXPECT_EQ(battle().result, static_cast<int>(DiceBattleResult::Lose));
-    driver.tap("//btn_retry").wait(0.6).tap("//btn_R/btn").wait(2).see("//btn_attack");
+    driver.tap("//btn_retry").wait(0.6).tap("//btn_R/btn").wait(1).see("//text_playerHP", "0/60");
+    driver.wait(1.2).see("//btn_attack").see("//text_playerHP", "60/60");
+    driver.wait(20);
+    EXPECT_EQ(audio::musicVolume(), 1);
     EXPECT_TRUE(driver) << driver.error();
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(battle().last_party_hp, 60);
     EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 0);
+}
+
+TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
+    game()->getServerSvc()->initUserData();
+    driver.wait(1);
+    server.control("/api/gtu = 500");
+    lose();
+    driver.wait(2);
+    driver.see("//node_ui/Text_01", "---");
+    EXPECT_FALSE(need<Button>(runningScene(), "//btn_retry")->isEnabled());
+    EXPECT_TRUE(need<Button>(runningScene(), "//btn_back")->isEnabled());
+
+    server.control("");
+    driver.background(3).wait(2).tap("//btn_retry").wait(1.5);
+    driver.tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(4);
+    EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 490);
+    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(battle().last_party_hp, 60);
+}
+
+TEST_F(DiceBattleSceneTest, WhoGivesUpReturnsToTheFloor) {
+    game()->getServerSvc()->initUserData();
+    lose();
+    driver.wait(1).tap("//btn_back").scene("Dungeon");
+    EXPECT_EQ(battle().state, Battle::Finished);
+}
+
+TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
+    auto& party = game()->getDiceBattleSvc()->diceBattleInfo;
+    party.partyAtk = 1000;
+    party.bossBgImage = "boss_bg_02.png";
+    party.partyCharaList = {{{0.05, 40}, 1, 31}, {{0, 40}, 2, 12}, {{}, 7, 0}, {{0.15, 0}, 5, 35}};
+    events()->getPlayerEventInfo(dungeon).item_count = 45;
+    show();
+    driver.see("//special_1//text_atk").see("//special_2//text_hp").see("//special_3//text_atk");
+    EXPECT_FALSE(need(runningScene(), "//special_1/node_hp")->isVisible());
+    driver.tap(566, 200).wait(0.6).tap("//btn_attack").wait(0.3);
+    driver.see("//text_total").wait(4).tap("//btn_close").wait(1.5);
+    driver.tap("//btn_close").wait(1).tap("//btn_next").scene("Dungeon");
+    store::set("isSpeedUp", false);
+}
+
+TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
+    game()->getServerSvc()->initUserData();
+    driver.tap("//btn_2dice").wait(1);
+    Other().run("INSERT INTO event_maintenance VALUES (99, '', '', '', '', '', '', '', '')");
+    SqliteDAOTmpl<EventMaintenanceEntity>::getInstance()->createCache();
+    dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM");
+    driver.scene("EventMaintenanceScene");
 }

@@ -1,17 +1,15 @@
-#include "SampleGame.h"
-#include "Service/CasinoService.h"
+#include "Scene/CasinoGame.h"
 
 using namespace engine;
 
-class ExchangeSceneTest : public SampleGame {};
+class ExchangeSceneTest : public CasinoGame {};
 
 TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
-    setStepped(true);
     auto& medals = game()->getCasinoSvc()->playerCasino.medal_count;
     medals = 120;
     replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Exchange)));
     Driver driver;
-    driver.wait(0.5).tap("//btn_ClearingHouse_01").wait(0.6).tap("//btn_yes");
+    driver.wait(0.5).tap("//btn_ClearingHouse_01").wait(0.6).tap("//Goal_popup_BG/btn/btn");
     EXPECT_TRUE(driver.wait(0.6).see("//Text_02", "あと98回交換可能")) << driver.error();
     EXPECT_EQ(medals, 20);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
@@ -24,16 +22,33 @@ TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
 }
 
 TEST_F(ExchangeSceneTest, AStoryThatWasBoughtIsToldAtOnce) {
-    setStepped(true);
-    game()->_playerEntity.tutorial_phase = 14;
-    game()->getCasinoSvc()->playerCasino.medal_count = 1500;
-    SceneStackInfo exchange(SceneType::Exchange);
-    SceneManager::getInstance()->setCurrentSceneStackInfo(exchange);
-    replaceScene(SceneManager::getInstance()->getScene(exchange));
-    Driver driver;
-    for (int drag = 0; drag < 2; ++drag) driver.wait(1.5).drag({320, 900}, {320, 100});
-    driver.wait(1.5).tap(506, 780).wait(0.6).tap("//btn_yes").wait(1.5).tap(530, 698).scene("StoryScene");
-    driver.wait(1).see("//Text_02", "キュゾ").tap("//btn_skip").scene("ExchangeScene");
-    EXPECT_TRUE(driver) << driver.error();
+    changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'S'");
+    casino().medal_count = 1500;
+    open(SceneType::Exchange);
+    player.tap(506, 402).wait(0.6).tap("//Goal_popup_BG/btn/btn").wait(1.5).tap("//btn_decision").scene("StoryScene");
+    player.wait(1).see("//Text_02", "キュゾ").tap("//btn_skip").scene("ExchangeScene");
     EXPECT_TRUE(game()->_playerGiftBoxList.empty());
+}
+
+TEST_F(ExchangeSceneTest, WhatEndsSaysWhenAndStaysWhenItIsUsedUp) {
+    changeMaster("DELETE FROM casino_exchange_item WHERE display_order < 10");
+    casino().medal_count = 2500;
+    open(SceneType::Exchange);
+    player.see("//Text_02", "交換期限").see("//Text_02", "リセット");
+    player.tap(506, 578).wait(0.6);
+    player.tap("//Goal_popup_BG/btn/btn").wait(1).see("//Text_01Text_01", "0");
+    open(SceneType::Exchange);
+    player.see("//Text_02", "あと0回交換可能");
+}
+
+TEST_F(ExchangeSceneTest, WithNothingToSellTheKeeperSaysSoOverALargeAd) {
+    changeMaster("DELETE FROM casino_exchange_item");
+    int& shown = calls("initAdstirRectangle");
+    open(SceneType::Exchange);
+    const float keeper = node("//node_shop_chara_com")->toWorld(Vec2{}).y;
+    EXPECT_TRUE(keeper > 120 && keeper < 858) << keeper;
+    EXPECT_EQ(shown, 1);
+    EXPECT_FALSE(node("//ad_area")->isVisible());
+    player.tap("//btn_text_02").wait(0.5);
+    EXPECT_TRUE(node("//ad_area")->isVisible());
 }

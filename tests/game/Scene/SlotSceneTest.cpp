@@ -1,30 +1,27 @@
-#include "SampleGame.h"
-#include "Service/CasinoService.h"
-#include "engine/base/Clock.h"
+#include "Csb/SlotScene/CSSlotCoin.h"
+#include "Csb/SlotScene/CSSlotScene.h"
+#include "Scene/CasinoGame.h"
+#include "Service/DebugService.h"
 #include <cstdlib>
 
 using namespace engine;
 
 namespace {
 
-class SlotSceneTest : public SampleGame {
+class SlotSceneTest : public CasinoGame {
 protected:
-    SlotSceneTest() {
-        game()->_playerEntity.tutorial_phase = 14;
-        game()->_playerEntity.ticket = 10;
-        game()->getCasinoSvc()->playerCasino.has_played_casino = true;
-        seedRandom(11);
+    // From now on the reels show only that.
+    void rig(const std::string& column) {
+        changeMaster("UPDATE picture_prob_detail SET hit_666 = 0, hit_1 = 0, hit_2 = 0, hit_3 = 0, hit_4 = 0, "
+                     "hit_5 = 0, hit_6 = 0, nope_all = 0, nope_part = 0, skull_1 = 0, skull_2 = 0, skull_all = 0;"
+                     "UPDATE picture_prob_detail SET " +
+                     column + " = 1");
     }
-    ~SlotSceneTest() override { EXPECT_TRUE(player) << player.error(); }
-    static PlayerCasinoEntity& casino() { return game()->getCasinoSvc()->playerCasino; }
-    void open(SceneType type) {
-        SceneStackInfo entry(type);
-        SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
-        replaceScene(SceneManager::getInstance()->getScene(entry));
-        player.wait(1.5);
+    void play() {
+        player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.1).tap("//touch_1").wait(0.1).tap("//touch_2");
     }
-    std::string medals() { return need<Text>(runningScene(), "//Text_coin_all")->text(); }
-    Driver player;
+    static std::string medals() { return need<Text>(runningScene(), "//Text_coin_all")->text(); }
+    static float hostsPlace() { return node("//slot_base_chara/slot_base_chara_node")->position().x; }
 };
 
 }  // namespace
@@ -57,22 +54,102 @@ TEST_F(SlotSceneTest, TicketsBuyGamesAndGamesBringMedals) {
     EXPECT_EQ(casino().medal_count, kept);
 }
 
-TEST_F(SlotSceneTest, WithoutTicketsTheHostOffersHelp) {
-    game()->_playerEntity.ticket = 9;
-    open(SceneType::Casino);
-    player.tap("//btn_play").wait(1).see("//btn_BG2");
+TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
+    rig("hit_1");
+    casino().slot_count_left = 4;
+    open(SceneType::Slot);
+    player.tap("//node_btn_OnOff/Panel").wait(1);
+    EXPECT_EQ(casino().slot_count_left, 4);  // the first game is the player's to start
+    player.tap("//touch_1").wait(4.5);
     EXPECT_EQ(casino().slot_count_left, 0);
+    EXPECT_EQ(casino().medal_count, 4 * 20);
+    EXPECT_LT(hostsPlace(), 0);
+    player.tap("//slot_SpeechBalloon_BG/btn").wait(3);
+    EXPECT_THAT(casino().slot_count_left, testing::AllOf(testing::Gt(20), testing::Lt(28)));
+    EXPECT_EQ(game()->_playerEntity.ticket, 0);
+    EXPECT_EQ(casino().slot_extend_count, 1);
+    EXPECT_EQ(hostsPlace(), 0);
 }
 
-TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOut) {
-    casino().slot_count_left = 4;
+TEST_F(SlotSceneTest, TheLastGameMayBeFinishedOnAnotherVisitAfterClosingTime) {
+    changeMaster("DELETE FROM casino_term");
+    rig("nope_all");
+    casino().slot_count_left = 1;
+    open(SceneType::Slot);
+    player.tap("//touch_1").wait(0.5);
+    open(SceneType::Slot);
+    EXPECT_FALSE(node("//slot_SpeechBalloon_BG"));
+    for (const char* reel : {"//touch_0", "//touch_1", "//touch_2"}) player.tap(reel).wait(0.2);
+    player.wait(1.5).see("//slot_SpeechBalloon_BG/Text_01", "また遊びましょ！");
+}
+
+TEST_F(SlotSceneTest, SkullsTakeMedalsAndDoNotLookLikeAWin) {
+    rig("skull_all");
+    casino().slot_count_left = casino().medal_count = 25;
+    open(SceneType::Slot);
+    play();
+    player.wait(0.5).see("//node_slot_coin_text/Text_01", "-10").see("//gloom").see("//Text_coin_all2", "00000000015");
+    EXPECT_EQ(node("//slot_reel_effect/line")->opacity(), 0);
+}
+
+TEST_F(SlotSceneTest, TheJackpotDarkensTheHallUntilTheFeverIsOver) {
+    rig("hit_666");
+    casino().slot_count_left = 30;
+    open(SceneType::Slot);
+    play();
+    player.wait(0.8);
+    player.wait(1.7)
+        .see("//slot_fever_count_text", std::to_string(casino().fever_turn_left))
+        .see("//node_BG_dark/night");
+    EXPECT_TRUE(node("//particle_coin_2")->isVisible());
+    EXPECT_FALSE(node("//node_btn_UltraFever")->isVisible());
+    player.wait(3).see("//slot_start/start");
+
+    casino().fever_turn_left = 1;
+    rig("nope_part");
+    open(SceneType::Slot);
+    player.see("//node_BG_dark/night").see("//node_casino_coinBG/glow");
+    play();
+    player.wait(1).see("//btn_UltraFever");
+    EXPECT_EQ(casino().slot_state, 0);
+    EXPECT_EQ(node("//node_BG_dark/night")->opacity(), 0);
+    EXPECT_FALSE(node("//particle_coin_2")->isVisible());
+}
+
+TEST_F(SlotSceneTest, AnAdHaltsTheMachineAndEndsWithTheScreen) {
+    changeMaster("UPDATE casino_param SET slot_count_to_show_ad = 1, slot_interstitial_prob = 100");
+    rig("nope_all");
+    int &started = calls("startAdstirInterstitialSlot"), &stopped = calls("stopAdstirInterstitialSlot");
+    casino().slot_count_left = 30;
     casino().is_auto_stop_slot = true;
     open(SceneType::Slot);
-    player.wait(1).tap("//touch_1").wait(20);
-    EXPECT_EQ(casino().slot_count_left, 0);
-    player.tap("//btn").wait(1);
-    EXPECT_EQ(casino().slot_count_left, 30);
-    EXPECT_EQ(game()->_playerEntity.ticket, 0);
+    player.tap("//touch_1").wait(4);
+    EXPECT_EQ(casino().slot_count_left, 28);
+    EXPECT_EQ(started, 1);
+    player.tap("//slotAd//btn_close").wait(3);
+    EXPECT_EQ(casino().slot_count_left, 26);
+    open(SceneType::Casino);
+    EXPECT_EQ(started, 2);
+    EXPECT_EQ(stopped, 2);
+}
+
+TEST_F(SlotSceneTest, WhatNoScreenAsksForWorksAllTheSame) {
+    casino().slot_nope_count_streak = 3;
+    open(SceneType::Casino);
+    auto* screen = make<CSSlotScene>();
+    runningScene()->addChild(screen);
+    screen->show();
+    screen->addDebugBtn();
+    auto* coin = make<CSSlotCoin>(Vec2{320, 150});
+    screen->addChild(coin, coin->z());
+    EXPECT_FALSE(coin->isVisible());
+    EXPECT_EQ(coin->z(), 50);
+    coin->playAnimation("show");
+    player.wait(0.7).see("//次回フィーバー発動").tap("//次回フィーバー発動");
+    EXPECT_TRUE(game()->getDebugSvc()->forceNextFever);
+    screen->hide();
+    player.wait(1);
+    EXPECT_LT(node("//node_body")->position().y, -800);
 }
 
 TEST_F(SlotSceneTest, AReelThatStandsWaitsForTheOthersAcrossAVisitElsewhere) {
@@ -80,21 +157,23 @@ TEST_F(SlotSceneTest, AReelThatStandsWaitsForTheOthersAcrossAVisitElsewhere) {
     open(SceneType::Slot);
     player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.5);
     auto drawn = game()->getSlotLotterySvc()->result;
-    auto pictures = game()->getCasinoSvc()->reelInfoList;
+    auto pictures = game()->getCasinoSvc()->getReelInfoList();
     open(SceneType::Slot);
     player.tap("//touch_1").wait(0.3).tap("//touch_2").wait(0.5);
     EXPECT_EQ(game()->getSlotLotterySvc()->result, drawn);
     for (std::size_t reel = 0; reel < 3; ++reel)
-        EXPECT_EQ(game()->getCasinoSvc()->reelInfoList[reel].picture, pictures[reel].picture);
+        EXPECT_EQ(game()->getCasinoSvc()->getReelInfoList()[reel].picture, pictures[reel].picture);
     EXPECT_EQ(casino().slot_count_left, 4);
 }
 
 TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
     casino().slot_count_left = 100;
     open(SceneType::Slot);
+    player.tap("//btn_UltraFever").wait(1).see("//btn_1");
+    player.tap("//btn_close").wait(1);
     game()->getCasinoSvc()->incUltraFeverTicketCount(1);  // out of the gift box
-    player.see("//btn_UltraFever/Text_01", "1").tap("//btn_UltraFever").wait(1);
-    player.tap("//btn_2").wait(1.5);
+    player.see("//node_btn_UltraFever//Text_01", "1").tap("//btn_UltraFever").wait(1);
+    player.tap("//btn_2").wait(1.5).see("//Text_666", "600");
     EXPECT_TRUE(casino().is_in_ultra_fever);
     EXPECT_EQ(casino().ultra_fever_ticket, 0);
     casino().fever_turn_left = 1;

@@ -46,11 +46,11 @@ protected:
 TEST_F(CasinoServiceTest, TicketsBuyGames) {
     startGame();
     game()->_playerEntity.ticket = 19;
-    EXPECT_FALSE(casino()->decSlotCount());
+    EXPECT_FALSE(casino()->startSlot());
     EXPECT_TRUE(casino()->fillSlotCountByTicket());
     EXPECT_FALSE(casino()->fillSlotCountByTicket());
     EXPECT_EQ(game()->_playerEntity.ticket, 9);
-    EXPECT_TRUE(casino()->decSlotCount());
+    EXPECT_TRUE(casino()->startSlot());
     EXPECT_EQ(player().slot_count_left, 29);
 }
 
@@ -119,6 +119,13 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
     EXPECT_NEAR(counts[Result::Hit666], 250, 80);
 }
 
+TEST_F(CasinoServiceTest, AFeverWithoutWeightsLastsAsItsFirstRowSays) {
+    master["fever_turn_detail"][0]["prob"] = "0";
+    startGame();
+    slot()->setFeverState(FeverType::Fever);
+    EXPECT_THAT(player().fever_turn_left, testing::AnyOf(3, 4));
+}
+
 TEST_F(CasinoServiceTest, WithoutOddsNobodyWins) {
     master["picture_prob"].clear();
     startGame();
@@ -178,7 +185,7 @@ TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
         slot()->result = result;
         casino()->layOutReels();
         std::multiset<int> line;
-        for (auto& reel : casino()->reelInfoList) line.insert(static_cast<int>(reel.picture));
+        for (auto& reel : casino()->getReelInfoList()) line.insert(static_cast<int>(reel.picture));
         EXPECT_EQ(std::set<int>(line.begin(), line.end()).size(), different) << static_cast<int>(result);
         EXPECT_EQ(line.count(skulls), skullCount) << static_cast<int>(result);
     }

@@ -1,0 +1,33 @@
+#include "Csb/CasinoScene/CSCasinoGameList.h"
+#include "Csb/CasinoScene/CSCasinoGameSlot.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+
+using namespace engine;
+
+enum Key { Left, Right };
+
+bool CSCasinoGameList::init() {
+    BaseCsb::init();
+    _pages = need<PageView>(getCsb(), "PageView_1");
+    const auto games = GameManager::getInstance()->getCasinoSvc()->getCasinoGameList();
+    for (const CasinoCostEntity& game : games) {
+        if (game.type != CasinoService::slotGame) continue;
+        CSCasinoGameSlot* slot = _slots.emplace_back(make<CSCasinoGameSlot>());
+        slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
+        _pages->append(slot);
+    }
+    addButton(Left, getCsb(), "btn_casino_arrow_01", [this] { turn(-1); });
+    addButton(Right, getCsb(), "btn_casino_arrow_02", [this] { turn(1); });
+    for (Key arrow : {Left, Right}) getButton(arrow)->setVisible(games.size() > 1);
+    return true;
+}
+
+void CSCasinoGameList::turn(int pages) {
+    const int page = _pages->currentPage() + pages;
+    if (page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
+}
+
+void CSCasinoGameList::updateTicketCount() {
+    for (CSCasinoGameSlot* slot : _slots) slot->updateTicketCount();
+}

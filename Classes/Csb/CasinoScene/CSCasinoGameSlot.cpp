@@ -1,0 +1,28 @@
+#include "Csb/CasinoScene/CSCasinoGameSlot.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static GameManager* game() { return GameManager::getInstance(); }
+
+bool CSCasinoGameSlot::init() {
+    BaseCsb::init();
+    setSize(getSize());
+    const int price = game()->getCasinoSvc()->getSlotCostInfo().value_or(CasinoCostEntity()).cost;
+    need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02")->setText(std::to_string(price));
+    addButton(0, getCsb(), "//btn_play", [this] { play(); });
+    updateTicketCount();
+    return true;
+}
+
+void CSCasinoGameSlot::updateTicketCount() {
+    need<Text>(getCsb(), "slots_ticket/Text_01")->setText(std::to_string(game()->_playerEntity.ticket));
+}
+
+void CSCasinoGameSlot::play() {
+    const bool hasPaid = game()->getCasinoSvc()->fillSlotCountByTicket();
+    if (hasPaid) clearBtnFunc();  // nothing is bought twice
+    onTapPlay(hasPaid);
+}

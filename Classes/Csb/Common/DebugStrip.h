@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/ui/Text.h"
+
+// A dark strip at the foot of a screen with shortcuts for developers, in two columns. The box on its upper edge folds
+// it away.
+class DebugStrip : public engine::Node {
+public:
+    enum Column { Left, Right };
+
+    explicit DebugStrip(float height) : _height(height) {}
+    bool init() override;
+    engine::Text* addEntry(const std::string& title, Column column, float y, std::function<void()> tapped = {});
+
+private:
+    float _height;
+};

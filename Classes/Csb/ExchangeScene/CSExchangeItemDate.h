@@ -1,0 +1,16 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The label under an offer of the medal exchange that tells when it ends.
+class CSExchangeItemDate : public BaseCsb {
+public:
+    enum class Type { Reset, Deadline };
+
+    CSExchangeItemDate(Type type, std::string date)
+        : BaseCsb("ClearingHouse_list_03.csb"), _type(type), _date(std::move(date)) {}
+    bool init() override;
+
+private:
+    Type _type;
+    std::string _date;
+};

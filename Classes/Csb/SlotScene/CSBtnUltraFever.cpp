@@ -1,0 +1,35 @@
+#include "Csb/SlotScene/CSBtnUltraFever.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
+
+bool CSBtnUltraFever::init() {
+    BaseCsb::init();
+    addButton(0, getCsb(), "//btn_UltraFever", [this] {
+        if (!casino()->isRotatingSlot()) onTap();
+    });
+    updateTicketCount();
+    return true;
+}
+
+// Tickets may come out of the gift box meanwhile.
+void CSBtnUltraFever::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    updateTicketCount();
+    listen("EVENT_CUSTOM_UPDATE_UFT_COUNT", [this](void*) { updateTicketCount(); });
+}
+
+void CSBtnUltraFever::updateTicketCount() {
+    need<Text>(getCsb(), "btn_node/Text_01")->setText(std::to_string(casino()->getUltraFeverTicketCount()));
+}
+
+void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) {
+    if (isLocked)
+        getButtonWick(0)->lock();
+    else
+        getButtonWick(0)->unlock();
+}

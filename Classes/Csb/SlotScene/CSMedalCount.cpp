@@ -1,0 +1,47 @@
+#include "Csb/SlotScene/CSMedalCount.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "engine/base/Frame.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static const std::string countTimer = "medalCountUpAnim";
+static std::int64_t ownedMedals() { return GameManager::getInstance()->getCasinoSvc()->playerCasino.medal_count; }
+
+bool CSMedalCount::init() {
+    BaseCsb::init();
+    _switch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
+    _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
+    updateLatestMedalCount();
+    return true;
+}
+
+void CSMedalCount::updateCount(std::int64_t change) {
+    updateLatestMedalCount();
+    if (change == 0) return;
+    if (change > 0) playAnimation("hit", true);
+    const std::int64_t medals = ownedMedals();
+    write(medals - change);
+    schedule(this, countTimer, [this, medals, shown = medals - change](float) mutable {
+        shown += shown < medals ? 1 : -1;
+        write(shown);
+        if (shown != medals) return;
+        unschedule(this, countTimer);
+        gotoEndFrameAndPause("hit");
+    });
+}
+
+void CSMedalCount::updateLatestMedalCount() {
+    unschedule(this, countTimer);
+    gotoEndFrameAndPause("hit");
+    write(ownedMedals());
+}
+
+void CSMedalCount::write(std::int64_t medals) {
+    constexpr std::size_t digits = 11;
+    std::string number = std::to_string(medals);
+    number.insert(0, digits - std::min(digits, number.size()), '0');
+    need<Text>(getCsb(), "Text_coin_all")->setText(number);
+    need<Text>(getCsb(), "Text_coin_all2")->setText(number);
+}

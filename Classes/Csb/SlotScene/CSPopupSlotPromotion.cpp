@@ -1,0 +1,40 @@
+#include "Csb/SlotScene/CSPopupSlotPromotion.h"
+#include "Csb/CasinoScene/CSBtnTV.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
+
+bool CSPopupSlotPromotion::init() {
+    BasePopup::init();
+    Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
+    _video = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));
+    need<Text>(balloon, "Text_01")->setText(casino()->withSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
+    need<Text>(balloon, "btn/slots_ticket_02/Text_03")
+        ->setText(std::to_string(casino()->getSlotCostInfo().value_or(CasinoCostEntity()).cost));
+    updateCurrTicketCount();
+    return true;
+}
+
+void CSPopupSlotPromotion::show(std::function<void()> shown) {
+    BasePopup::show(std::move(shown));
+    _video->show();
+}
+
+void CSPopupSlotPromotion::updateCurrTicketCount() {
+    need<Text>(getCsb(), "slot_SpeechBalloon_BG/slots_ticket/Text_02")
+        ->setText(std::to_string(GameManager::getInstance()->_playerEntity.ticket));
+}
+
+void CSPopupSlotPromotion::addBtnEvent() {
+    addButton(0, getCsb(), "//btn", [this] { onTapPlayMore(); });
+}
+
+void CSPopupSlotPromotion::onTapPlayMore() {
+    if (!casino()->extendSlotCountByTicket()) return onTooFewTickets();
+    hide();
+    onBought();
+}

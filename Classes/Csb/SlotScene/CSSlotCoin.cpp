@@ -1,0 +1,14 @@
+#include "Csb/SlotScene/CSSlotCoin.h"
+#include "Utils/MathUtil.h"
+
+using namespace engine;
+
+bool CSSlotCoin::init() {
+    BaseCsb::init();
+    constexpr Color tints[] = {{255, 255, 255}, {242, 231, 165}, {242, 220, 85}, {241, 210, 21}};
+    need(getCsb(), "node_coin")
+        ->setColor(tints[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, std::size(tints) - 1)]);
+    setZ(200 - static_cast<int>(position().y));  // lower ones in front
+    setVisible(false);
+    return true;
+}

@@ -1,0 +1,32 @@
+#include "Csb/SlotScene/CSSlotCount.h"
+#include "GameManager.h"
+#include "Service/CasinoService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
+
+bool CSSlotCount::init() {
+    BaseCsb::init();
+    getCsb()->setVisible(false);
+    updateCount();
+    return true;
+}
+
+void CSSlotCount::updateCount() {
+    need<Text>(getCsb(), "slots_count/Text_01")->setText(std::to_string(casino()->playerCasino.slot_count_left));
+}
+
+void CSSlotCount::updateCountAndVisibility(Ended noneLeft) {
+    updateCount();
+    if (!casino()->isSlotHoldingOn()) {
+        playAnimation("hide", false, [this, noneLeft = std::move(noneLeft)] {
+            getCsb()->setVisible(false);
+            noneLeft();
+        });
+    } else if (!getCsb()->isVisible()) {
+        getCsb()->setVisible(true);
+        playAnimation("show");
+    }
+}

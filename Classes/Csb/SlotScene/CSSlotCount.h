@@ -1,0 +1,11 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The games that are left on the slot machine. It hides when there are none.
+class CSSlotCount : public BaseCsb {
+public:
+    explicit CSSlotCount(engine::Node* drawn) : BaseCsb("slot_count.csb", drawn) {}
+    bool init() override;
+    void updateCount();
+    void updateCountAndVisibility(Ended noneLeft);  // which comes once it is hidden
+};

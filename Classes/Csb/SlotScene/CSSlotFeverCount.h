@@ -1,0 +1,14 @@
+#pragma once
+#include "Module/UI/BaseCsb.h"
+
+// The games that a fever still lasts. It is there only between show() and its animation "hide".
+class CSSlotFeverCount : public BaseCsb {
+public:
+    explicit CSSlotFeverCount(engine::Node* drawn) : BaseCsb("slot_fever_count.csb", drawn) {}
+    bool init() override;
+    void show();
+    void updateFeverTurnLeft();
+
+private:
+    SimpleCsb* _number = nullptr;
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "SampleGame.h"
+#include "Service/CasinoService.h"
+#include "engine/base/Clock.h"
+
+// A guest of the sample game's casino, who has been there before and has tickets for one round of games.
+class CasinoGame : public SampleGame {
+protected:
+    CasinoGame() {
+        engine::setStepped(true);
+        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.ticket = 10;
+        casino().has_played_casino = true;
+        engine::seedRandom(11);
+    }
+    static PlayerCasinoEntity& casino() { return game()->getCasinoSvc()->playerCasino; }
+    static engine::Node* node(const std::string& path) { return engine::find(engine::runningScene(), path); }
+
+    void changeMaster(const std::string& sql) {
+        game()->savePlayerData();
+        EXPECT_EQ(Other().run(sql), SQLITE_OK) << sql;
+        start();
+    }
+    void open(SceneType type) {
+        SceneStackInfo entry(type);
+        SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
+        engine::replaceScene(SceneManager::getInstance()->getScene(entry));
+        player.wait(1.5);
+    }
+    // Counts how often the Java side is asked for that.
+    int& calls(const std::string& method) {
+        engine::setJavaStandIn(method, [this, method](auto&) {
+            ++_calls[method];
+            return engine::JavaValue();
+        });
+        return _calls[method];
+    }
+    ~CasinoGame() override {
+        for (auto& [method, count] : _calls) engine::setJavaStandIn(method, {});
+    }
+
+    engine::Driver player;
+
+private:
+    std::map<std::string, int> _calls;
+};

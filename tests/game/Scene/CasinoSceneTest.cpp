@@ -1,0 +1,60 @@
+#include "Scene/CasinoGame.h"
+
+using namespace engine;
+
+class CasinoSceneTest : public CasinoGame {
+protected:
+    CasinoSceneTest() { video().hasFailed = false; }
+    ~CasinoSceneTest() override { video() = {}; }
+    static CommonService::VideoState& video() { return CommonService::video(CommonService::Video::Adstir); }
+};
+
+TEST_F(CasinoSceneTest, TheFirstVisitShowsTheRulesAndEachButtonLeadsItsOwnWay) {
+    casino().has_played_casino = false;
+    open(SceneType::Casino);
+    player.tap("//btn_close").wait(1).see("//slot_SpeechBalloon_BG").see("//slots_ticket_2", "10");
+    EXPECT_TRUE(casino().has_played_casino);
+    EXPECT_FALSE(node("//btn_casino_arrow_01")->isVisible());
+    player.tap("//btn_rule").wait(1).tap("//btn_close").wait(1);
+    player.tap("//btn_ClearingHouse_casino").scene("ExchangeScene").wait(1).tap("//btn_Return").scene("CasinoScene");
+    player.wait(1.5);
+    EXPECT_FALSE(node("//btn_close"));
+}
+
+TEST_F(CasinoSceneTest, OnlyTheSlotMachineHasAPage) {
+    changeMaster("CREATE TEMP TABLE other AS SELECT * FROM casino_cost; UPDATE other SET id = 9, type = 2;"
+                 "INSERT INTO casino_cost SELECT * FROM other");
+    open(SceneType::Casino);
+    EXPECT_EQ(need<PageView>(runningScene(), "//PageView_1")->count(), 1);
+    player.tap("//btn_casino_arrow_02").wait(1).see("//btn_play");
+    changeMaster("DELETE FROM casino_cost WHERE type = 1");
+    open(SceneType::Casino);
+    EXPECT_FALSE(node("//btn_play"));
+}
+
+TEST_F(CasinoSceneTest, WithoutTicketsTheHostOffersHelp) {
+    game()->_playerEntity.ticket = 9;
+    open(SceneType::Casino);
+    player.tap("//btn_play").wait(1).see("//popupMapMireen//btn_close");
+    EXPECT_EQ(casino().slot_count_left, 0);
+}
+
+TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
+    open(SceneType::Casino);
+    player.tap("//btn_casino_TV_01").wait(1).tap("//btn_R/btn").wait(1).see("//btn_R/btn");
+    for (const char* report : {"adstirVideoOnReward", "adstirVideoOnReward", "adstirVideoOnFinished"})
+        dispatchEvent(report);
+    player.wait(1.5).see("//Goal_popup_BG/Text_01", "もらったよ！");
+    player.tap("//btn_R/btn").wait(1).see("//slots_ticket/Text_01", "20");
+    player.clock(55 * 60 + 5).see("//btn_node/Text_01", "05");
+    start();
+    EXPECT_EQ(game()->_playerEntity.ticket, 20);
+}
+
+TEST_F(CasinoSceneTest, WhenNoVideoComesAnAdTakesItsPlace) {
+    open(SceneType::Casino);
+    player.tap("//btn_casino_TV_01");
+    for (int tries = 0; tries < 3; ++tries) player.wait(1).tap("//btn_R/btn");
+    player.wait(1).tap("//btn_close").wait(1).see("//Goal_popup_BG/Text_01", "もらったよ！");
+    EXPECT_EQ(game()->_playerEntity.ticket, 20);
+}

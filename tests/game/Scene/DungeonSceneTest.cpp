@@ -1,0 +1,122 @@
+#include "SampleGame.h"
+#include "SampleWeek.h"
+#include "Service/DebugService.h"
+#include "Service/DiceBattleService.h"
+#include "Service/DungeonService.h"
+#include "Service/EventService.h"
+#include "engine/base/Clock.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+namespace {
+
+constexpr int dungeon = 2;
+
+// A player who knows the dungeon's rules, and has not yet entered it today.
+class DungeonSceneTest : public SampleGame {
+protected:
+    DungeonSceneTest() {
+        setStepped(true);
+        seedRandom(3);
+        goToDay(Day::Dungeon);
+        game()->_playerEntity.tutorial_phase = 14;
+        game()->getEventSvc()->cachePlayerEventInfo(dungeon);
+        progress().is_show_event_rule_popup = true;
+    }
+    void open(SceneType type = SceneType::DungeonSugoroku) {
+        SceneStackInfo entry(type, TransitionPW::Type::Cut, dungeon);
+        SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
+        replaceScene(SceneManager::getInstance()->getScene(entry));
+        driver.wait(3);
+    }
+    static void goToFloor(int floor) {
+        progress().floor_count = floor;
+        dungeons()->setNextMapInfo(dungeon);
+        dungeons()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
+    }
+    static void beginBattle() {
+        dungeons()->setDiceBattleStartInfo(dungeon);
+        dungeons()->updateLastDiceBattleToActive();
+    }
+    static DungeonService* dungeons() { return game()->getDungeonSvc(); }
+    static PlayerEventEntity& progress() { return game()->getEventSvc()->getPlayerEventInfo(dungeon); }
+    static Battle battle() { return *dungeons()->getLastPlayerDiceBattleInfo(); }
+    static Node* node(const std::string& path) { return find(runningScene(), path); }
+
+    SampleServer server;
+    Driver driver;
+};
+
+}  // namespace
+
+TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
+    progress().is_show_event_rule_popup = false;
+    open();
+    EXPECT_FALSE(node("//btn_left")->isVisible());
+    driver.tap("//btn_right").wait(1).see("//btn_left").tap("//btn_close").wait(1);
+    driver.tap("//btn_dungeon_map").scene("DungeonMapDetailedScene").wait(1).see("//header/Text_01", "地下1階");
+    open(SceneType::EventInfo);
+    driver.see("//dungeon_LEVEL_text_03_1", "10(+0)");
+    driver.drag({320, 900}, {320, 500}, 1).wait(1);
+}
+
+TEST_F(DungeonSceneTest, StoriesAreToldAroundALargeBossAlsoAfterAnInterruption) {
+    goToFloor(3);
+    dungeons()->setDiceBattleStartInfo(dungeon);
+    open();
+    driver.background(3).wait(1).see("//Text_01", "ボスが待ちかまえています。");
+    driver.tap("//btn_ok").scene("StoryScene").wait(2);
+    driver.tap("//btn_skip").scene("DungeonDiceBattleScene");
+    EXPECT_EQ(battle().state, Battle::Active);
+
+    dungeons()->updateLastDiceBattleToWin();
+    open(SceneType::DungeonDiceBattle);
+    driver.tapUntil("//btn_skip", {"//btn_close", "//btn_next"});
+    EXPECT_EQ(battle().state, Battle::AfterStory);
+    open();
+    driver.see("//Text_01", "たたかいに勝ちました。").tap("//btn_ok").scene("StoryScene").wait(2).tap("//btn_skip");
+    driver.scene("DungeonSugorokuScene").see("//dungeon_area/Text_01", "地下4階").wait(0.6);
+}
+
+TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
+    goToFloor(2);
+    beginBattle();
+    game()->getDiceBattleSvc()->diceBattleInfo.bossCurrHp /= 2;
+    dungeons()->updateLastDiceBattleToLose();
+    dungeons()->updateLastDiceBattleToFinish();
+    dungeons()->isShowAreaCutin = false;
+    open();
+    driver.see("//Text_01", "前の階にもどりますか？").see("//Text_node_2/Text_01", "15");
+    driver.tapUntil("//dungeon_area", {"//btn_R/btn", "//btn_close"});  // an ad may lie over the question
+    driver.see("//dungeon_map_areaBG", "地下1階");
+}
+
+TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
+    beginBattle();
+    dungeons()->updateLastDiceBattleToFinish();
+    open();
+    EXPECT_EQ(battle().state, Battle::Active);
+    driver.see("//Text_01", "たたかいの途中です。").tap("//btn_ok").scene("DungeonDiceBattleScene");
+}
+
+TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
+    Other().run("DELETE FROM dungeon_boss_chara");
+    SqliteDAOTmpl<DungeonBossCharaEntity>::getInstance()->createCache();
+    ASSERT_EQ(dungeons()->getCurrBossCharaInfo(dungeon).id, 0);
+    open();
+    open(SceneType::DungeonMapDetailed);
+    driver.see("//header/Text_01", "地下1階");
+}
+
+TEST_F(DungeonSceneTest, ADeveloperJumpsAbout) {
+    setenv("GAME_DEBUG", "1", 1);
+    DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
+    open();
+    driver.tap("//即ボーナスエリア").see("//dungeon_map_areaBG", "ひみつの宝部屋").wait(3);
+    dispatchEvent("EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT");
+    driver.see("//dungeon_map_areaBG", "地下1階").wait(2).tapUntil("//btn_attack", {"//即中ボスマス", "//btn_close"});
+    DebugService::setEnabled(DebugService::Switch::SugorokuMenu, false);
+    unsetenv("GAME_DEBUG");
+}
