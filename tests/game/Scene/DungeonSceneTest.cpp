@@ -87,6 +87,7 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
     dungeons()->updateLastDiceBattleToLose();
     dungeons()->updateLastDiceBattleToFinish();
     dungeons()->isShowAreaCutin = false;
+    driver.clock(5);
     open();
     driver.see("//Text_01", "前の階にもどりますか？").see("//Text_node_2/Text_01", "15");
     driver.tapUntil("//dungeon_area", {"//btn_R/btn", "//btn_close"});  // an ad may lie over the question
