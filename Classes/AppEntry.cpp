@@ -1,5 +1,6 @@
 #include "AppEntry.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/PlayerPurchaseReceiptEntity.h"
 #include "GameManager.h"
 #include "SceneManager.h"
@@ -39,6 +40,7 @@ bool AppEntry::launched() {
     CommonService::setAdCB();
     // A receipt may arrive before the game has started.
     PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
+    PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
     auto* first = make<Scene>();
     first->addChild(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
     replaceScene(first);

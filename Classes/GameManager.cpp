@@ -4,6 +4,7 @@
 #include "DataModel/CommonSearchPathEntity.h"
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/PlayerAlbumCharaEntity.h"
 #include "DataModel/PlayerEventStoryEntity.h"
@@ -63,6 +64,7 @@ GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
     // Set first: what it loads may ask for it.
     manager.reset(new GameManager);
+    db::resumeSaving();
     DataMigrationService::getInstance()->adoptMovedData();
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
@@ -77,15 +79,15 @@ void GameManager::loadPlayer() {
     createPlayerTables();
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
     _isPlayerLoaded = players->getEntityDataById(theOneRow, _playerEntity);
+    if (!_isPlayerLoaded) return db::stopSaving();  // nothing is written into a damaged file
     std::string version = NativeExt::CommonNativeBridge::getAppVersion();
-    if (!_isPlayerLoaded || version == _playerEntity.app_ver) return;
+    if (version == _playerEntity.app_ver) return;
     _playerEntity.app_ver = version;
     players->updateData(_playerEntity);
 }
 
 bool GameManager::init() {
-    if (!_isPlayerLoaded) loadPlayer();
-    if (!_isPlayerLoaded || !cacheMasterTables()) return false;
+    if (!_isPlayerLoaded || !cacheMasterTables().empty()) return false;
     fillNewPlayerTables();
     auto read = [](auto& parameters) {
         SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,

@@ -21,22 +21,28 @@ public:
         for (std::string pattern; words >> pattern;) _patterns.push_back(pattern);
     }
 
-    bool holds(const std::string& file) const {
-        return staysInside(file) && std::any_of(_patterns.begin(), _patterns.end(), [&](auto& pattern) {
-                   return fnmatch(pattern.c_str(), file.c_str(), FNM_PATHNAME) == 0;
-               });
+    // Its files are those of the app that it names, and those in a folder of its own, where the game never looks.
+    std::optional<std::string> read(const std::string& assets, const std::string& file) const {
+        if (!staysInside(file)) return {};
+        return readFile(assets + (names(file) ? "" : ownFolder()) + file);
     }
 
+    // The version tells the content too, or a game that has fetched the pack would never show what an author changes.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (auto& entry : fs::recursive_directory_iterator(assets)) {
             std::string file = entry.path().lexically_relative(assets);
-            if (!entry.is_regular_file() || !holds(file)) continue;
-            std::string content = readFile(entry.path()).value_or("");
-            files[file] = value(picojson::object{{"size", value(static_cast<double>(content.size()))},
-                                                 {"sha256", value(sha256(content))}});
+            if (file.starts_with(ownFolder()))
+                file.erase(0, ownFolder().size());
+            else if (!names(file))
+                continue;
+            auto content = entry.is_regular_file() ? read(assets, file) : std::nullopt;
+            if (!content) continue;
+            files[file] = value(picojson::object{{"size", value(static_cast<double>(content->size()))},
+                                                 {"sha256", value(sha256(*content))}});
         }
-        return value(picojson::object{{"version", value(version)},
+        const std::string edition = version + "." + sha256(value(files).serialize()).substr(0, 6);
+        return value(picojson::object{{"version", value(edition)},
                                       {"package", value(address + version + "/" + _name + "/")},
                                       {"manifest", value(address + _name + ".manifest")},
                                       {"files", value(files)}})
@@ -44,6 +50,12 @@ public:
     }
 
 private:
+    bool names(const std::string& file) const {
+        return std::ranges::any_of(
+            _patterns, [&](auto& pattern) { return fnmatch(pattern.c_str(), file.c_str(), FNM_PATHNAME) == 0; });
+    }
+    std::string ownFolder() const { return "download/" + _name + "/"; }
+
     std::string _name;
     std::vector<std::string> _patterns;
 };
@@ -58,8 +70,7 @@ std::optional<std::string> answerPack(const std::string& path, const std::string
         if (path == name + ".manifest") return pack.manifest(assets, address, version);
         const std::string folder = version + "/" + name + "/";
         if (!path.starts_with(folder)) continue;
-        std::string file = path.substr(folder.size());
-        return pack.holds(file) ? readFile(assets + file) : std::nullopt;
+        return pack.read(assets, path.substr(folder.size()));
     }
     return {};
 }

@@ -24,6 +24,7 @@ void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);
 
+bool hasDownloadingUI();  // an indicator of the device's own, which stands in front of a film
 void showDownloadingUI();
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();

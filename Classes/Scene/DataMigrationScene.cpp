@@ -57,6 +57,24 @@ void DataMigrationScene::createFirstView(ViewType type) {
     });
 }
 
+// In place of the text with which the layout marks it.
+static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
+    constexpr int longest = 20;
+    constexpr float margin = 10, fontSize = 36;
+    Node* area = need(view, "//" + areaName);
+    Node* panel = need(area, "Panel");
+    need(area, "//" + name)->removeFromParent();
+    auto* box = make<TextField>();
+    box->setSize({panel->size().width - margin, panel->size().height});
+    box->setBackgroundPicture("migration");
+    box->setAnchor({0.5f, 0});
+    box->setPosition({panel->size().width / 2, 0});
+    box->setFontSize(fontSize);
+    box->setTextColor({231, 66, 145});
+    box->setMaxLength(longest);
+    panel->addChild(box, 0, name);
+}
+
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
                                        "datamigration_main_03_qzo2.csb"};
@@ -69,6 +87,8 @@ void DataMigrationScene::createView(ViewType type) {
         need<Text>(_view, "//NEW_code")->setText(_service->getMigrationId());
         need<Text>(_view, "//time_date_01")->setText(_service->getLastModifiedAt());
     }
+    addEditBox(_view, "inputarea_01", "id");
+    addEditBox(_view, "inputarea_02", "code");
     _view->addButton(0, _view, "//btn_close", [this] { moveToBackScene(); });
     _view->addButton(1, _view, "//btn_02", [this] { pushBtnMigrate(); });
     if (type != ViewType::ReceiveOnly) _view->addButton(2, _view, "//btn_01", [this] { pushBtnGenerateId(); });
@@ -168,7 +188,7 @@ void DataMigrationScene::showPopup(CSPopupDataMigration* popup, std::function<vo
             if (closed) closed(type);
         });
     };
-    addChild(popup, topmost);
+    addChild(popup, topmost, "popup");
     popup->show();
 }
 

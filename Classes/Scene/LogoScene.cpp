@@ -1,5 +1,6 @@
 #include "Scene/LogoScene.h"
 #include "ApiCenter.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/PlayerPurchaseEntity.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -7,6 +8,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Scene/DataRecovery.h"
 #include "SceneManager.h"
+#include "Service/CoinService.h"
 #include "Service/CommonService.h"
 #include "Service/CompensationService.h"
 #include "Service/DataMigrationService.h"
@@ -83,8 +85,15 @@ void LogoScene::startInitializeSeaquence() {
 
 // ---- Master data ----
 
+// It serves only the app that it came with.
+static bool isStoredMasterDataUsable() {
+    return game()->_playerEntity.already_download_masterdata && !game()->getCommonSvc()->checkVersionUp();
+}
+
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->isServerTimeKnown()) return;
+    discardDamagedMasterData(game()->_playerEntity);
+    if (!db::isSaving()) return;  // the error popup tells
     _isDownloading = true;
     _received.clear();
     requestMasterDownload(kMasterType::Version);
@@ -115,7 +124,7 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
         return nextMasterDL();
     }
     // What could not be imported is fetched again at the next start.
-    if (!isImported && !game()->_playerEntity.already_download_masterdata) return failDownloadMasterData();
+    if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
     for (const MasterArchive& other : versionedMasterArchives())
         if (isImported && other.type == archive) game()->_playerEntity.*other.stored = _versions.*other.wanted;
     nextMasterDL();
@@ -131,9 +140,7 @@ void LogoScene::nextMasterDL() {
 }
 
 void LogoScene::failDownloadMasterData() {
-    // The stored master data still serves the app that it came with.
-    if (game()->_playerEntity.already_download_masterdata && !game()->getCommonSvc()->checkVersionUp())
-        return initData();
+    if (isStoredMasterDataUsable()) return initData();
     showMessageBox(communicationFailed, communicationError);
     _isDownloading = false;  // whoever comes back from a better place tries again
 }
@@ -153,18 +160,14 @@ void LogoScene::showForceUpdatePopup() {
 void LogoScene::initData() {
     if (showDataRecoveryPopup(this)) return;
     game()->_playerEntity.already_download_masterdata = true;
-    if (!game()->init()) {
-        // Nothing is lost as long as nothing is written: the player tries again.
-        queueAlert(CSPopupAlert::BtnType::Ok, communicationFailed)->onTapOkBtn = [this] { initData(); };
-        return;
-    }
+    if (!game()->init()) return db::stopSaving();
     constexpr float patience = 10;
     auto restored = whileAlive(this, [this] {
         if (!std::exchange(_isRestored, true)) initDataAfterRestorePurchase();
     });
     scheduleOnce(this, "restore_purchase_wait_schedule", restored, patience);
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([restored] {
-        if (auto* server = game()->getServerSvc()) server->retryValidatingReceipt(restored);
+        if (auto* coins = game()->getCoinSvc()) coins->finishOpenDeals(restored);
     });
 }
 
@@ -208,6 +211,7 @@ void LogoScene::initAdSettings() {
 }
 
 void LogoScene::moveToNextScene() {
+    if (!db::isSaving()) return;
     bool isNew = game()->_playerEntity.tutorial_phase == TutorialService::NewPlayer;
     moveToNextSceneWithSceneStackInfo(isNew ? SceneStackInfo(SceneType::Initial)
                                             : SceneManager::getTitleSceneStackInfo());

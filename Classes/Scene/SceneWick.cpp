@@ -2,6 +2,7 @@
 #include "Csb/Common/BusyScreen.h"
 #include "Csb/Common/CSMaintenanceScene.h"
 #include "Csb/ShopScene/CSPopupShopC.h"
+#include "DataModel/DAO/Saving.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Scene/ShopScene.h"
@@ -106,6 +107,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen("EVENT_CUSTOM_ON_GET_SERVER_TIME",
            [this](void* maintenance) { onGetServerTime(valueOf(maintenance).asBool()); });
     listen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [this](void* code) { showErrorPopup(valueOf(code).asInt()); });
+    if (!db::isSaving()) showErrorPopup(db::errorCode);  // told to the screen that has just left
     listen("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", [this](void* banner) { onTapEventBanner(valueOf(banner)); });
     listen("EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP", [this](void*) { showLevelUpPopupIfNeeded(); });
     listen("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [this](void*) { showCoinShop(); });

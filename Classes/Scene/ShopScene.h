@@ -18,14 +18,14 @@ protected:
 
     // ---- Things for rooms ----
     virtual void showPurchasePopup(const MakeOverItemDTO& item);
+    virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
     virtual void onTapClosePurchasePopup(const MakeOverItemDTO& item);
     virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
-    virtual void finishPurchase(const MakeOverItemDTO& item);  // it is the player's
     CSShopScene* getShop() const { return _shop; }
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void onTapPurchaseItem(const MakeOverItemDTO& item);
+    void finishPurchase(const MakeOverItemDTO& item);  // it is the player's
     void showShopItemPopup(const ShopItemDTO& offer);
 
     ListType _firstTab;

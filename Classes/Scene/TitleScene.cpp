@@ -169,6 +169,7 @@ void TitleScene::onFailedUpdate() {
 // ---- The opening film ----
 
 void TitleScene::playVideo(std::function<void()> playing) {
+    if (_video) return;
     _video = make<PWVideoPlayer>();
     _video->setEncryptVideoWithFile("velvetto_cut.mp4");
     // It covers the whole screen, not only the width of the design.

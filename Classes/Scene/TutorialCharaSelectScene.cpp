@@ -10,7 +10,7 @@ class TutorialCharaSelectScene : public TutorialScene<CharaSelectScene> {
 protected:
     void initUI() override {
         CharaSelectScene::initUI();
-        for (auto key : {CSCharaSelect::Clothes, CSCharaSelect::Pause, CSCharaSelect::Decision})
+        for (auto key : {CSCharaSelect::Clothes, CSCharaSelect::Pause, CSCharaSelect::Decision, CSCharaSelect::AR})
             getSelection()->getButtonWick(key)->lock();
     }
     void listenToSteps() override {
@@ -18,8 +18,7 @@ protected:
         listen("EVENT_CUSTOM_CHANGE_SELECTED_CHARA", [this](void*) { showDecision(); });
     }
     void onTapReturn(bool) override {
-        tutorial()->proceedTutorial(TutorialService::CharaSelect);
-        getSelection()->updateCharaOrder();
+        tutorial()->proceedTutorial(TutorialService::CharaSelect, [this] { getSelection()->updateCharaOrder(); });
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
     }
 

@@ -60,9 +60,9 @@ protected:
         return _friend;
     }
     void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) override {
-        RoomScene::onFilledLove(popup, visit);
         removeHand();
-        if (tutorial()->proceedTutorial(Phase::MeetVisitor)) dispatchEvent("SHOW_POPUP");
+        if (tutorial()->proceedTutorial(Phase::MeetVisitor, [&] { RoomScene::onFilledLove(popup, visit); }))
+            dispatchEvent("SHOW_POPUP");
     }
 
 private:

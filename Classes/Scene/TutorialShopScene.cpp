@@ -3,6 +3,7 @@
 #include "Scene/ShopScene.h"
 #include "Scene/TutorialScene.h"
 #include "SceneManager.h"
+#include "Service/ShopService.h"
 #include <algorithm>
 
 using namespace engine;
@@ -31,9 +32,9 @@ protected:
         ShopScene::showPurchasePopup(item);
         pointAt(getDescription()->getBtnDescription()->getCsb());
     }
-    void finishPurchase(const MakeOverItemDTO& item) override {
-        ShopScene::finishPurchase(item);
-        tutorial()->proceedTutorial(TutorialService::BuyFurniture);
+    void onTapPurchaseItem(const MakeOverItemDTO& item) override {
+        if (!GameManager::getInstance()->getShopSvc()->canPurchaseByTicket(item)) return;
+        tutorial()->proceedTutorial(TutorialService::BuyFurniture, [&] { ShopScene::onTapPurchaseItem(item); });
     }
     void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
         constexpr int firstRoom = 1;

@@ -53,8 +53,8 @@ protected:
         dispatchEvent("SHOW_POPUP", Value(steps == 1));
     }
     void onFinishMove() override {
-        SugorokuScene::onFinishMove();
-        if (tutorial()->proceedTutorial(Phase::Walk)) dispatchEvent("SHOW_POPUP");
+        if (tutorial()->proceedTutorial(Phase::Walk, [this] { SugorokuScene::onFinishMove(); }))
+            dispatchEvent("SHOW_POPUP");
     }
 
 private:

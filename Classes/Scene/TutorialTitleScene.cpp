@@ -63,6 +63,7 @@ void TutorialTitleScene::moveNextScene() {
     if (game()->getServerSvc()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
     _tutorial->proceedTutorial(Phase::Title);
+    _tutorial->catchUp();
     if (_tutorial->getPhase() == Phase::Prologue)
         game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
             StorySceneOrigin::StoryType::Prologue, StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);

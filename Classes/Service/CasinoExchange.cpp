@@ -78,7 +78,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     else
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
                                          GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
-    together.commit();
+    if (together.commit() != 0) return false;
     line.playerExchangeItem = stock;
 
     game()->getServerSvc()->requestExchangeItemLog(offer.id, stock.available_count_left, playerCasino.medal_count);

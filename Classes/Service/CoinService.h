@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/PlayerCoinDealEntity.h"
 #include "Service/ServerService.h"
 
 enum class CoinType { Paid = 0, Free = 1 };
@@ -8,9 +9,11 @@ struct CoinPurchase {
     int itemCode = -1;
     int amount = 1;
     ServerItems yields = {};
-    // Gives the goods, moves the counters and writes the history. It runs once the server has taken the coins, and all
-    // that it stores is stored together.
-    std::function<void()> grant;
+    std::vector<int> draw = {};  // of a gacha, as GachaService notes it
+
+    // Gives the goods, moves the counters and writes the history, once the server has taken the coins. That may be
+    // after a restart, when only the code, the amount and the draw are left.
+    void grant() const;
 };
 
 // How a price is paid, free coins first, and how many coins the player lacks for it.
@@ -21,8 +24,12 @@ struct CoinShares {
 
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
 // here are those that it told last, unknown after every change of scene. A change is answered one frame after the
-// server's yes, and then told by "EVENT_CUSTOM_UPDATE_COIN_COUNT". When the server says no, or nothing, nothing has
-// changed, and the function is not called.
+// server's yes, and then told by "EVENT_CUSTOM_UPDATE_COIN_COUNT"; when it did not come about, the function is not
+// called.
+//
+// Every deal happens once or not at all. It is noted before the server is asked, and the note goes in the transaction
+// that grants. Where the answer is lost, the counts tell what became of it, for only this device changes them. There is
+// one deal at a time: while one is on its way, another does nothing.
 class CoinService : public engine::Ref {
 public:
     int getPCoinCount() const { return _paid; }
@@ -34,17 +41,32 @@ public:
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // once the counts are known
     // The one way to spend coins. It tells analytics what they bought.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, ServerService::CoinCounts done);
-
-    // These two are answered at once, to take away what brought the coins.
-    void earnGCoin(int amount, const std::string& type, ServerService::FreeCoinCount done);
-    void sellForGCoin(const ServerItems& items, ServerService::FreeCoinCount done);
+    // What brings the coins goes with the server's yes: these gifts count as received, that thing as sold.
+    void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds);
+    void sellForGCoin(int itemCode, int coins, ServerService::FreeCoinCount done);
     // `failed`: the store sold nothing.
     void earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, ServerService::Purchased done);
 
+    // At the start: settles the deal that the last run left open, and sends its receipts again.
+    void finishOpenDeals(std::function<void()> done);
+
 private:
+    using Deal = PlayerCoinDealEntity;
+    using Request = std::function<void(ServerService::CoinCounts answered, ServerService::Failed failed)>;
+    using Settled = std::function<void(const std::optional<Deal>& finished)>;
     static constexpr int unknown = -1;
-    template <class Done, class... Counts> void tell(const Done& done, Counts... counts);
-    void settle(const ServerService::FreeCoinCount& done, int free);
+
+    void setCounts(int paid, int free);
+    bool areCountsSure() const;
+    void tell(const ServerService::CoinCounts& done = {});
+    void settle(ServerService::StageId stage, Settled settled, ServerService::Failed failed);
+    void afterOpenDeal(std::function<void()> next);
+    void begin(const Deal& deal, const Request& request, const ServerService::CoinCounts& done);
+    void send(Deal deal, const Request& request, const ServerService::CoinCounts& done);
+    void succeed(const ServerService::CoinCounts& done);
+    void fail();
 
     int _paid = unknown, _free = unknown;
+    unsigned _countedAt = 0;  // the server's getCoinChanges() when it told them
+    bool _isDealing = false;
 };

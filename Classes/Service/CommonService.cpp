@@ -70,16 +70,14 @@ void CommonService::checkMaintainanceStatus() {
 }
 
 void CommonService::checkMasterVersion(std::function<void()> checked) {
-    if (_isCheckingMaster) {
+    if (_masterChecked) {
         if (checked) checked();
         return;
     }
-    _isCheckingMaster = true;
     _masterChecked = std::move(checked);
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
         if (PWUtils::Util::validateAPIResponse(response) && importMasterArchive(kMasterType::Version, response.body))
             _isMasterOutdated = isAnyMasterArchiveOutdated(player());
-        _isCheckingMaster = false;
         if (auto checked = std::exchange(_masterChecked, nullptr)) checked();
     };
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, answered));

@@ -76,7 +76,6 @@ private:
 
     std::string _screen = "logo";
     bool _isServerTimeKnown = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false;
-    bool _isCheckingMaster = false;
     std::function<void()> _masterChecked;
     UpdateVideoLimitEntity _videoLimit;
 };

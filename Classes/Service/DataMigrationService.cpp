@@ -49,16 +49,17 @@ static std::string folderOf(Target target) {
     return "";
 }
 
-// Tells when it was stored; 0 when it is not there.
-static void upload(const std::string& folder, const std::string& name, const Bytes& content,
-                   std::function<void(long)> done) {
+// Tells when it was stored: 0 when it is not there after all, nothing when the upload failed.
+using Uploaded = std::function<void(std::optional<long> time)>;
+
+static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool succeeded) {
-        if (!succeeded) return done(0);
+        if (!succeeded) return done(std::nullopt);
         CloudStorage::askWhenStored(folder, name, done);
     });
 }
 
-static void uploadDatabase(Target target, const std::string& name, std::function<void(long)> done) {
+static void uploadDatabase(Target target, const std::string& name, Uploaded done) {
     upload(folderOf(target), name, readDatabase().value_or(Bytes()), std::move(done));
 }
 
@@ -104,21 +105,21 @@ void DataMigrationService::generateMigrationID(Done done) {
     server()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
         if (!id || !CloudStorage::isFileName(*id)) return done(Failed);
         setMigrationId(*id);
-        uploadDatabase(Target::Migration, *id, [this, done](long time) {
-            logPhotos(tamberlink::LogType::MigrationIdIssued);
-            if (time == 0) setMigrationId("");
-            _lastModified = time;
-            done(time ? Success : Failed);
+        uploadDatabase(Target::Migration, *id, [this, done](std::optional<long> time) {
+            if (time) logPhotos(tamberlink::LogType::MigrationIdIssued);
+            _lastModified = time.value_or(0);
+            if (_lastModified == 0) setMigrationId("");
+            done(_lastModified ? Success : Failed);
         });
     });
 }
 
 void DataMigrationService::updateMigrationData(Done done) {
-    if (!hasMigrationId()) return post([done] { done(Refused); });
-    uploadDatabase(Target::Migration, getMigrationId(), [this, done](long time) {
-        logPhotos(tamberlink::LogType::MigrationDataUpdated);
-        bool isNewer = time > _lastModified;
-        if (isNewer) _lastModified = time;
+    if (getMigrationId().empty()) return post([done] { done(Refused); });
+    uploadDatabase(Target::Migration, getMigrationId(), [this, done](std::optional<long> time) {
+        const bool isNewer = time > _lastModified;
+        if (isNewer || time == 0) logPhotos(tamberlink::LogType::MigrationDataUpdated);
+        if (isNewer) _lastModified = *time;
         done(isNewer ? Success : Failed);
     });
 }
@@ -161,7 +162,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
     ApiCenter::getData(address, [address, done](HttpRequest&, const HttpResponse& response) {
         enum Problem { None = 0, NoAnswer = 1, NoData = 2, NotWritten = 4 };
-        Problem problem = !response.succeeded                           ? NoAnswer
+        Problem problem = !response.succeeded || response.status != 200 ? NoAnswer
                           : response.body.empty()                       ? NoData
                           : !writeFile(downloadedFile(), response.body) ? NotWritten
                           : !adaptDatabase(downloadedFile())            ? NoData
@@ -204,7 +205,9 @@ static constexpr const char *ownerKey = "sid", *copyKey = "nbk", *tripLevelsKey 
 void DataMigrationService::backup() {
     using namespace PWUtils::StringUtil;
     const std::string sid = game()->getSID(), owner = store::getText(ownerKey, sid);
-    if (sid.empty() || sid != owner || !game()->getCommonSvc()->isMainTutorialFinished()) return;
+    if (sid.empty() || sid != owner) return;
+    store::set(ownerKey, sid);
+    if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
     std::vector<int> levels, rates;
     for (const CharaDTO& chara : game()->_playerCharaList) {
         levels.push_back(chara.trip_level);
@@ -217,7 +220,6 @@ void DataMigrationService::backup() {
     if (showsMore(tripLevelsKey, levels) || showsMore(loveRatesKey, rates)) return;
     auto copy = readDatabase();
     if (!copy || copy->empty() || !store::set(copyKey, *copy)) return;
-    store::set(ownerKey, sid);
     store::set(tripLevelsKey, join_int(levels, ","));
     store::set(loveRatesKey, join_int(rates, ","));
 }
@@ -238,8 +240,8 @@ void DataMigrationService::regularBackup() {
     constexpr double patience = 10;  // the game starts meanwhile, whatever the cloud does
     postAfter(patience, done);
     upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now), copy,
-           [done](long time) {
-               if (time != 0) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+           [done](std::optional<long> time) {
+               if (time > 0) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
                done();
            });
 }
@@ -256,11 +258,11 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const std::string signs = "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     std::string id;
     for (int i = 0; i < 8; ++i) id += signs[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, signs.size() - 1)];
-    auto finish = [id, done](long time) { done(time ? Success : Failed, time ? id : ""); };
+    auto finish = [id, done](std::optional<long> time) { time > 0 ? done(Success, id) : done(Failed, ""); };
     Bytes database = (isReadable ? readReadableDatabase() : readDatabase()).value_or(Bytes());
-    upload(folderOf(Target::Support), id, database, [id, finish](long time) {
+    upload(folderOf(Target::Support), id, database, [id, finish](std::optional<long> time) {
         Bytes copy = store::getBytes(copyKey);
-        if (time == 0 || copy.empty()) return finish(time);
+        if (time.value_or(0) == 0 || copy.empty()) return finish(time);
         upload(folderOf(Target::Support), id + "_bk", copy, finish);
     });
 }

@@ -230,12 +230,17 @@ bool DungeonService::retryByOden() {
     Transaction together;
     useItem(ItemService::oden, price, Retry);
     updateLastDiceBattleToRetry();
-    together.commit();
-    return true;
+    return together.commit() == 0;
 }
 
-CoinPurchase DungeonService::getRetryPurchase() {
-    return {.itemCode = ItemCode::BattleRetry, .grant = [this] { updateLastDiceBattleToRetry(); }};
+CoinPurchase DungeonService::getRetryPurchase() { return {ItemCode::BattleRetry}; }
+
+// When the server's yes is learnt only after the lost battle was left, the player gets what pays for another try.
+void DungeonService::grantRetry() {
+    const Battle* last = _battles.last();
+    if (last && last->state == Battle::Decided && isLost(*last) && openBattle().partyMaxHp > 0)
+        return updateLastDiceBattleToRetry();
+    game()->getItemSvc()->increaseCount(ItemService::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
 void DungeonService::updateLastDiceBattleToRetry() {

@@ -95,6 +95,7 @@ public:
     void updateLastDiceBattleToLose();
     bool retryByOden();  // false: the player has too few
     CoinPurchase getRetryPurchase();
+    void grantRetry();  // what that purchase stands for
     void updateLastDiceBattleToAfterStory();
     void updateLastDiceBattleToFinish();
     void updateLastDiceBattleToClose();

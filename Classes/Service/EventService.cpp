@@ -74,14 +74,14 @@ PlayerEventEntity& EventService::getPlayerEventInfo(int eventId) {
 
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
-    bool isFirstTime = _prepared.insert(eventId).second;
+    _prepared.insert(eventId);
     if (PlayerEventEntity* progress = findProgress(eventId))
         repairMovedEvent(*progress);
     else
         beginEvent(eventId);
     game()->getDungeonSvc()->initEventInfoIfNeeded(eventId);
     initPlayerEventCharaList();
-    if (isFirstTime) logParticipation(eventId);
+    logParticipation(eventId);
 }
 
 void EventService::beginEvent(int eventId) {

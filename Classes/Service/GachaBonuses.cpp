@@ -74,15 +74,17 @@ std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
     return cheapestFirst(std::move(sales));
 }
 
-bool GachaService::isInCoinBonusTerm() {
-    _coinBonus.reset();
+static std::optional<VirtualCoinBonusBaseEntity> coinBonusAt(long time) {
     for (const VirtualCoinBonusBaseEntity& bonus : allRows<VirtualCoinBonusBaseEntity>()) {
         auto announcement = rowById<AnnounceEntity>(bonus.announce_id);
-        if (!announcement || !game()->isUnlockedCommon(*announcement, PWUtils::TimeUtil::getNow())) continue;
-        _coinBonus = bonus;
-        return true;
+        if (announcement && game()->isUnlockedCommon(*announcement, time)) return bonus;
     }
-    return false;
+    return std::nullopt;
+}
+
+bool GachaService::isInCoinBonusTerm() {
+    _coinBonus = coinBonusAt(PWUtils::TimeUtil::getNow());
+    return _coinBonus.has_value();
 }
 
 std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType) const {
@@ -90,7 +92,8 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType) const
         [&](auto& item) { return _coinBonus && item.bonus_id == _coinBonus->id && item.coin_id == packType; }));
 }
 
-void GachaService::earnCoinBonusIfPossible(int packType) {
+void GachaService::earnCoinBonusIfPossible(int packType, long boughtAt) {
+    _coinBonus = coinBonusAt(boughtAt);
     for (const BonusItemDTO& item : getCoinBonusItemList(packType))
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, item, _coinBonus->text);
 }

@@ -15,6 +15,7 @@ using enum GachaSelectedType;
 using Items = std::vector<GachaItemDTO>;
 using Kind = GachaDraw::Kind;
 using DrawnItem = PlayerGachaItemHistoryEntity;
+using ZutaUtils::ServerUtil::getServerItemId;
 
 static GameManager* game() { return GameManager::getInstance(); }
 static auto& histories() { return game()->_playerGachaHistoryMap; }
@@ -61,6 +62,12 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     return drawn;
 }
 
+static void markRepeats(Items& drawn) {
+    std::set<int> seen;
+    for (GachaItemDTO& item : drawn)
+        if (!seen.insert(getServerItemId(item)).second) item.isNewItem = false;
+}
+
 // The rarer the later. The finale is the best of those that ten draws can guarantee, or else of all.
 static void arrange(Items& drawn) {
     Draw::shuffle(drawn);
@@ -68,9 +75,7 @@ static void arrange(Items& drawn) {
     auto value = [](auto& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
     auto finale = std::ranges::max_element(drawn, {}, value);
     if (finale != drawn.end()) std::rotate(finale, finale + 1, drawn.end());
-    std::set<int> seen;
-    for (GachaItemDTO& item : drawn)
-        if (!seen.insert(ZutaUtils::ServerUtil::getServerItemId(item)).second) item.isNewItem = false;
+    markRepeats(drawn);
 }
 
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
@@ -110,6 +115,29 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
 
 // ---- Buying ----
 
+// A draw in numbers that outlive the run: its kind, gacha, step and the step's count, then each item's code and slot.
+static std::vector<int> noteOf(const GachaDraw& draw) {
+    std::vector<int> note{static_cast<int>(draw.kind), draw.gachaId, draw.stepId, draw.stepCount};
+    for (const GachaItemDTO& item : draw.items)
+        note.insert(note.end(), {getServerItemId(item), static_cast<int>(item.selectedType)});
+    return note;
+}
+
+// The gacha may have closed since; what was drawn is the player's all the same.
+GachaDraw GachaService::drawOf(const std::vector<int>& note) const {
+    GachaDraw draw{.kind = Kind(note[0]), .gachaId = note[1], .stepId = note[2], .stepCount = note[3]};
+    const Items offered =
+        draw.kind == Kind::Step ? getStepGachaItemInfoList(draw.gachaId) : getGachaItemInfoList(draw.gachaId);
+    for (std::size_t i = 4; i + 1 < note.size(); i += 2) {
+        auto offer = std::ranges::find(offered, note[i], getServerItemId);
+        auto [type, id] = ZutaUtils::ServerUtil::getThing(note[i]);
+        draw.items.push_back(offer != offered.end() ? *offer : GachaItemDTO(ZutaUtils::DataUtil::getMOItem(type, id)));
+        draw.items.back().selectedType = GachaSelectedType(note[i + 1]);
+    }
+    markRepeats(draw.items);
+    return draw;
+}
+
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
     if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
@@ -121,9 +149,8 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
 
     CoinPurchase purchase;
     purchase.itemCode = gachaId + (step ? ItemCode::StepGacha + 100'000 * step->step_count : 0);
-    for (const GachaItemDTO& item : draw.items)
-        purchase.yields.push_back({.code = ZutaUtils::ServerUtil::getServerItemId(item)});
-    purchase.grant = [this, draw] { grant(draw); };
+    for (const GachaItemDTO& item : draw.items) purchase.yields.push_back({.code = getServerItemId(item)});
+    purchase.draw = noteOf(draw);
     return purchase;
 }
 
@@ -148,7 +175,8 @@ static void report(const GachaDraw& draw, int tenCount) {
     }
 }
 
-void GachaService::grant(GachaDraw draw) {
+void GachaService::grant(const std::vector<int>& note) {
+    GachaDraw draw = drawOf(note);
     constexpr int historyTypes[] = {0, 0, 1, 2};
     auto* drawnItems = PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance();
     for (GachaItemDTO& item : draw.items) {

@@ -119,7 +119,7 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!coins->isCoinCountCached() || !history) return false;
     auto isNearlyAffordable = [&](int price) {
-        int lacking = price - coins->getPCoinCount() - coins->getGCoinCount();
+        std::int64_t lacking = std::int64_t{price} - coins->getPCoinCount() - coins->getGCoinCount();
         return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
     };
     if (!isNearlyAffordable(gacha.coin) && !isNearlyAffordable(gacha.coin_10)) return false;

@@ -16,10 +16,10 @@ struct GachaDraw {
 
     Kind kind = Kind::Single;
     int gachaId = 0;
-    std::vector<GachaItemDTO> items;     // the best comes last
-    std::vector<BonusItemDTO> bonuses;   // what the gift box got on top
-    CoinType coinType = CoinType::Paid;  // as told by the screen that paid
-    int stepId = 0, stepCount = 0;       // of a step-up gacha
+    std::vector<GachaItemDTO> items = {};    // the best comes last
+    std::vector<BonusItemDTO> bonuses = {};  // what the gift box got on top
+    CoinType coinType = CoinType::Paid;      // as told by the screen that paid
+    int stepId = 0, stepCount = 0;           // of a step-up gacha
 };
 
 // Gachas: which are offered, what they give and how likely, the draws, and what comes with draws and with coins.
@@ -36,7 +36,8 @@ public:
     // ---- Draws: prepared here, and the player's when CoinService::useAddupCoins has paid for them ----
     // Nothing when the gacha has no such draw for the player now.
     std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    GachaDraw lastDraw;  // the last one paid for
+    void grant(const std::vector<int>& note);  // the draw of such a purchase
+    GachaDraw lastDraw;                        // the last one paid for
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != 0; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
@@ -61,7 +62,7 @@ public:
     // Looks whether a campaign runs. What it promises holds until the next look.
     bool isInCoinBonusTerm();
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType) const;
-    void earnCoinBonusIfPossible(int packType);
+    void earnCoinBonusIfPossible(int packType, long boughtAt);  // of the campaign that ran then
 
     // ---- A character points out the coins that the player lacks for a draw: at every so many looks at the gacha ----
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
@@ -72,7 +73,7 @@ public:
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
-    void grant(GachaDraw draw);
+    GachaDraw drawOf(const std::vector<int>& note) const;
     static std::vector<BonusItemDTO> earnBonuses(const GachaDraw& draw);
 
     std::optional<VirtualCoinBonusBaseEntity> _coinBonus;

@@ -182,17 +182,20 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
 
 void GiftBoxService::receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts) {
     int amount = 0;
-    std::vector<int> reasons;
+    std::vector<int> reasons, ids;
     for (const PlayerGiftBoxEntity& gift : gifts) {
         amount += gift.amount;
         reasons.push_back(gift.gcoin_type);
+        ids.push_back(gift.id);
     }
-    game()->getCoinSvc()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), [this, gifts](int) {
-        for (const PlayerGiftBoxEntity& given : gifts)
-            if (PlayerGiftBoxEntity* gift = findWaiting(given.id)) markReceived(*gift);
-        game()->savePlayerGiftBoxData();
-        dispatchUpdateUIEvent(0);
-    });
+    game()->getCoinSvc()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), ids);
+}
+
+void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {
+    for (int id : ids)
+        if (PlayerGiftBoxEntity* gift = findWaiting(id)) markReceived(*gift);
+    game()->savePlayerGiftBoxData();
+    dispatchUpdateUIEvent(0);
 }
 
 void GiftBoxService::dispatchUpdateUIEvent(float delay) {

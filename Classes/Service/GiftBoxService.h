@@ -52,6 +52,7 @@ public:
     // answer when there are coins among the gifts.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
+    void markGCoinsReceived(const std::vector<int>& ids);  // the server has given them
 
 private:
     void receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts);

@@ -41,6 +41,9 @@ class ServerService : public PurchaseService {
 public:
     using CoinCounts = std::function<void(int paid, int free)>;
     using FreeCoinCount = std::function<void(int free)>;
+    using Failed = std::function<void()>;
+    static void onFailedRequest();
+    static void releaseInput();  // the same without the message box
 
     // ---- The player at the server ----
     // The screen that asks, for the server's statistics.
@@ -65,13 +68,17 @@ public:
     void initUserData();
     void resume(std::function<void()> whenBanned);
     bool getIsBanned() const { return _isBanned; }
-    void getCoinAmountInfo(StageId stage, CoinCounts done);
+    // Never from the middle of a change.
+    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = onFailedRequest);
 
     // ---- Coins: the game goes through CoinService ----
-    void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done);
+    void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
+                            Failed failed = onFailedRequest);
     // One at a time: while a grant is on its way, another does nothing.
-    void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done);
-    void requestConvert(const ServerItems& items, FreeCoinCount done);
+    void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = onFailedRequest);
+    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = onFailedRequest);
+    // How many requests that change the coins have gone out. While it stays the same, so do the counts.
+    unsigned getCoinChanges() const { return _coinChanges; }
 
     // ---- Purchases in the store ----
     // A receipt is kept until the server has taken it. Kept ones come first, and one that is refused holds up the rest.
@@ -100,19 +107,17 @@ public:
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
-    using Failed = std::function<void()>;
 
     static PlayerPurchaseEntity credentials();
     static ServerRequest get(const char* path);
     static ServerRequest post(const char* path);
     static ServerRequest log(LogType type);
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = onFailedRequest);
+    void sendCoinChange(const ServerRequest& request, Succeeded succeeded, Failed failed = onFailedRequest);
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
-    static void onFailedRequest();
-    static void releaseInput();
     static void updateToken(const ServerReply& reply);
 
-    void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded);
+    void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = onFailedRequest);
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     void requestPartialComp(const std::vector<int>& ids);
 
@@ -120,5 +125,6 @@ private:
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Purchased done);
 
     bool _isBanned = false, _isEarningCoins = false;
-    std::set<int> _granted;  // compensations that the server may still send again
+    unsigned _coinChanges = 0;
+    std::set<unsigned> _changesUnderWay;
 };

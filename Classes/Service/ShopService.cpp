@@ -48,7 +48,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     Transaction together;
     useTicket(item.getCommonMakeOverItemEntity().ticket);
     earn(item.type, item.getCommonMakeOverItemEntity().id);
-    together.commit();
+    if (together.commit() != 0) return false;
     sendEvent(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
@@ -56,8 +56,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
 std::optional<CoinPurchase> ShopService::purchaseByCoin(const MakeOverItemDTO& item) {
     auto& thing = item.getCommonMakeOverItemEntity();
     if (!item.isUnlocked || thing.coin <= 0) return std::nullopt;
-    return CoinPurchase{.itemCode = ZutaUtils::ServerUtil::getServerItemId(item),
-                        .grant = [this, type = item.type, id = thing.id] { earn(type, id); }};
+    return CoinPurchase{ZutaUtils::ServerUtil::getServerItemId(item)};
 }
 
 template <class Row> static void addOne(PlayerTableCache<Row>& possessions, int id) {
@@ -76,11 +75,8 @@ void ShopService::earn(MakeOverItemType type, int id) {
 
 void ShopService::sell(const MakeOverItemDTO& item, ServerService::FreeCoinCount done) {
     if (game()->getRoomSvc()->getUnsedCount(item) < 1) return;
-    ServerItem sold{ZutaUtils::ServerUtil::getServerItemId(item), 1, item.getCommonMakeOverItemEntity().earnings};
-    game()->getCoinSvc()->sellForGCoin({sold}, [item = MakeOverItemDTO(item), done](int free) mutable {
-        game()->getRoomSvc()->sellMakeOverItem(item);
-        if (done) done(free);
-    });
+    game()->getCoinSvc()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item),
+                                       item.getCommonMakeOverItemEntity().earnings, std::move(done));
 }
 
 bool ShopService::useTicket(int count) {
@@ -96,14 +92,14 @@ void ShopService::sendEvent(int itemCode) {
 
 // ---- Rooms ----
 
-CoinPurchase ShopService::purchaseRoom(const RoomDTO& room) {
-    return {.itemCode = ItemCode::Room + room.id, .grant = [this, id = room.id] {
-                game()->addPlayerRoomInfoList(id);
-                game()->savePlayerRoomData();
-                earn(MakeOverItemType::Bg, 1);
-                sendEvent(ItemCode::Room + id);
-                CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
-            }};
+CoinPurchase ShopService::purchaseRoom(const RoomDTO& room) { return {ItemCode::Room + room.id}; }
+
+void ShopService::addRoom(int id) {
+    game()->addPlayerRoomInfoList(id);
+    game()->savePlayerRoomData();
+    earn(MakeOverItemType::Bg, 1);
+    sendEvent(ItemCode::Room + id);
+    CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
 
 static void extend(int roomId) {
@@ -113,16 +109,14 @@ static void extend(int roomId) {
     game()->savePlayerRoomData();
 }
 
-CoinPurchase ShopService::purchaseRoomExtendByCoin(const RoomDTO& room) {
-    return {.itemCode = ItemCode::RoomExtension + room.id, .grant = [id = room.id] { extend(id); }};
-}
+CoinPurchase ShopService::purchaseRoomExtendByCoin(const RoomDTO& room) { return {ItemCode::RoomExtension + room.id}; }
 
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     if (!game()->_playerRoomList.has(room.id) || player().ticket < room.extend_ticket) return false;
     Transaction together;
     useTicket(room.extend_ticket);
     extend(room.id);
-    together.commit();
+    if (together.commit() != 0) return false;
     sendEvent(ItemCode::RoomExtension + room.id);
     return true;
 }
@@ -196,11 +190,19 @@ bool ShopService::isRegisterdShopItem(ShopItemType type) const {
 std::optional<CoinPurchase> ShopService::purchaseShopItem(const ShopItemDTO& offer) {
     const Goods* goods = findGoods(offer.id);
     if (!goods) return std::nullopt;
-    return CoinPurchase{
-        goods->code, offer.detail.amount, {}, [goods, count = offer.detail.amount] { goods->earn(count); }};
+    return CoinPurchase{goods->code, offer.detail.amount};
 }
 
-CoinPurchase ShopService::purchaseCasinoTickets() {
-    return {.itemCode = ItemCode::MapTickets,
-            .grant = [] { addTickets(game()->getCasinoSvc()->getCasinoParam().coin_ticket); }};
+CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets}; }
+
+// ---- What the coins bought ----
+
+void ShopService::grant(int itemCode, int amount) {
+    if (auto goods = std::ranges::find(allGoods, itemCode, &Goods::code); goods != std::end(allGoods))
+        return goods->earn(amount);
+    if (itemCode == ItemCode::MapTickets) return addTickets(game()->getCasinoSvc()->getCasinoParam().coin_ticket);
+    if (itemCode >= ItemCode::Room) return addRoom(itemCode - ItemCode::Room);
+    if (itemCode >= ItemCode::RoomExtension) return extend(itemCode - ItemCode::RoomExtension);
+    auto [type, id] = ZutaUtils::ServerUtil::getThing(itemCode);
+    earn(type, id);
 }

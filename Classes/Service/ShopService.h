@@ -36,8 +36,10 @@ public:
     std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
     CoinPurchase purchaseCasinoTickets();  // as many as the casino sells at once
 
-    bool useTicket(int count);  // false: the player has fewer
+    bool useTicket(int count);             // false: the player has fewer
+    void grant(int itemCode, int amount);  // what a purchase that was prepared here stands for
 
 private:
+    void addRoom(int id);
     static void sendEvent(int itemCode);
 };

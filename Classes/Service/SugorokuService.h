@@ -58,7 +58,8 @@ public:
     std::string getLevelUpHintText(const CharaDTO& chara) const;
 
     // ---- Destinations ----
-    void setDestId(int id);
+    static constexpr int tutorialDestination = 12;
+    void setDestId(int id);        // and tells "EVENT_CUSTOM_ON_DECIDE_DEST"
     void resetDestId();            // at the goal
     bool isDecidedDestId() const;  // one has still to be drawn
     bool isGoal(int destinationId) const;

@@ -1,5 +1,6 @@
 // Steps, trip levels and destinations.
 #include "DataModel/AreaEntity.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/PlayerEventEntity.h"
 #include "DataModel/PlayerGoalStoryEntity.h"
 #include "DataModel/Rows.h"
@@ -11,6 +12,8 @@
 #include "Service/SugorokuService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
+#include "engine/base/Events.h"
+#include "engine/base/Value.h"
 
 using namespace PWUtils;
 
@@ -100,8 +103,11 @@ std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
 // ---- Destinations ----
 
 void SugorokuService::setDestId(int id) {
+    Transaction together;  // with what the listeners store: the tutorial's step
     player().dest_id = id;
     game()->savePlayerData();
+    engine::dispatchEvent("EVENT_CUSTOM_ON_DECIDE_DEST", engine::Value(getDestName()));
+    together.commit();
 }
 
 void SugorokuService::resetDestId() {
@@ -126,7 +132,6 @@ void SugorokuService::increaseTicket(int count) { player().ticket += count; }
 // Those of the neighbouring areas, unreached ones first; as many as the roulette has sectors, each as often as the
 // others.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
-    constexpr int tutorialDestination = 12;
     const auto all = allRows<DestinationEntity>();
     auto reached = allRows<PlayerGoalStoryEntity>();
     auto isReached = [&reached](const DestinationEntity& place) {

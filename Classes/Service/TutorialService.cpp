@@ -1,4 +1,6 @@
 #include "Service/TutorialService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/PlayerVisitCharaEntity.h"
 #include "DataModel/Rows.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/CommonService.h"
@@ -8,6 +10,7 @@
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include <algorithm>
 
 static GameManager* game() { return GameManager::getInstance(); }
 
@@ -44,6 +47,31 @@ bool TutorialService::proceedTutorial(int from) {
         CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
     }
     return true;
+}
+
+bool TutorialService::proceedTutorial(int from, const std::function<void()>& deed) {
+    Transaction together;
+    deed();
+    const bool isProceeded = proceedTutorial(from);
+    return together.commit() == 0 && isProceeded;
+}
+
+static bool hasStrokedAVisitor() {
+    return std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled);
+}
+
+// Older builds stored a deed and its step apart, and a deed cannot be done twice.
+void TutorialService::catchUp() {
+    if (_phase == Roulette && game()->getSugorokuSvc()->isGoal(SugorokuService::tutorialDestination))
+        proceedTutorial(Roulette);
+    if (_phase == Walk && game()->_playerEntity.yen > 0) proceedTutorial(Walk);
+    if (_phase == BuyFurniture && getTutorialFurniture().isPurchased) proceedTutorial(BuyFurniture);
+    if (_phase == MeetVisitor && hasStrokedAVisitor()) proceedTutorial(MeetVisitor);
+
+    // The walk leads from the first square to the money, without which no visitor can be met.
+    if (_phase == Walk) goToFirstSquare();
+    const std::int64_t lacking = game()->getRoomParam().minimum_chara_visit_money - game()->_playerEntity.yen;
+    if (_phase > Walk && _phase < SeeOff && lacking > 0) game()->increaseYen(lacking, false);
 }
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }

@@ -2,6 +2,7 @@
 #include "DataModel/MakeOverItemDTO.h"
 #include "DataModel/TutorialEntity.h"
 #include "engine/base/Ref.h"
+#include <functional>
 #include <vector>
 
 // Leads a new player from step to step, over the tutorial's own variants of the screens. The step is a number in the
@@ -41,6 +42,11 @@ public:
 
     // From this phase to the next, stored at once. A second tap, which comes from a phase already left, does nothing.
     bool proceedTutorial(int from);
+    // The same for a phase that ends with a deed: what that stores is stored together with the step. The deed is done
+    // in any phase.
+    bool proceedTutorial(int from, const std::function<void()>& deed);
+    // Before a player goes on who left in the middle: brings the phase and what she has into line.
+    void catchUp();
     void rewindToAlbumTutorial();
     // The guide has finished: tells the screen, by the phase's event, to point at what leads on.
     void dispatchEvent() const;

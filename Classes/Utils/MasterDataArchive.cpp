@@ -1,5 +1,7 @@
 #include "Utils/MasterDataArchive.h"
-#include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/DAO/DatabaseFile.h"
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Saving.h"
 #include "Settings.h"
 #include "engine/base/Log.h"
 #include "engine/io/Json.h"
@@ -42,6 +44,16 @@ bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     return std::any_of(archives.begin(), archives.end(), [&](const MasterArchive& archive) {
         return versions.*archive.wanted != player.*archive.stored;
     });
+}
+
+void discardDamagedMasterData(PlayerEntity& player) {
+    if (!db::isSaving()) return;
+    const Texts damaged = cacheMasterTables();
+    if (damaged.empty()) return;
+    // First: a table that is gone reads as an empty one.
+    player.already_download_masterdata = false;
+    for (const MasterArchive& archive : versionedMasterArchives()) player.*archive.stored = 0;
+    if (PlayerDAO<PlayerEntity>::getInstance()->updateData(player) != 0 || !discardTables(damaged)) db::stopSaving();
 }
 
 // ---- Reading ----

@@ -18,3 +18,5 @@ std::string masterArchiveUrl(kMasterType archive);
 // Unpacks an archive as it was downloaded, and replaces its tables. False: it is unusable, and the old ones stay.
 bool importMasterArchive(kMasterType archive, const engine::Bytes& download);
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player);
+// Takes out the master tables that cannot be read, and has the next download fetch everything.
+void discardDamagedMasterData(PlayerEntity& player);

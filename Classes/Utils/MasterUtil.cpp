@@ -3,6 +3,7 @@
 #include "Utils/TimeUtil.h"
 #include <algorithm>
 #include <cstdlib>
+#include <strings.h>
 
 using PWUtils::StringUtil::split;
 
@@ -45,11 +46,23 @@ bool isUnlockEDateTime(long time, const std::string& date, const std::string& ho
 }
 
 bool isUnlockDOW(long time, const std::string& daysOfWeek) {
-    constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
-    if (isOpen(daysOfWeek)) return true;
-    auto days = split(daysOfWeek, ",");
-    return std::find(days.begin(), days.end(), names[TimeUtil::jstTime(time).tm_wday]) != days.end();
+    return isOpen(daysOfWeek) || std::ranges::count(parseDow(daysOfWeek), TimeUtil::jstTime(time).tm_wday) > 0;
 }
+
+std::vector<int> parseDow(const std::string& daysOfWeek) {
+    constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
+    std::vector<int> days;
+    for (const std::string& name : split(daysOfWeek, ","))
+        if (auto day = std::find(std::begin(names), std::end(names), name); day != std::end(names))
+            days.push_back(static_cast<int>(day - names));
+    return days;
+}
+
+bool parceOnOffFlag(const std::string& text) {
+    return strcasecmp(text.c_str(), "on") == 0 || std::atoi(text.c_str()) != 0;
+}
+
+bool isSpecialType(const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; }
 
 std::array<int, 3> parseVer(const std::string& version) {
     std::array<int, 3> parts{};

@@ -18,6 +18,9 @@ bool isUnlockDOW(long time, const std::string& daysOfWeek);
 std::array<int, 3> parseVer(const std::string& version);  // "2.10" is 2, 10, 0
 // Sets what a date "2019/12/1" and an hour "18:30" name; "*" keeps the present one.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour);
-long parceDate(const std::string& date);  // its midnight on this device
+long parceDate(const std::string& date);                   // its midnight on this device
+std::vector<int> parseDow(const std::string& daysOfWeek);  // "土,日" is 6, 0
+bool parceOnOffFlag(const std::string& text);              // "on" in any case, or a number other than 0
+bool isSpecialType(const std::string& text, const std::string& part);
 
 }  // namespace PWUtils::MasterUtil

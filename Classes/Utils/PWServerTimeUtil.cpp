@@ -3,6 +3,7 @@
 #include "Settings.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/io/Json.h"
 #include <charconv>
 #include <cmath>
@@ -24,12 +25,14 @@ static std::pair<Status, long> read(const HttpResponse& response) {
     if (maintenance.get<double>() != 0) return {Status::Maintenance, 0};
     if (!encrypted.is<std::string>()) return failed;
     std::string text = PWUtils::StringUtil::decryptText(encrypted.get<std::string>());
+    text.erase(0, text.find_first_not_of(" \t\r\n"));
     long time = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), time).ec != std::errc()) return failed;
     return {Status::Success, time - static_cast<long>(std::floor(deviceTime()))};
 }
 
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
+    if (!answer) logAssert();
     if (_pending) _pending->onAnswer = nullptr;
     auto answered = [this, answer = std::move(answer)](HttpRequest&, const HttpResponse& response) {
         _pending = nullptr;

@@ -17,6 +17,7 @@
 #include <filesystem>
 #include <fstream>
 #include <getopt.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace engine {
@@ -96,6 +97,14 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     if (options.dataIsTemporary) removeFolder(options.run.data);
     std::fflush(nullptr);
     _exit(status);
+}
+
+// Until the process ends. Two games in one folder would each write their own memory over the other's.
+bool claim(const std::string& folder) {
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 // Kills the process and starts it anew, with the same folder and clock, at that line of the script.
@@ -186,6 +195,10 @@ int playScript(const Options& options) {
         options.run.data = std::filesystem::temp_directory_path() / "game-XXXXXX";
         mkdtemp(options.run.data.data());
         options.dataIsTemporary = true;
+    }
+    if (!claim(options.run.data)) {
+        std::fprintf(stderr, "Another game is running in %s; --data names another folder.\n", options.run.data.c_str());
+        end({}, 1);
     }
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
     std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);

@@ -8,11 +8,15 @@ import java.security.MessageDigest;
 import java.security.NoSuchAlgorithmException;
 import java.util.HexFormat;
 import java.util.LinkedHashMap;
+import java.util.List;
 import java.util.Map;
 import java.util.UUID;
 import java.util.stream.Stream;
 
-/** A store in which every purchase succeeds. It sells what the price list names, "product = price" a line. */
+/**
+ * A store in which every purchase succeeds. It sells what the price list names, "product = price" a line, and remembers
+ * each purchase, as a file in a folder, until the game has finished it.
+ */
 public final class Store {
     /**
      * What the game and its server get for a purchase. The text is {"orderId":"...","productId":"..."}, and the signature its
@@ -21,8 +25,10 @@ public final class Store {
     public record Receipt(String product, String transaction, String text, String signature) {}
 
     private final Map<String, String> prices = new LinkedHashMap<>();
+    private final Path orders;
 
-    public Store(Path priceList) {
+    public Store(Path priceList, Path orders) {
+        this.orders = orders;
         try {
             for (String line : Files.readAllLines(priceList)) {
                 String[] parts = line.split("=", 2);
@@ -38,10 +44,31 @@ public final class Store {
         return prices.entrySet().stream().flatMap(e -> Stream.of(e.getKey(), e.getValue())).toArray(String[]::new);
     }
 
-    /** Null when there is no such product. */
+    /** Null when there is no such product, or the purchase cannot be noted. */
     public Receipt sell(String product) {
         if (!prices.containsKey(product)) return null;
         String transaction = UUID.nameUUIDFromBytes((product + System.nanoTime()).getBytes()).toString();
+        try {
+            Files.createFile(Files.createDirectories(orders).resolve(transaction + " " + product));
+        } catch (IOException full) {
+            return null;
+        }
+        return receipt(product, transaction);
+    }
+
+    public List<Receipt> unfinished() {
+        String[] names = orders.toFile().list();
+        if (names == null) return List.of();
+        return Stream.of(names).sorted().map(name -> name.split(" ", 2)).filter(parts -> parts.length == 2)
+                .map(parts -> receipt(parts[1], parts[0])).toList();
+    }
+
+    public void finish(String transaction) {
+        for (Receipt receipt : unfinished())
+            if (receipt.transaction().equals(transaction)) orders.resolve(transaction + " " + receipt.product()).toFile().delete();
+    }
+
+    private static Receipt receipt(String product, String transaction) {
         String text = "{\"orderId\":\"" + transaction + "\",\"productId\":\"" + product + "\"}";
         return new Receipt(product, transaction, text, sign(text));
     }

@@ -16,7 +16,7 @@ protected:
             engine::makeFolder(file.substr(0, file.rfind('/')));
             engine::writeFile(file, *engine::readPlainFile(text(arguments[2])));
             ++now;
-            if (cloudAnswers) engine::post([] { NativeExt::AWSNativeBridge::cbAws(0); });
+            if (cloudAnswers) engine::post([this] { NativeExt::AWSNativeBridge::cbAws(uploadError); });
             return engine::JavaValue();
         });
         engine::setJavaStandIn("validateS3", [this](const std::vector<engine::JavaValue>& arguments) {
@@ -49,4 +49,5 @@ protected:
     const std::string cloud = server.state + "cloud/";
     long now = 1'600'000'000;
     bool cloudAnswers = true;
+    int uploadError = 0;
 };

@@ -1,5 +1,8 @@
 #include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/PlayerPurchaseHistoryEntity.h"
+#include "DataModel/PlayerPurchaseReceiptEntity.h"
 #include "JavaMachine.h"
 #include "Native/AWSNativeBridge.h"
 #include "Native/AdNativeBridge.h"
@@ -40,6 +43,20 @@ TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
     buy("coin_120");
     buy("coin_0");
     EXPECT_EQ(log, "¥120 \"productId\":\"coin_120\"}finished failed finished ");
+
+    // What the game has not finished comes again at every start.
+    auto* receipts = PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance();
+    auto deliveredAtAStart = [&] {
+        receipts->deleteAll();
+        PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->deleteAll();
+        InAppPurchaseBridge::initPurhcaseFramework({});
+        run(1);
+        return receipts->getAllData();
+    };
+    RowList again = deliveredAtAStart();
+    ASSERT_EQ(again.size(), 1u);
+    InAppPurchaseBridge::execFinishTransaction(again[0]["transaction_id"]);
+    EXPECT_TRUE(deliveredAtAStart().empty());
 }
 
 TEST_F(JavaMachine, AVideoPlaysAMomentAndPays) {
@@ -116,6 +133,7 @@ TEST_F(JavaMachine, EveryMethodThatTheGameCallsIsThere) {
     using namespace CommonNativeBridge;
     for (auto fact : {getAppVersion, getOSVersion, getDeviceName, getAdId, getLanguage, getUserAgent}) fact();
     isAdTrackingEnabled(), isInstalledApp("a"), openMail("a", "b", "c"), showIndicator("a"), hideIndicator();
+    hasDownloadingUI();
     showDownloadingUI(), updateDownloadProgression(1), hideDownloadingUI(), sendScreen("a"), sendEvent("a", "b", "c");
     trackInAppActivity("a", "b"), trackInAppPurchasing("a", "b"), trackNewUserFunnel("a", "b"),
         registerUserIdentifier("a");

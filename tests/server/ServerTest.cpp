@@ -189,13 +189,15 @@ TEST_F(ServerTest, PacksFollowFromTheAssets) {
         RefPtr<ResourcePack> pack = make<ResourcePack>(shipped, folder);
         pack->update();
         while (pack->state() == ResourcePack::State::Updating) step(0);
-        return pack->version() + " " + std::to_string(filesIn(folder).size());
+        return pack->version().substr(0, 1) + " " + std::to_string(filesIn(folder).size());
     };
     EXPECT_EQ(update(), "1 2");
     writeFile(assets + "dice_2.png", "new");
-    EXPECT_EQ(update(), "1 2");
+    makeFolder(assets + "download/csb/ui");
+    writeFile(assets + "download/csb/ui/only.png", "here");
+    EXPECT_EQ(update(), "1 4");
     sample.control("pack version = 2");
-    EXPECT_EQ(update(), "2 3");
+    EXPECT_EQ(update(), "2 4");
     EXPECT_EQ(ask("/prd/packs/2/csb/ui/other.png").status, 404);
 }
 
@@ -259,7 +261,7 @@ TEST(SamplePacksTest, TheGameFetchesThemAll) {
             RefPtr<ResourcePack> pack = make<ResourcePack>(shipped + folder + manifest, target);
             pack->update();
             while (pack->state() == ResourcePack::State::Updating) step(0);
-            EXPECT_EQ(pack->version(), "1") << manifest;
+            EXPECT_TRUE(pack->version().starts_with("1.")) << manifest;
             files += filesIn(target).size();
             ++packs;
         }

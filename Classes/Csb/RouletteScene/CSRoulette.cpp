@@ -92,7 +92,6 @@ void CSRoulette::setDestination() {
     int sector = sectorAt(_wheel->rotation());
     if (sector >= static_cast<int>(_towns.size())) return;
     rules()->setDestId(_towns[sector].id);
-    dispatchEvent("EVENT_CUSTOM_ON_DECIDE_DEST", Value(rules()->getDestName()));
     Node* label = need(_wheel, labelPath(sector));
     _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }

@@ -7,14 +7,14 @@ using namespace engine;
 namespace device = NativeExt::CommonNativeBridge;
 
 CSTitleDownloading::CSTitleDownloading(bool isBehindFilm)
-    : BaseCsb("TOP_downloading.csb"), _isBehindFilm(isBehindFilm) {}
+    : BaseCsb("TOP_downloading.csb"), _usesDevice(isBehindFilm && device::hasDownloadingUI()) {}
 
 CSTitleDownloading::~CSTitleDownloading() { device::hideDownloadingUI(); }
 
 bool CSTitleDownloading::init() {
     BaseCsb::init();
     auto* node = need(getCsb(), "downloading_node");
-    node->setVisible(!_isBehindFilm);
+    node->setVisible(!_usesDevice);
     _bar = need<LoadingBar>(node, "LoadingBar");
     _text = need<Text>(node, "Text_01");
     showProgression(0);
@@ -24,14 +24,14 @@ bool CSTitleDownloading::init() {
 // Only what is finished counts as 100 %.
 void CSTitleDownloading::updateDownloadProgression(float percent) {
     int whole = static_cast<int>(percent);
-    if (_isBehindFilm)
+    if (_usesDevice)
         device::updateDownloadProgression(static_cast<float>(whole));
     else
         showProgression(whole);
 }
 
 void CSTitleDownloading::finishUnzipping() {
-    if (_isBehindFilm)
+    if (_usesDevice)
         device::hideDownloadingUI();
     else
         showProgression(100);

@@ -7,7 +7,7 @@ class Text;
 }  // namespace engine
 
 // Covers the title while the resource packs are fetched. While a film runs in front of it, the device's own indicator
-// shows how far that is.
+// shows how far that is, where there is one.
 class CSTitleDownloading : public BaseCsb {
 public:
     explicit CSTitleDownloading(bool isBehindFilm);
@@ -19,7 +19,7 @@ public:
 private:
     void showProgression(int percent);
 
-    const bool _isBehindFilm;
+    const bool _usesDevice;
     engine::LoadingBar* _bar = nullptr;
     engine::Text* _text = nullptr;
 };

@@ -1,6 +1,8 @@
 #include "DataModel/DAO/Connection.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Statement.h"
+#include "DataModel/DAO/Table.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 #include <sqlite3.h>
@@ -15,6 +17,7 @@ void setDatabaseKey(const std::string& key) { databaseKey = key; }
 namespace db {
 
 static thread_local Connection* transaction = nullptr;
+static std::recursive_mutex turns;
 
 // What the codec does for every file that this process opens, and so part of the file's format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
@@ -35,15 +38,24 @@ static int open(const std::string& file, sqlite3** handle) {
     if (databaseKey.empty()) return SQLITE_AUTH;
 
     const int code = sqlite3_open(file.c_str(), handle);
-    if (code != SQLITE_OK) return code;   // the codec crashes on a key for a file that did not open
-    sqlite3_busy_timeout(*handle, 2000);  // the import and the store's answers write from threads of their own
+    if (code != SQLITE_OK) return code;                    // the codec crashes on a key for a file that did not open
+    sqlite3_busy_timeout(*handle, isSaving() ? 2000 : 0);  // for another program's lock
     return sqlite3_key(*handle, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
 Connection::Connection(const std::source_location& operation)
-    : _shared(transaction ? *transaction : *this), _operation(operation) {
-    if (&_shared != this || check(open(databasePath(), &_handle)) == SQLITE_OK) return;
-    sqlite3_close(std::exchange(_handle, nullptr));  // there is one even for a file that did not open
+    : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
+    if (&_shared != this) return;
+    if (check(open(databasePath(), &_handle)) != SQLITE_OK)
+        sqlite3_close(std::exchange(_handle, nullptr));  // there is one even for a file that did not open
+    else if (!isSaving())
+        _result = SQLITE_READONLY;
+}
+
+Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
+    _shared._table = table.name();
+    _shared._holdsPlayer |= table.name().starts_with("player");
+    check(result());
 }
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
@@ -54,13 +66,23 @@ Connection::Connection(const std::string& file, const std::source_location& oper
 Connection::~Connection() { sqlite3_close(_handle); }  // rolls back what was not committed
 
 int Connection::run(const std::string& sql, const Texts& values) {
-    return result() == SQLITE_OK ? check(Statement(*this, sql, values).run()) : result();
+    return result() == SQLITE_OK ? check(Statement(*this, sql, values).run()) : check(result());
+}
+
+int Connection::attach(const std::string& file, const std::string& name) {
+    return run("ATTACH DATABASE ? AS ? KEY ?", {file, name, databaseKey});
 }
 
 int Connection::check(int code) {
-    if (code == SQLITE_OK || result() != SQLITE_OK) return result();
-    engine::logAssert(_operation);
-    return _shared._result = code;
+    if (code != SQLITE_OK && result() == SQLITE_OK) {
+        engine::logAssert(_operation);
+        const bool isKnown = handle() && sqlite3_errcode(handle()) == code;
+        engine::logWarning("%s: %s", _shared._table.empty() ? "The database" : _shared._table.c_str(),
+                           isKnown ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
+        _shared._result = code;
+    }
+    if (result() != SQLITE_OK && _shared._holdsPlayer) stopSaving();
+    return result();
 }
 
 void Connection::cancel() {

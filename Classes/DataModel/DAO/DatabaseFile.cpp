@@ -68,3 +68,24 @@ bool replaceDatabase(const std::string& file) {
     engine::removeFile(databasePath() + "-journal");  // what a crash may have left would be played into the new file
     return engine::moveFile(file, databasePath());
 }
+
+// A copy forgets those tables, and what it still knows is written into a new file.
+bool discardTables(const Texts& names) {
+    const std::string copy = databasePath() + ".damaged", mended = databasePath() + ".mended";
+    auto forget = [&] {
+        db::Connection file(copy);
+        file.run("PRAGMA writable_schema = ON");
+        for (const std::string& name : names) file.run("DELETE FROM sqlite_master WHERE tbl_name = ?", {name});
+        return file.result() == SQLITE_OK;
+    };
+    auto rewrite = [&] {
+        db::Connection file(copy);
+        file.attach(mended, "mended");
+        return file.run("SELECT sqlcipher_export('mended')") == SQLITE_OK;
+    };
+    engine::removeFile(mended);
+    const auto bytes = readDatabase();
+    const bool isMended = bytes && engine::writeFile(copy, *bytes) && forget() && rewrite() && replaceDatabase(mended);
+    engine::removeFile(copy);
+    return isMended;
+}

@@ -11,3 +11,5 @@ std::optional<engine::Bytes> readReadableDatabase();
 bool adaptDatabase(const std::string& file);
 // The file becomes the database. Nobody may be using the old one.
 bool replaceDatabase(const std::string& file);
+// Takes out tables whose pages are damaged, which cannot even be dropped. All else stays as it is.
+bool discardTables(const std::vector<std::string>& names);

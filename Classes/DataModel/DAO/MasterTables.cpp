@@ -36,10 +36,14 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive) {
     return code;
 }
 
-bool cacheMasterTables() {
-    Transaction together;  // opening the file takes longer than reading a table
+Texts cacheMasterTables() {
+    Texts names;
+    std::optional<Transaction> together(std::in_place);  // opening the file takes longer than reading a table
     for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
-        for (db::Table* table : masterTables(static_cast<kMasterType>(type)))
-            if (!table->createCache()) return false;
-    return true;
+        for (db::Table* table : masterTables(static_cast<kMasterType>(type))) {
+            if (table->createCache()) continue;
+            names.push_back(table->name());
+            together.reset();  // after a damaged page it finds nothing any more
+        }
+    return names;
 }

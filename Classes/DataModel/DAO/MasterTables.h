@@ -26,5 +26,5 @@ using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 // this gives 0 may the player's record take over the archive's version.
 int importMasterTables(kMasterType type, const ParsedArchive& archive);
 
-// Reads all master tables into memory. False: one could not be read.
-bool cacheMasterTables();
+// Reads all master tables into memory, and names those that could not be read.
+Texts cacheMasterTables();

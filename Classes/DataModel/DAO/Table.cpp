@@ -48,10 +48,10 @@ void Table::loadSchema() {
     }
 }
 
-int Table::dropTable() { return Connection().run("DROP TABLE IF EXISTS " + dbTableName); }
+int Table::dropTable() { return Connection(*this).run("DROP TABLE IF EXISTS " + dbTableName); }
 
 int Table::createTable() {
-    Connection connection;
+    Connection connection(*this);
     const auto stored =
         static_cast<std::size_t>(sqlite3_column_count(Statement(connection, "SELECT * FROM " + dbTableName).handle()));
     if (stored == 0) {
@@ -65,7 +65,7 @@ int Table::createTable() {
 }
 
 int Table::alterTable(std::size_t column) const {
-    Connection connection;
+    Connection connection(*this);
     if (column >= dbFields.size()) return connection.check(SQLITE_RANGE);
     return connection.run("ALTER TABLE " + dbTableName + " ADD COLUMN " + dbFields[column] + " " +
                           dbFieldTypes[column]);
@@ -88,27 +88,28 @@ int Table::countAlldata() const {
 // ---- Writing ----
 
 int Table::insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values) const {
-    return Connection().run("INSERT INTO " + dbTableName + " (" + columns + ") VALUES (" + row + ")", values);
+    return Connection(*this).run("INSERT INTO " + dbTableName + " (" + columns + ") VALUES (" + row + ")", values);
 }
 
 int Table::replaceBySentence(const std::string& columns, const std::string& row, const Texts& values) const {
-    return Connection().run("REPLACE INTO " + dbTableName + " (" + columns + ") VALUES (" + row + ")", values);
+    return Connection(*this).run("REPLACE INTO " + dbTableName + " (" + columns + ") VALUES (" + row + ")", values);
 }
 
 int Table::updateBySentence(const std::string& set, const std::string& where, const Texts& values) const {
-    return Connection().run("UPDATE " + dbTableName + " SET " + set + (where.empty() ? "" : " WHERE " + where), values);
+    return Connection(*this).run("UPDATE " + dbTableName + " SET " + set + (where.empty() ? "" : " WHERE " + where),
+                                 values);
 }
 
 int Table::deleteBySentence(const std::string& where, const Texts& values) const {
-    return Connection().run("DELETE FROM " + dbTableName + " WHERE " + where, values);
+    return Connection(*this).run("DELETE FROM " + dbTableName + " WHERE " + where, values);
 }
 
-int Table::deleteAll() const { return Connection().run("DELETE FROM " + dbTableName); }
+int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
 int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
                   bool isDeleteAll, const Operation& operation) const {
     Transaction whole(operation);
-    Connection connection(operation);
+    Connection connection(*this, operation);
     if (isDeleteAll) connection.run("DELETE FROM " + dbTableName);
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
@@ -138,7 +139,7 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
 int Table::insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
                       const Operation& operation) const {
     // Who saves the whole list after a failed reading holds too little of it, and would lose the rest.
-    if (isDeleteAll && _isUnread) return Connection(operation).check(SQLITE_MISUSE);
+    if (isDeleteAll && _isUnread) return Connection(*this, operation).check(SQLITE_MISUSE);
 
     Texts names;
     std::vector<const Column*> columns;
@@ -165,7 +166,7 @@ int Table::updateRow(const void* row, int id, const Operation& operation) const 
     }
     if (columns.empty()) return SQLITE_OK;
 
-    Connection connection(operation);
+    Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
     Statement statement(connection,
                         "UPDATE " + dbTableName + " SET " + join(assignments) + " WHERE id = " + std::to_string(id));
@@ -214,6 +215,7 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
     for (; code == SQLITE_ROW; code = rows.step()) take(rows.handle());
     if (code == SQLITE_DONE || code == SQLITE_ERROR) return SQLITE_OK;  // what does not exist has no rows
     engine::logAssert(operation);
+    engine::logWarning("%s: %s", dbTableName.c_str(), sqlite3_errstr(code));
     return code;
 }
 

@@ -36,6 +36,11 @@ void requestPurchasingForServer(const std::string& productId,
     javaCall("requestPurchasing", productId);
 }
 
+void execFinishTransaction(const std::string& transaction) {
+    javaCall("finishPurchase", transaction);
+    execFinishTransaction();
+}
+
 void getProductPrice(Callback<const Prices&> answered) {
     whenPriced = std::move(answered);
     javaCall("getProductPrices");
@@ -65,6 +70,7 @@ void execSuccessCB(const std::string& transaction) {
 
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
+    whenFailed = nullptr;  // with the screen that it holds
     runOnce(whenSucceededWithReceipt, transaction, receipt, signature);
     runOnce(whenFinished);
 }

@@ -19,6 +19,8 @@ void requestPurchasing(const std::string& productId, Callback<const std::string&
 void requestPurchasingForServer(const std::string& productId,
                                 Callback<const std::string&, const std::string&, const std::string&> succeeded,
                                 Callback<> failed, Callback<> finished);
+// The goods are the player's. Until then the store delivers the receipt again at every start.
+void execFinishTransaction(const std::string& transaction);
 
 void getProductPrice(Callback<const Prices&> answered);
 void clearGetPricesCB();

@@ -1,9 +1,12 @@
 // Purchases in the platform's store, whose receipts the server validates. Until it has, a receipt is all that the
 // player has for the money.
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Saving.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/PlayerPurchaseHistoryEntity.h"
 #include "GameManager.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Service/GachaService.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/ServerService.h"
@@ -12,47 +15,64 @@
 using engine::whileAlive;
 using Receipt = PlayerPurchaseReceiptEntity;
 
-static std::optional<Receipt> findReceipt(const std::string& transactionId) {
-    std::vector<Receipt> found;
-    PlayerDAO<Receipt>::getInstance()->getEntityDataListByCondition(found, {{"transaction_id", transactionId}});
-    if (found.empty()) return {};
-    return found.front();
+template <class Row> static bool has(const std::string& transactionId) {
+    return !PlayerDAO<Row>::getInstance()->getDataByCondition({{"transaction_id", transactionId}}).empty();
 }
 
-// False: it is kept already.
-static bool keep(const std::string& productId, const std::string& transactionId, const std::string& data,
-                 const std::string& signature) {
-    if (findReceipt(transactionId)) return false;
-    Receipt receipt;
-    receipt.product_id = productId;
-    receipt.transaction_id = transactionId;
-    receipt.receipt = data;
-    receipt.signature = signature;
-    receipt.created_at = PWUtils::TimeUtil::getNow();
-    PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
+static Receipt receiptOf(const std::string& productId, const std::string& transactionId, const std::string& data,
+                         const std::string& signature) {
+    return {.product_id = productId,
+            .transaction_id = transactionId,
+            .receipt = data,
+            .signature = signature,
+            .created_at = PWUtils::TimeUtil::getNow()};
+}
 
-    PlayerPurchaseHistoryEntity entry;
-    entry.product_id = productId;
-    entry.transaction_id = transactionId;
-    entry.os_type = 2;
-    entry.created_at = receipt.created_at;
-    PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->addRecord(entry);
+// False: the store has delivered it before.
+static bool keep(const Receipt& receipt) {
+    if (has<Receipt>(receipt.transaction_id) || has<PlayerPurchaseHistoryEntity>(receipt.transaction_id)) return false;
+    constexpr int android = 2;
+    Transaction together;
+    PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
+    PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->addRecord({.product_id = receipt.product_id,
+                                                                      .transaction_id = receipt.transaction_id,
+                                                                      .os_type = android,
+                                                                      .created_at = receipt.created_at});
+    together.commit();
     return true;
+}
+
+// For a receipt that the server has taken. One that was on its way twice counts once. The store delivers it again
+// until all this is stored.
+static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
+    Transaction together;
+    if (has<Receipt>(receipt.transaction_id)) {
+        PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
+        PurchaseService::recordPurchase(pack);
+        GameManager::getInstance()->getGachaSvc()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
+    }
+    if (together.commit() == 0) NativeExt::InAppPurchaseBridge::execFinishTransaction(receipt.transaction_id);
 }
 
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
-    if (keep(productId, transactionId, receipt, signature)) return;
+    if (keep(receiptOf(productId, transactionId, receipt, signature))) return;
+    if (!has<Receipt>(transactionId) && db::isSaving())
+        NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
     if (auto* server = GameManager::getInstance()->getServerSvc()) server->requestDoubleRestoreLog(transactionId);
 }
 
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, Purchased done) {
     retryValidatingReceipt([=, this] {
+        // An older receipt may have been the last that this sale allows.
+        if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1))
+            return failed ? failed() : void();
         std::string product = getPurchaseItemId(pack.type);
         auto validate = whileAlive(this, [=, this](auto& receipt) { requestPurchaseCoin(receipt, pack, done); });
         auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
-            keep(product, transactionId, data, signature);  // usually the store has handed it over before
-            if (auto receipt = findReceipt(transactionId)) validate(*receipt);
+            const Receipt receipt = receiptOf(product, transactionId, data, signature);
+            keep(receipt);  // usually the store has handed it over before
+            validate(receipt);
         };
         NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, failed, {});
     });
@@ -86,15 +106,11 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
     request.obfuscated("ac", pack.amount + pack.bonus).encrypted("aj", std::to_string(pack.price));
-    send(request, [receipt, pack, done = std::move(done)](const ServerReply& reply) {
+    sendCoinChange(request, [receipt, pack, done = std::move(done)](const ServerReply& reply) {
         bool hasCount = reply.has("cn");
-        int paid = hasCount ? reply.obfuscated("cn") : 0;
+        int paid = hasCount ? reply.count("cn") : 0;
         updateToken(reply);
-        // A receipt that was on its way twice counts once.
-        if (findReceipt(receipt.transaction_id)) {
-            PlayerDAO<Receipt>::getInstance()->deleteBySentence("id = ?", {std::to_string(receipt.id)});
-            recordPurchase(pack);
-        }
+        redeem(receipt, pack);
         if (done) done(paid, hasCount);
     });
 }

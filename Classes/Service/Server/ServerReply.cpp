@@ -5,7 +5,7 @@
 #include <cmath>
 #include <limits>
 
-ServerReply::ServerReply(const engine::HttpResponse& response, const std::string& currentToken) : _token(currentToken) {
+ServerReply::ServerReply(const engine::HttpResponse& response) {
     if (!response.succeeded) throw Failure("レスポンスエラー: レスポンスに失敗");
     if (response.body.empty()) throw Failure("レスポンスエラー: レスポンスデータが空");
     picojson::value reply = engine::parseJson(response.text());
@@ -13,7 +13,6 @@ ServerReply::ServerReply(const engine::HttpResponse& response, const std::string
     _fields = std::move(reply.get<picojson::object>());
     int status = number("sc");
     if (status != 0 && status != 2) throw Failure("レスポンスエラー: StatusCodeでエラー");
-    if (has("tn")) _token = decrypted("tn");
 }
 
 const picojson::value& ServerReply::field(const char* name) const {
@@ -49,15 +48,20 @@ std::string ServerReply::decrypted(const char* name) const {
 }
 
 int ServerReply::obfuscated(const char* name) const {
-    if (auto value = parseObfuscatedString(text(name), _token)) return *value;
+    if (auto value = parseObfuscatedString(text(name), token())) return *value;
     throw Failure(std::string("unreadable ") + name);
+}
+
+int ServerReply::count(const char* name) const {
+    if (int count = obfuscated(name); count >= 0) return count;
+    throw Failure(std::string("negative ") + name);
 }
 
 std::vector<ServerReply> ServerReply::list(const char* name) const {
     std::vector<ServerReply> list;
     for (const picojson::value& element : field<picojson::array>(name)) {
         if (!element.is<picojson::object>()) throw Failure(std::string("unreadable ") + name);
-        list.push_back({element.get<picojson::object>(), _token});
+        list.push_back({element.get<picojson::object>(), token()});
     }
     return list;
 }

@@ -11,9 +11,9 @@ public:
         using std::runtime_error::runtime_error;
     };
 
-    // A reply may bring a new token, with which its own numbers are then obfuscated.
-    ServerReply(const engine::HttpResponse& response, const std::string& currentToken);
-    const std::string& token() const { return _token; }
+    explicit ServerReply(const engine::HttpResponse& response);
+    // Its numbers are obfuscated with the token that it brings in "tn", or else with this one.
+    void setCurrentToken(std::string token) { _token = std::move(token); }
 
     bool has(const char* name) const { return _fields.contains(name); }
     std::string text(const char* name) const;
@@ -22,10 +22,12 @@ public:
     bool truth(const char* name) const;
     std::string decrypted(const char* name) const;
     int obfuscated(const char* name) const;
+    int count(const char* name) const;  // an obfuscated number that is not negative
     std::vector<ServerReply> list(const char* name) const;
 
 private:
     ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}
+    std::string token() const { return has("tn") ? decrypted("tn") : _token; }
     const picojson::value& field(const char* name) const;
     template <class T> const T& field(const char* name) const;
 

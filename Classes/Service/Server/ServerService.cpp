@@ -33,8 +33,11 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
     };
     auto answered = [this, attempt, succeeded = std::move(succeeded)](HttpRequest&, const HttpResponse& response) {
         attempt([&] {
-            ServerReply reply(response, credentials().token);
-            engine::post(whileAlive(this, [=] { attempt([&] { succeeded(reply); }); }));
+            engine::post(whileAlive(this, [=, checked = ServerReply(response)] {
+                ServerReply reply = checked;
+                reply.setCurrentToken(credentials().token);
+                attempt([&] { succeeded(reply); });
+            }));
         });
     };
     std::string url = "https://" + settings().apiHost + request.path;
@@ -55,8 +58,9 @@ void ServerService::releaseInput() {
 }
 
 void ServerService::updateToken(const ServerReply& reply) {
+    if (!reply.has("tn")) return;
     PlayerPurchaseEntity stored = credentials();
-    if (stored.token == reply.token()) return;
-    stored.token = reply.token();
+    const std::string token = reply.decrypted("tn");
+    if (std::exchange(stored.token, token) == token) return;
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->updateData(stored);
 }

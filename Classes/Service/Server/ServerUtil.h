@@ -10,4 +10,10 @@ inline int getServerItemId(const MakeOverItemDTO& item) {
     return item.getCommonMakeOverItemEntity().id + offsets[static_cast<int>(item.type)];
 }
 
+// And the kind and id that such a number stands for.
+inline std::pair<MakeOverItemType, int> getThing(int itemCode) {
+    constexpr int perKind = ItemCode::Bg - ItemCode::Furniture;
+    return {static_cast<MakeOverItemType>((itemCode - ItemCode::Furniture) / perKind), itemCode % perKind};
+}
+
 }  // namespace ZutaUtils::ServerUtil

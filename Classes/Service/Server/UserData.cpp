@@ -1,5 +1,8 @@
 // The player's credentials at the server, and what the server has for the player.
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/PlayerCompensationEntity.h"
+#include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/CommonService.h"
@@ -35,19 +38,19 @@ void ServerService::resume(std::function<void()> whenBanned) {
                     [this, whenBanned](const ServerReply& reply) { onLaunchGetUserData(reply, whenBanned); });
 }
 
-void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded) {
+void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) {
         if (credentials().user_id.empty()) {
             requestGeneralActionLog(withoutUser);
-            return onFailedRequest();
+            return failed();
         }
         request.user();
     }
     request.raw("sgi", static_cast<int>(stage))
         .raw("vsn", game()->_playerEntity.app_ver)
         .encoded("ua", NativeExt::CommonNativeBridge::getUserAgent());
-    send(request, std::move(succeeded));
+    send(request, std::move(succeeded), std::move(failed));
 }
 
 static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
@@ -83,11 +86,14 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
 
     // The gifts stay whatever becomes of the acknowledgement, without which the server sends them again.
     std::vector<int> ids;
+    Transaction together;
     for (const auto& [id, itemCode, amount, message] : compensations) {
-        if (_granted.insert(id).second) game()->getCompensationSvc()->addItem(itemCode, amount, message);
         ids.push_back(id);
+        if (rowById<PlayerCompensationEntity>(id)) continue;
+        PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
+        game()->getCompensationSvc()->addItem(itemCode, amount, message);
     }
-    requestPartialComp(ids);
+    if (together.commit() == 0) requestPartialComp(ids);
 }
 
 void ServerService::requestPartialComp(const std::vector<int>& ids) {
@@ -96,10 +102,12 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, updateToken);
 }
 
-void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done) {
-    requestUserData(stage, LogType::NoUserForCoins, [done = std::move(done)](const ServerReply& reply) {
-        int paid = reply.obfuscated("cn"), free = reply.obfuscated("fcn");
+void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
+    auto told = [=, this, changes = _coinChanges, wasQuiet = _changesUnderWay.empty()](const ServerReply& reply) {
+        if (!wasQuiet || changes != _coinChanges) return getCoinAmountInfo(stage, done, failed);
+        int paid = reply.count("cn"), free = reply.count("fcn");
         store(readCredentials(reply));
         if (done) done(paid, free);
-    });
+    };
+    requestUserData(stage, LogType::NoUserForCoins, told, failed);
 }

@@ -23,7 +23,7 @@ TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
     auto* pair = make<BtnUseCoinPair>(BtnUseCoinPair::Type::ShopItem, 300, place("paid", 170), place("free", 470));
     scene->addChild(pair);
     std::string events;
-    pair->prepare = [] { return CoinPurchase{ItemCode::GoldDice, 1, {{ItemCode::GoldDice}}, [] {}}; };
+    pair->prepare = [] { return CoinPurchase{ItemCode::GoldDice, 1, {{ItemCode::GoldDice}}}; };
     pair->onUseCoin = [&](CoinType coins) { events += coins == CoinType::Free ? "free " : "paid "; };
     EventListener shop("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [&](void*) { events += "shop "; });
     auto canTapFree = [&] { return need<Widget>(scene, "free//btn_next")->isTouchEnabled(); };

@@ -1,5 +1,6 @@
 #include "Csb/Common/CSPopupCoinUse.h"
 #include "SampleGame.h"
+#include "Service/SugorokuService.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
 
@@ -22,9 +23,7 @@ protected:
 
     CSPopupCoinUse* buy(int price) {
         auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, price);
-        popup->prepare = [this] {
-            return CoinPurchase{ItemCode::GoldDice, 1, {{ItemCode::GoldDice}}, [this] { events += "granted "; }};
-        };
+        popup->prepare = [] { return CoinPurchase{ItemCode::GoldDice}; };
         popup->onUseCoin = [this](CoinType type) { events += type == CoinType::Free ? "free" : "paid"; };
         scene->addChild(popup);
         popup->show();
@@ -43,7 +42,8 @@ protected:
 TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
     buy(30);
     driver.tap("//btn_R//btn").wait(1);
-    EXPECT_EQ(events, "granted free");
+    EXPECT_EQ(events, "free");
+    EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 1);
     EXPECT_EQ(coins()->getGCoinCount(), 470);
     EXPECT_TRUE(scene->children().empty());
 

@@ -1,4 +1,5 @@
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/PlayerDiceEntity.h"
 #include "DataModel/PlayerItemEntity.h"
@@ -54,9 +55,11 @@ TEST_F(DatabaseTest, AFileThatCannotBeReadIsNoEmptyFile) {
         EXPECT_FALSE(dices->getAllEntityDataList(list));
         EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:getAllEntityDataList line:")));
         EXPECT_EQ(saveGoldDice(1), code);
+        db::resumeSaving();
         EXPECT_EQ(dices->countAlldata(), -1);
         EXPECT_NE(createPlayerTables(), 0);
         EXPECT_EQ(takeErrors().size(), 3u);
+        db::resumeSaving();
     };
     const std::string path = databasePath(), kept = path + ".kept";
     std::filesystem::copy(path, kept);
@@ -116,6 +119,8 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
     }
     EXPECT_EQ(goldDice(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_NE(saveGoldDice(3), 0);  // nor anything later: the game may have half of the reward in its memory
+    db::resumeSaving();
     {
         Transaction reward;
         saveGoldDice(4);
@@ -148,7 +153,7 @@ TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
         Transaction import;
         saveGoldDice(7);
         store = std::thread([&] { EXPECT_EQ(items->addRecord(receipt), 0); });
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        std::this_thread::sleep_for(std::chrono::milliseconds(2300));  // longer than a lock is waited for
         EXPECT_EQ(import.commit(), 0);
     }
     store.join();

@@ -1,5 +1,6 @@
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/DungeonBossCharaEntity.h"
 #include "DataModel/DungeonClothesEffectEntity.h"
@@ -63,7 +64,7 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
         for (db::Table* table : tablesOfType) EXPECT_EQ(table->getDataById(3).size(), table->columns().size());
     }
     EXPECT_EQ(tables, 123);
-    EXPECT_TRUE(cacheMasterTables());
+    EXPECT_THAT(cacheMasterTables(), IsEmpty());
 }
 
 TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersion) {
@@ -97,6 +98,7 @@ TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersi
     for (const auto& [what, archive] : cases) {
         SCOPED_TRACE(what);
         EXPECT_NE(import(archive, 2), 0);
+        db::resumeSaving();  // the player's record was part of it
         EXPECT_EQ(takeErrors().size(), 1u);
         EXPECT_EQ(table->getOneDataById(1, "message"), "it's yours");
         EXPECT_EQ(table->getOneDataById(1, "amount"), "12");

@@ -1,4 +1,5 @@
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/PlayerBgEntity.h"
 #include "DataModel/PlayerCaptureCharaEntity.h"
 #include "DataModel/PlayerDiceEntity.h"
@@ -38,7 +39,7 @@ TEST_F(PlayerTablesTest, ANewPlayerStartsWithSevenRows) {
     std::map<std::string, int> filled;
     for (db::Table* table : playerTables())
         if (const int rows = table->countAlldata()) filled[table->name()] = rows;
-    EXPECT_EQ(playerTables().size(), 44u);
+    EXPECT_EQ(playerTables().size(), 46u);
     EXPECT_EQ(filled, (std::map<std::string, int>{{"player", 1},
                                                   {"player_noti", 1},
                                                   {"player_dice", 1},
@@ -134,6 +135,7 @@ TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
 
     EXPECT_EQ(photos->addRecord(4), SQLITE_CONSTRAINT);
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:insertDataBySentence line:")));
+    db::resumeSaving();
     EXPECT_EQ(photos->deleteBySentence("id IN (?, ?)", {"4", "2"}), 0);
     EXPECT_EQ(photos->countAlldata(), 0);
 }
@@ -143,7 +145,7 @@ TEST_F(PlayerTablesTest, RowsComeOutOfAPropertyList) {
     const std::string file = engine::writablePath() + "rows.plist";
     engine::writeFile(file, "<plist><dict><key>dataNum</key><string>3</string><key>dict</key><dict>"
                             "<key>data1</key><array><string>8</string><string>4</string><string>0</string></array>"
-                            "<key>data3</key><array><string>9</string><string>it's</string><string>1</string></array>"
+                            "<key>data2</key><array><string>9</string><string>it's</string><string>1</string></array>"
                             "</dict></dict></plist>");
     auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
     presents->insertFromPlist(file);
@@ -175,6 +177,7 @@ TEST_F(PlayerTablesTest, AListThatCouldNotBeReadIsNotWrittenBack) {
     EXPECT_EQ(takeErrors().size(), 2u);
     EXPECT_EQ(photos->countAlldata(), 3);
 
+    db::resumeSaving();
     EXPECT_TRUE(photos->getAllEntityDataList(list));
     list.pop_back();
     EXPECT_EQ(photos->insertMultipleRecords(list, true), 0);

@@ -36,7 +36,7 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     open();
     typeIn(sid, "nobodys");
     driver.see("//text_02", "※入力されたコードは無効です。").tap("//Goal_popup_BG/btn_01").wait(0.6);
-    EXPECT_EQ(need<TextField>(runningScene(), "//new/id")->text(), "");
+    EXPECT_EQ(need<TextField>(runningScene(), "//inputarea_01/Panel/id")->text(), "");
     typeIn(sid, code);
     for (const char* box : {"//CheckBox_01", "//CheckBox_02", "//CheckBox_03", "//CheckBox_04"}) driver.tap(box);
     driver.tap("//Goal_popup_BG/btn_02").wait(1).tap("//Goal_popup_BG/btn_01");

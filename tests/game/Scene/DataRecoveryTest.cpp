@@ -3,6 +3,7 @@
 #include "DataModel/PlayerPurchaseEntity.h"
 #include "GameFixture.h"
 #include "Scene/SceneWick.h"
+#include "TwoDevices.h"
 
 using namespace engine;
 
@@ -36,4 +37,17 @@ TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
         EXPECT_EQ(popups, isAsked);
         GameManager::destroy();
     }
+}
+
+TEST_F(TwoDevices, AListedPlayerSendsTheDataAndGetsAMailToSend) {
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->updateBySentence("sid = 'SAMPLE0001'", "");
+    std::string mail;
+    setJavaStandIn("openMail", [&](auto& texts) {
+        mail = text(texts[0]) + text(texts[1]);
+        return JavaValue();
+    });
+    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+    Driver().wait(2).tap("//btn_yes").wait(15).scene("LogoScene");
+    EXPECT_THAT(mail, testing::StartsWith("データ復旧(SAMPLE0001)お問い合わせデータID: "));
+    setJavaStandIn("openMail", nullptr);
 }

@@ -1,6 +1,7 @@
 #include "GameFixture.h"
 #include "SceneManager.h"
 #include "Utils/StringUtil.h"
+#include "engine/io/Zip.h"
 
 using namespace engine;
 
@@ -20,7 +21,7 @@ TEST_F(LogoSceneTest, TheStartGoesOnWhenTheServersComeLate) {
     EXPECT_EQ(takeAsked(), std::vector<std::string>{"/api/nst"});
 
     std::string time = std::to_string(static_cast<long>(deviceTime()));
-    replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText(time) + "\"}";
+    replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText(" " + time) + "\"}";
     EXPECT_TRUE(driver.tap("//btn_ok").wait(1)) << driver.error();
     const std::string master = "/prd/json/version.json.encrypted.zip";
     EXPECT_EQ(takeAsked(), (std::vector{std::string("/api/nst"), master}));
@@ -28,4 +29,22 @@ TEST_F(LogoSceneTest, TheStartGoesOnWhenTheServersComeLate) {
     // After a return from the background.
     dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(false));
     EXPECT_EQ(takeAsked(), std::vector{master});
+}
+
+TEST_F(LogoSceneTest, AnAppThatIsTooOldLeadsOnlyToTheStore) {
+    std::string json = R"({"gameMaster":{"version_info":[
+        {"num":3,"key_0":"id","key_1":"min_version_android","key_2":"force_update_link"},
+        {"num":3,"key_0":"INTEGER NOT NULL","key_1":"TEXT NOT NULL","key_2":"TEXT NOT NULL"},
+        {"key_0":1,"key_1":"2.0.0","key_2":"market://game"}]}})";
+    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleKey);
+    const Bytes archive = writeZip({{"version.json", Bytes(json.begin(), json.end())}});
+    replies["/prd/json/version.json.encrypted.zip"] = std::string(archive.begin(), archive.end());
+    replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText("1600000000") + "\"}";
+    standIn("getVerString", [](auto&) { return std::string("1.9.9"); });
+    setStepped(true);
+    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+    Driver().wait(2).tap("//btn_ok").wait(1).tap("//btn_ok").wait(15).scene("LogoScene");
+    EXPECT_EQ(takeAsked().size(), 2u);
+    ASSERT_EQ(systemRequests().size(), 2u);
+    EXPECT_EQ(systemRequests()[1].text, "market://game");
 }

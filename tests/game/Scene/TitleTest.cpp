@@ -1,4 +1,5 @@
 #include "GameFixture.h"
+#include "Module/UI/PWVideoPlayer.h"
 #include "PackServer.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
@@ -120,4 +121,16 @@ TEST_F(TitleTest, AClearedCacheIsFilledAgainAndThePlayerStays) {
     EXPECT_FALSE(game->getResourceDownloadSvc()->shouldUpdate());
     tapStart();
     EXPECT_TRUE(driver.scene("Board")) << driver.error();
+}
+
+TEST_F(TitleTest, TheFilmCanBeSeenAgain) {
+    showTitle();
+    auto films = [] {
+        auto& nodes = dynamic_cast<SceneWick&>(*runningScene()).getWrapNode()->children();
+        return std::ranges::count_if(nodes, [](auto& node) { return dynamic_cast<PWVideoPlayer*>(node.get()); });
+    };
+    driver.tap("//btn_prologue").wait(2);
+    EXPECT_EQ(films(), 1);
+    driver.tap(320, 500).wait(2);
+    EXPECT_EQ(films(), 0);
 }

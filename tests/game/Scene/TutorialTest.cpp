@@ -1,8 +1,11 @@
 #include "Csb/Tutorial/CSTutorialPopupShare.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/PlayerPurchaseEntity.h"
+#include "DataModel/PlayerVisitCharaEntity.h"
 #include "SampleGame.h"
 #include "Service/FurnitureService.h"
+#include "Service/ShopService.h"
+#include "Service/SugorokuService.h"
 #include "Service/TutorialService.h"
 
 using namespace engine;
@@ -167,4 +170,62 @@ TEST_F(TutorialTest, WhoSavesTheFirstPhotoIsLedTowardsTheAlbum) {
     player.wait(1).picture("tutorial_share.png").tap("//btn_Picture").wait(2);
     EXPECT_EQ(phase(), Phase::Album);
     EXPECT_EQ(chara, 4);
+}
+
+// What a game leaves that dies between a deed and its step.
+TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
+    const std::map<int, std::function<void()>> deeds{
+        {Phase::Roulette, [] { game()->getSugorokuSvc()->setDestId(SugorokuService::tutorialDestination); }},
+        {Phase::Walk,  // the notice of the money is up
+         [this] {
+             restart();
+             listen().tap("//to_goal").wait(3);
+             game()->savePlayerData();
+         }},
+        {Phase::OpenShop,
+         [] {
+             EXPECT_EQ(game()->_playerEntity.yen, 300);
+             game()->_playerEntity.yen = 0;
+             game()->savePlayerData();
+         }},
+        {Phase::BuyFurniture, [] { game()->getShopSvc()->earn(MakeOverItemType::Furniture, 1); }},
+        {Phase::MeetVisitor,
+         [] { PlayerDAO<PlayerVisitCharaEntity>::getInstance()->updateBySentence("isLoveFilled = 1", ""); }},
+    };
+    for (int last = phase(); last < Phase::SeeOff; last = phase()) {
+        if (deeds.contains(last)) deeds.at(last)();
+        restart();
+        if (phase() < Phase::SeeOff) play();
+        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_GT(phase(), last);
+    }
+    EXPECT_GE(game()->_playerEntity.yen, game()->getRoomParam().minimum_chara_visit_money);
+}
+
+TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {
+    const std::map<int, std::function<bool()>> isDone{
+        {Phase::Roulette, [] { return game()->getSugorokuSvc()->isGoal(SugorokuService::tutorialDestination); }},
+        {Phase::BuyFurniture, [] { return game()->getFurnitureService()->hasFurniture(1); }},
+        {Phase::MeetVisitor,
+         [] { return std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled); }},
+    };
+    for (int last = phase(); last < Phase::SeeOff; last = phase()) {
+        if (isDone.contains(last)) {
+            Other().run("CREATE TRIGGER full BEFORE UPDATE ON player WHEN NEW.tutorial_phase > OLD.tutorial_phase "
+                        "BEGIN SELECT RAISE(ABORT, 'full'); END");
+            restart();
+            play();
+            EXPECT_THAT(takeErrors(), testing::SizeIs(1)) << last;
+            Other().run("DROP TRIGGER full");
+            replaceScene(make<Scene>());
+            player.wait(0.1);
+            start();
+            EXPECT_EQ(phase(), last);
+            EXPECT_FALSE(isDone.at(last)()) << last;
+        }
+        restart();
+        play();
+        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_GT(phase(), last);
+    }
 }

@@ -59,6 +59,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
 
 TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::NoId);
+    game()->_playerDataMigrationEntity.migration_id = "";
     EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Refused);
     result(&DataMigrationService::generateMigrationID);
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success);
@@ -161,4 +162,21 @@ TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
         EXPECT_EQ(std::exchange(game()->_playerEntity.yen, 0), 42);
         game()->savePlayerData();
     }
+}
+
+TEST_F(DataMigrationServiceTest, ThePhotosAreLoggedOnlyAfterAnUploadThatCounts) {
+    auto logs = [&](auto operation) {
+        server.requests();
+        result(operation);
+        return std::ranges::count_if(server.requests(), [](auto& line) { return line.find("lid=600") != line.npos; });
+    };
+    uploadError = 1;
+    EXPECT_EQ(logs(&DataMigrationService::generateMigrationID), 0);
+    uploadError = 0;
+    EXPECT_EQ(logs(&DataMigrationService::generateMigrationID), 1);
+    EXPECT_EQ(logs(&DataMigrationService::updateMigrationData), 1);
+    now -= 100;  // the cloud still has an older one
+    EXPECT_EQ(logs(&DataMigrationService::updateMigrationData), 0);
+    uploadError = 1;
+    EXPECT_EQ(logs(&DataMigrationService::updateMigrationData), 0);
 }

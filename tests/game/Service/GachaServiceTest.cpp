@@ -5,6 +5,8 @@
 #include "Service/FurnitureService.h"
 #include "Service/Server/Obfuscation.h"
 #include "Service/ShopService.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 
 using Kind = GachaDraw::Kind;
 using Items = std::vector<GachaItemDTO>;
@@ -37,10 +39,14 @@ protected:
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         return gachas();
     }
+    void tellCounts(int paid, int free) {
+        replies["/api/gtu"] = replies["/api/sp"] =
+            R"({"sc":0,"td":"u1","sid":"","tn":")" + PWUtils::StringUtil::encryptText("token") + R"(","cn":")" +
+            makeObfuscatedString(paid, "token") + R"(","fcn":")" + makeObfuscatedString(free, "token") + R"("})";
+    }
     // The server takes the coins, and tells how many are left.
     void pay(const CoinPurchase& purchase, int paidLeft, int freeLeft) {
-        replies["/api/sp"] = R"({"sc":0,"cn":")" + makeObfuscatedString(paidLeft, "token") + R"(","fcn":")" +
-                             makeObfuscatedString(freeLeft, "token") + R"("})";
+        tellCounts(paidLeft, freeLeft);
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
         settle();
     }
@@ -168,6 +174,7 @@ TEST_F(GachaServiceTest, WhatWasDrawnCanBeSoldOnceTheServerPaysForIt) {
     EXPECT_EQ(ownedPieces(), 1u);
     EXPECT_EQ(messageBoxes(), 1);
 
+    tellCounts(0, 40);
     replies["/api/scv"] = R"({"sc":0,"fcn":")" + makeObfuscatedString(45, "token") + R"("})";
     int told = 0;
     shop->sell(item, [&](int free) { told = free; });
@@ -214,6 +221,6 @@ TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfTheCampaignThatTheShopAnnounced)
     EXPECT_TRUE(gachas->isInCoinBonusTerm());
     ASSERT_THAT(gachas->getCoinBonusItemList(2), SizeIs(1));
     EXPECT_EQ(gachas->getCoinBonusItemList(2)[0].displayName, "お金500円");
-    gachas->earnCoinBonusIfPossible(2);
+    gachas->earnCoinBonusIfPossible(2, PWUtils::TimeUtil::getNow());
     EXPECT_THAT(GameManager::getInstance()->_playerGiftBoxList, SizeIs(1));
 }

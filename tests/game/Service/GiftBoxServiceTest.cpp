@@ -123,6 +123,9 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
         ++updates;
         isReceivedFirst = isReceivedFirst && box()->isAllReceived();
     });
+    const std::string none = cipher.protect(0, credentials.token);
+    replies["/api/gtu"] = R"({"sc":0,"td":"u1","sid":"","tn":")" + cipher.encrypt(credentials.token) + R"(","cn":")" +
+                          none + R"(","fcn":")" + none + "\"}";
     give("G", 100);
     give("M", 500);
     give("G", 50, GCoinID::Omikuji);

@@ -2,6 +2,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Service/CoinService.h"
+#include "Service/SugorokuService.h"
 #include "Utils/PWServerTimeUtil.h"
 
 using namespace engine;
@@ -49,19 +50,19 @@ TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
     ASSERT_EQ(game()->_playerGiftBoxList.size(), 1u);
     EXPECT_EQ(game()->_playerGiftBoxList[0].message, "Sorry for the wait");
 
-    int granted = 0;
-    CoinPurchase dice{800001, 1, {{800001}}, [&] { ++granted; }};
+    auto granted = [] { return game()->getSugorokuSvc()->getDice().gold_dice_count; };
+    CoinPurchase dice{800001, 1, {{800001}}};
     coins->useAddupCoins(0, 30, dice, {});
     settle();
-    EXPECT_EQ(granted, 1);
+    EXPECT_EQ(granted(), 1);
     EXPECT_TRUE(systemRequests().empty());
     coins->useAddupCoins(1, 0, dice, {});  // more than there is
     settle();
-    EXPECT_EQ(granted, 1);
+    EXPECT_EQ(granted(), 1);
     EXPECT_EQ(systemRequests().size(), 1u);
     coins->earnGCoin(5, "3", {});
     settle();
-    coins->sellForGCoin({{100005, 1, 30}, {200005, 1, 10}}, {});
+    coins->sellForGCoin(100005, 40, {});
     settle();
     EXPECT_EQ(countCoins(), "0+515");
 

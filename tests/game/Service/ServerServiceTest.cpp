@@ -5,6 +5,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/CoinService.h"
 #include "Service/CommonService.h"
+#include "Service/SugorokuService.h"
 #include "Settings.h"
 #include "Utils/StringUtil.h"
 #include "server/Cipher.h"
@@ -55,6 +56,11 @@ protected:
     }
     std::map<std::string, std::string> player(const std::string& id = "1001") const {
         return {{"td", id}, {"tn", secret("tok1")}, {"sid", "S0001"}};
+    }
+    std::string counts(long paid, long free) const {
+        auto fields = player();
+        fields.insert({{"cn", secret(paid)}, {"fcn", secret(free)}});
+        return reply(fields);
     }
 
     const server::Cipher cipher{settings().textKey, settings().textIv};
@@ -152,7 +158,7 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
 
 TEST_F(ServerServiceTest, ABannedPlayerIsToldAndKeepsTheCredentials) {
     int told = 0;
-    replies["/api/gtu"] = reply(player("2"), ",\"bn\":1");
+    replies["/api/gtu"] = reply({{"td", ""}, {"tn", ""}, {"sid", ""}}, ",\"bn\":1");
     server->resume([&] { ++told; });
     settle();
     EXPECT_TRUE(server->getIsBanned());
@@ -194,17 +200,18 @@ TEST_F(ServerServiceTest, AReplyThatIsNotWholeIsAFailedRequestAndChangesNothing)
 TEST_F(ServerServiceTest, OnlyTheServersYesToAPaymentGivesTheGoods) {
     std::string told;
     EventListener listener("EVENT_CUSTOM_UPDATE_COIN_COUNT", [&](void*) { told += "event "; });
-    CoinPurchase dice{800001, 2, {{800001, 2}}, [&] {
-                          told += "goods ";
-                          EXPECT_EQ(coins->getGCoinCount(), 800);
-                      }};
-    auto done = [&](int paid, int free) { told += std::to_string(paid) + "," + std::to_string(free) + " "; };
+    const CoinPurchase dice{800001, 2, {{800001, 2}}};
+    replies["/api/gtu"] = counts(120, 830);
+    auto done = [&](int paid, int free) {
+        told += std::to_string(game()->getSugorokuSvc()->getDice().gold_dice_count) + " dice ";
+        told += std::to_string(paid) + "," + std::to_string(free) + " ";
+    };
 
     replies["/api/sp"] = "{\"sc\":1}";
     coins->useAddupCoins(0, 30, dice, done);
     settle();
-    EXPECT_EQ(told, "");
-    EXPECT_FALSE(coins->isCoinCountCached());
+    EXPECT_EQ(std::exchange(told, ""), "event ");
+    EXPECT_EQ(coins->getGCoinCount(), 830);
     EXPECT_EQ(messageBoxes(), 1);
 
     // A log that fails meanwhile, as for want of a reply, takes nothing away.
@@ -212,7 +219,7 @@ TEST_F(ServerServiceTest, OnlyTheServersYesToAPaymentGivesTheGoods) {
     coins->useAddupCoins(0, 30, dice, done);
     server->requestGeneralActionLog(LogType::EventRebuilt);
     settle();
-    EXPECT_EQ(told, "goods 120,800 event ");
+    EXPECT_EQ(told, "2 dice 120,800 event ");
     EXPECT_EQ(messageBoxes(), 0);
 }
 
@@ -220,19 +227,36 @@ TEST_F(ServerServiceTest, CountsFollowEachReplyWithTheTokenThatItBrings) {
     std::vector<int> counts;
     auto add = [&](int free) { counts.push_back(free); };
     replies["/api/fc"] = reply({{"fcn", secret(120)}});
-    coins->earnGCoin(1, "3", add);
-    coins->earnGCoin(2, "3", add);  // the first is still on its way
+    server->requestEarnFreeCoin(1, "3", add);
+    server->requestEarnFreeCoin(2, "3", add);  // the first is still on its way
     EXPECT_EQ(takeAsked().size(), 1u);
-    EXPECT_FALSE(coins->isCoinCountCached());  // of the paid ones nothing is known
     replies["/api/fc"] = reply({{"tn", secret("tok2")}, {"fcn", secret(5, "tok2")}});
-    coins->earnGCoin(2, "3", add);
+    server->requestEarnFreeCoin(2, "3", add);
     settle();
     EXPECT_EQ(stored().token, "tok2");
     replies["/api/scv"] = reply({{"fcn", secret(120, "tok1")}});  // a token that holds no more
-    coins->sellForGCoin({{100005, 1, 30}}, add);
+    server->requestConvert({{100005, 1, 30}}, add);
     settle();
     EXPECT_THAT(counts, ElementsAre(120, 5));
-    EXPECT_EQ(coins->getGCoinCount(), 5);
+    EXPECT_EQ(messageBoxes(), 1);
+}
+
+TEST_F(ServerServiceTest, AReplyWithoutATokenLeavesTheOneThatCameJustBefore) {
+    replies["/api/fc"] = reply({{"tn", secret("tok2")}, {"fcn", secret(5, "tok2")}});
+    replies["/api/scv"] = reply({{"fcn", secret(7, "tok2")}});
+    int free = 0;
+    server->requestEarnFreeCoin(1, "3", {});
+    server->requestConvert({}, [&](int count) { free = count; });
+    settle();
+    EXPECT_EQ(stored().token, "tok2");
+    EXPECT_EQ(free, 7);
+}
+
+TEST_F(ServerServiceTest, ANegativeCountIsRefused) {
+    replies["/api/gtu"] = counts(std::numeric_limits<int>::min(), 0);
+    coins->getCoinAmountFromServer(StageId::Shop, {});
+    settle();
+    EXPECT_FALSE(coins->isCoinCountCached());
     EXPECT_EQ(messageBoxes(), 1);
 }
 

@@ -1,5 +1,7 @@
 #include "DataModel/DAO/CompileTables.h"
 #include "DataModel/PlayerActionLogEntity.h"
+#include "DataModel/PlayerCoinDealEntity.h"
+#include "DataModel/PlayerCompensationEntity.h"
 #include "DataModel/PlayerDiceEntity.h"
 #include "DataModel/PlayerExtraLoginBonusEntity.h"
 #include "DataModel/PlayerGachaHistoryEntity.h"
@@ -16,4 +18,4 @@
 PLAYER_TABLES(playerItemTables, PlayerDiceEntity, PlayerItemEntity, PlayerItemRecallEntity, PlayerGiftBoxEntity,
               PlayerExtraLoginBonusEntity, PlayerItemLogEntity, PlayerActionLogEntity, PlayerPurchaseEntity,
               PlayerPurchaseReceiptEntity, PlayerPurchaseHistoryEntity, PlayerPurchaseSaleEntity,
-              PlayerGachaHistoryEntity, PlayerGachaItemHistoryEntity)
+              PlayerGachaHistoryEntity, PlayerGachaItemHistoryEntity, PlayerCoinDealEntity, PlayerCompensationEntity)

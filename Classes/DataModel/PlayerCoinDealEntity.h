@@ -1,0 +1,18 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The one change of the player's coins that the server has been asked for, and that is not settled yet.
+struct PlayerCoinDealEntity {
+    enum Kind { Purchase, Sale, Gifts };
+
+    TABLE("player_coin_deal")
+    COLUMN(int, id)
+    COLUMN(int, kind)
+    COLUMN(int, item_code)
+    COLUMN(int, amount)
+    COLUMN(std::string, details)  // numbers with commas between: what was drawn, or the ids of the gifts
+    COLUMN(int, paid_change)
+    COLUMN(int, free_change)
+    COLUMN(int, paid_before)
+    COLUMN(int, free_before)
+};

@@ -1,0 +1,160 @@
+#include "DataModel/ClothesEntity.h"
+#include "DataModel/DAO/DatabaseFile.h"
+#include "DataModel/DAO/Saving.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "SampleGame.h"
+#include "Scene/SceneWick.h"
+#include "Service/CoinService.h"
+#include "Service/SugorokuService.h"
+#include "Settings.h"
+#include "tests/server/SampleServer.h"
+#include <fstream>
+
+using namespace engine;
+
+namespace {
+
+// A player who has played before starts the game, with the sample server.
+class StartTest : public SampleGame {
+protected:
+    StartTest() {
+        setStepped(true);
+        GameManager::canCallGMI = true;
+        setJavaStandIn("execInitPurchase", [](auto&) {
+            post(NativeExt::InAppPurchaseBridge::execRetryValidatingReceipt);
+            return JavaValue();
+        });
+        game()->getServerSvc()->initUserData();
+        Driver().wait(0.2);
+        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.already_download_masterdata = true;
+        game()->_playerEntity.yen = 77;
+        game()->savePlayerData();
+    }
+    ~StartTest() override { setJavaStandIn("execInitPurchase", nullptr); }
+
+    Driver launch() {
+        replaceScene(make<Scene>());
+        Driver().wait(0.1);
+        clearSystemRequests();
+        server.requests();
+        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+        return Driver();
+    }
+    static bool showsError(Driver&& player) { return bool(player.see("//Goal_popup_BG", "(error:002)")); }
+
+    // One byte of its first page.
+    static void damage(const std::string& table) {
+        int page = 0;
+        Other other;
+        sqlite3_exec(
+            other.handle, ("SELECT rootpage FROM sqlite_master WHERE name = '" + table + "'").c_str(),
+            [](void* page, int, char** values, char**) {
+                *static_cast<int*>(page) = std::atoi(values[0]);
+                return 0;
+            },
+            &page, nullptr);
+        Bytes file = *readPlainFile(databasePath());
+        file.at((page - 1) * 4096 + 100) ^= 1;
+        writeFile(databasePath(), file);
+    }
+
+    SampleServer server;
+};
+
+}  // namespace
+
+TEST_F(StartTest, ADamagedPlayerIsToldAsThatAndLeftAsItIs) {
+    const Bytes whole = *readPlainFile(databasePath());
+    const std::map<std::string, std::function<void()>> damages{
+        {"cut", [&] { writeFile(databasePath(), Bytes(whole.begin(), whole.begin() + std::ssize(whole) / 2)); }},
+        {"garbage", [] { writeFile(databasePath(), std::string(9000, 'x')); }},
+        {"player", [] { damage("player"); }},
+        {"furniture", [] { damage("player_furniture"); }},
+    };
+    for (auto& [name, damage] : damages) {
+        SCOPED_TRACE(name);
+        writeFile(databasePath(), whole);
+        damage();
+        const Bytes damaged = *readPlainFile(databasePath());
+        EXPECT_TRUE(showsError(launch()));
+        EXPECT_TRUE(Driver().wait(15).scene("LogoScene"));
+        EXPECT_THAT(systemRequests(), IsEmpty());
+        EXPECT_FALSE(takeErrors().empty());
+        EXPECT_TRUE(name == "furniture" || readPlainFile(databasePath()) == damaged);  // found after the import
+    }
+}
+
+TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
+    for (const char* table : {"clothes", "version_info"}) {
+        damage(table);
+        damage("room");
+        EXPECT_TRUE(launch().scene("TitleScene")) << table;
+        EXPECT_EQ(takeErrors().size(), 2u);
+        EXPECT_FALSE(allRows<ClothesEntity>().empty());
+        EXPECT_EQ(game()->_playerEntity.yen, 77);
+    }
+    EXPECT_TRUE(adaptDatabase(databasePath())) << "the file is whole again, and can move to another device";
+}
+
+TEST_F(StartTest, ADiskThatTakesNothingIsToldAtOnce) {
+    Other other;
+    other.run("BEGIN IMMEDIATE");
+    EXPECT_TRUE(showsError(launch()));
+    EXPECT_EQ(takeErrors().size(), 1u);
+}
+
+TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
+    Driver player = launch();
+    player.scene("TitleScene").wait(2);
+    Other().run("CREATE TRIGGER full BEFORE UPDATE ON player BEGIN SELECT RAISE(ABORT, 'full'); END");
+    dynamic_cast<SceneWick&>(*runningScene()).moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting));
+    EXPECT_TRUE(showsError(std::move(player.scene("SettingScene"))));
+    EXPECT_EQ(takeErrors().size(), 1u);
+}
+
+TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
+    game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    Driver().wait(0.2);
+    server.control("/api/sp = silent\n/api/gtu = 500 1");
+    game()->getCoinSvc()->useAddupCoins(0, 30, {ItemCode::GoldDice, 2}, {});
+    Driver().wait(0.2);
+    EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 0);
+    EXPECT_TRUE(launch().scene("TitleScene"));
+    EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 2);
+}
+
+TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
+    game()->_playerEntity.old_app_ver = "0.9";
+    game()->savePlayerData();
+    server.control("/prd/json/room = page 1");
+    EXPECT_TRUE(launch().wait(15).scene("LogoScene"));
+    EXPECT_EQ(systemRequests().size(), 1u);
+    EXPECT_TRUE(launch().scene("TitleScene"));
+    EXPECT_THAT(server.requests(), testing::Contains(HasSubstr("/prd/json/room")));
+}
+
+TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
+    Driver player = launch();
+    player.scene("TitleScene").wait(4);
+    EXPECT_FALSE(fileExists("room/door_6.png"));
+    player.tap("//btn_start").wait(0.6).tap("//btn_ok").scene("SugorokuScene");
+    EXPECT_THAT(fullPath("room/door_6.png"), HasSubstr("resources_v3/csb/velvetto_UI/"));
+    EXPECT_THAT(fullPath("area03.tmx"), HasSubstr("resources_v3/tmx/"));
+}
+
+TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
+    game()->_playerEntity.tutorial_phase = 1;
+    game()->savePlayerData();
+    Driver player = launch();
+    player.scene("TutorialTitleScene").wait(4).tap("//btn_start").wait(0.6).tap("//btn_ok");
+    player.see("//downloading_node/Text_01", "0%").scene("TutorialStoryScene");
+}
+
+TEST_F(StartTest, DuringMaintenanceOnlyTheLinkToTheNewsAnswers) {
+    server.control("maintenance = 1");
+    launch().wait(2).tap("//btn_twitter").wait(15).scene("LogoScene");
+    EXPECT_THAT(server.requests(), ElementsAre("GET /api/nst"));
+    ASSERT_EQ(systemRequests().size(), 1u);
+    EXPECT_EQ(systemRequests()[0].text, settings().officialPageUrl);
+}

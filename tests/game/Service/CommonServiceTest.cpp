@@ -1,0 +1,50 @@
+#include "Service/CommonService.h"
+#include "SampleGame.h"
+#include "Utils/MasterUtil.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+
+namespace {
+
+class CommonServiceTest : public SampleGame {
+protected:
+    CommonService* common = game()->getCommonSvc();
+    PlayerEntity& player = game()->_playerEntity;
+};
+
+}  // namespace
+
+TEST_F(CommonServiceTest, WhoAsksForTheMasterVersionDuringAnUnheededCheckWaitsForTheAnswer) {
+    SampleServer server;
+    --player.room_version;
+    std::vector<bool> answers;
+    auto note = [&] { answers.push_back(common->getShouldUpdateMasterData()); };
+    common->checkMasterVersion({});
+    common->checkMasterVersion(note);
+    EXPECT_THAT(answers, IsEmpty());
+    common->checkMasterVersion(note);  // somebody waits already
+    Driver().wait(0.2);
+    EXPECT_THAT(answers, ElementsAre(false, true));
+    EXPECT_EQ(server.requests().size(), 2u);
+}
+
+TEST_F(CommonServiceTest, WednesdaysHaveMoreVideos) {
+    constexpr double mondayNoon = 1'711'940'400, day = 86400;
+    std::vector<int> videos;
+    for (int days = 0; days < 4; ++days) {
+        holdDeviceTime(mondayNoon + days * day);
+        if (days == 0) player.next_video_count_recover_at = 0;
+        common->recoverVideoCountIfPossible();
+        videos.push_back(std::exchange(player.available_video_count, 0));
+    }
+    EXPECT_THAT(videos, ElementsAre(5, 5, 8, 5));
+}
+
+TEST(MasterUtilTest, ReadsDaysAndSwitches) {
+    using namespace PWUtils::MasterUtil;
+    EXPECT_THAT(parseDow("土,日"), ElementsAre(6, 0));
+    EXPECT_THAT(parseDow("月, 火"), ElementsAre(1));
+    for (const char* on : {"ON", "on", "On", "1"}) EXPECT_TRUE(parceOnOffFlag(on)) << on;
+    for (const char* off : {"OFF", "0", "yes", ""}) EXPECT_FALSE(parceOnOffFlag(off)) << off;
+}

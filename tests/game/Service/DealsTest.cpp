@@ -1,0 +1,300 @@
+#include "DataModel/DAO/Saving.h"
+#include "DataModel/PlayerCoinDealEntity.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "SampleGame.h"
+#include "Service/CasinoService.h"
+#include "Service/DataUtil.h"
+#include "Service/FurnitureService.h"
+#include "Service/GachaService.h"
+#include "Service/GiftBoxService.h"
+#include "Service/RoomService.h"
+#include "Service/ShopService.h"
+#include "Service/SugorokuService.h"
+#include "tests/server/SampleServer.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+namespace bridge = NativeExt::InAppPurchaseBridge;
+
+namespace {
+
+// Sees what SQLite does to its files for as long as it lives.
+class Disk {
+public:
+    enum Moment { Write, Commit, Committed };
+    // False lets the write fail.
+    explicit Disk(std::function<bool(Moment)> watch) {
+        _watch = std::move(watch);
+        replace(
+            "write",
+            +[](int file, const void* bytes, size_t count) { return has(Write) ? write(file, bytes, count) : -1; });
+        for (const char* name : {"pwrite", "pwrite64"})
+            replace(
+                name, +[](int file, const void* bytes, size_t count, off_t at) {
+                    return has(Write) ? pwrite(file, bytes, count, at) : -1;
+                });
+        replace(
+            "unlink", +[](const char* journal) {
+                const int result = has(Commit) ? unlink(journal) : -1;
+                _watch(Committed);
+                return result;
+            });
+    }
+    ~Disk() { files()->xSetSystemCall(files(), nullptr, nullptr); }
+
+private:
+    static sqlite3_vfs* files() { return sqlite3_vfs_find(nullptr); }
+    static void replace(const char* name, auto call) {
+        if (files()->xGetSystemCall(files(), name))
+            files()->xSetSystemCall(files(), name, reinterpret_cast<sqlite3_syscall_ptr>(call));
+    }
+    static bool has(Moment moment) {
+        if (_watch(moment)) return true;
+        errno = ENOSPC;
+        return false;
+    }
+    static inline std::function<bool(Moment)> _watch;
+};
+
+GameManager* game() { return GameManager::getInstance(); }
+CoinService* coins() { return game()->getCoinSvc(); }
+ShopService* shop() { return game()->getShopSvc(); }
+
+constexpr int bench = 1, salePack = 7, bonusPack = 6;
+int successes = 0;  // that a screen was told of
+void succeeded(int = 0, int = 0) { ++successes; }
+
+void pay(int paid, int free, const std::optional<CoinPurchase>& purchase) {
+    coins()->useAddupCoins(paid, free, purchase.value(), succeeded);
+}
+void buyCoins(int type) {
+    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {}, succeeded);
+}
+MakeOverItemDTO furniture(int id) { return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, id); }
+
+struct Deal {
+    const char *name, *path;  // of the request that carries it out
+    std::function<void()> make;
+    bool isOwed = false;  // it cannot come to nothing
+};
+const Deal deals[] = {
+    {"TenDraws", "/api/sp", [] { pay(80, 200, game()->getGachaSvc()->drawGacha(6, GachaDraw::Kind::Ten)); }},
+    {"Furniture", "/api/sp", [] { pay(0, 3, shop()->purchaseByCoin(furniture(bench))); }},
+    {"Room", "/api/sp", [] { pay(50, 0, shop()->purchaseRoom(RoomDTO(*rowById<RoomEntity>(2)))); }},
+    {"Dice", "/api/sp", [] { pay(0, 10, shop()->purchaseShopItem(shop()->getShopItemDetailList().at(0))); }},
+    {"Sale", "/api/scv", [] { shop()->sell(furniture(bench), [](int) { succeeded(); }); }},
+    {"Gifts", "/api/fc", [] { game()->getGiftBoxSvc()->receiveAllItem(game()->getGiftBoxSvc()->getGiftDTOList(), 0); }},
+    {"SalePack", "/api/vd", [] { buyCoins(salePack); }},
+    {"PackWithBonus", "/api/vd", [] { buyCoins(bonusPack); }},
+    {"Compensation", "/api/upcpt", [] { game()->getServerSvc()->resume({}); }, true},
+    {"Tickets", "", [] { successes += shop()->purchaseByTicket(furniture(bench)); }},
+    {"Medals", "",
+     [] {
+         auto offers = game()->getCasinoSvc()->getExchangeItemList();
+         successes += !offers.empty() && game()->getCasinoSvc()->exchangeItem(offers[0]);
+     }},
+};
+
+// A player who has some of everything, with the sample server and a store that delivers again what was not finished.
+// All three keep what they know in one folder, so a copy of it is all that a killed game leaves behind.
+class DealsTest : public SampleGame, public testing::WithParamInterface<Deal> {
+protected:
+    DealsTest() {
+        setJavaStandIn("requestPurchasing", [this](auto& arguments) {
+            const std::string product = std::get<std::string>(arguments[0]), order = std::to_string(++orders);
+            writeFile(store + order, product);
+            writeFile(writablePath() + "paid", product);
+            deliver(order);
+            bridge::execSuccessWithReceiptCB(order, receiptOf(order), server::sha256(receiptOf(order)));
+            return JavaValue();
+        });
+        setJavaStandIn("finishPurchase", [this](auto& arguments) {
+            removeFile(store + std::get<std::string>(arguments[0]));
+            return JavaValue();
+        });
+        makeFolder(store);
+        restart();
+        game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(game()->getGachaSvc()->getActiveGachaList());
+        for (int piece = 0; piece < 2; ++piece) shop()->earn(MakeOverItemType::Furniture, bench);
+        CommonItemEntity gift;
+        gift.item_type = "G";
+        gift.param = 100;
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, gift, "");
+        game()->getCasinoSvc()->earnMedal(100'000);
+        game()->_playerEntity.ticket = 50;
+        game()->savePlayerData();
+        auto player = server::Players(server.state, "").all().at(0);
+        player.paidCoins = 200;
+        if (GetParam().isOwed) player.compensations.push_back({7, ItemCode::GoldDice, 2, "Sorry"});
+        server::Players(server.state, "").save(player);
+        keepAs("before");
+
+        before = owned();
+        GetParam().make();
+        settle();
+        restart();
+        after = owned();
+        EXPECT_NE(before, after);
+    }
+    ~DealsTest() override {
+        for (const char* method : {"requestPurchasing", "finishPurchase"}) setJavaStandIn(method, nullptr);
+        fs::remove_all(copies);
+    }
+
+    static void settle() {
+        for (int frame = 0; frame < 24; ++frame) step(0);
+    }
+    static std::string receiptOf(const std::string& order) { return R"({"orderId":")" + order + "\"}"; }
+    void deliver(const std::string& order) {
+        ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
+    }
+    // What the logo does.
+    void restart() {
+        server.control("/prd/packs/ = 404");  // they only take time
+        start();
+        for (const std::string& order : filesIn(store)) deliver(order);
+        coins()->finishOpenDeals([] { game()->getServerSvc()->initUserData(); });
+        settle();
+    }
+    void keepAs(const std::string& name) {
+        fs::create_directories(copies);
+        std::error_code changing;  // the server's log
+        fs::copy(writablePath(), copies / name, fs::copy_options::recursive, changing);
+    }
+    void goBackTo(const std::string& name) {
+        GameManager::destroy();
+        settle();
+        fs::remove_all(writablePath());
+        fs::copy(copies / name, writablePath(), fs::copy_options::recursive);
+        successes = 0;
+        clearSystemRequests();
+    }
+    void beginAnew() {
+        goBackTo("before");
+        start();
+        settle();
+    }
+
+    // All that a deal changes, on the device and at the server.
+    std::map<std::string, std::int64_t> owned() const {
+        const auto player = server::Players(server.state, "").all().at(0);
+        std::map<std::string, std::int64_t> all{
+            {"paid", player.paidCoins},
+            {"free", player.freeCoins},
+            {"compensations", std::ssize(player.compensations)},
+            {"orders", std::ssize(filesIn(store))},
+            {"tickets", game()->_playerEntity.ticket},
+            {"medals", game()->getCasinoSvc()->playerCasino.medal_count},
+            {"dice", game()->getSugorokuSvc()->getDice().gold_dice_count},
+            {"sale", PurchaseService::getPurchaseSaleCount(salePack)},
+            {"things", std::ssize(game()->getFurnitureService()->getPlayerFurnitureEntityList())},
+            {"waiting", std::ranges::count(game()->_playerGiftBoxList, false, &PlayerGiftBoxEntity::is_received)}};
+        for (auto& [id, bg] : game()->_playerBgMap.rows()) all["things"] += bg.count;
+        for (auto& [id, poster] : game()->_playerPosterMap.rows()) all["things"] += poster.count;
+        const std::set<std::string> counted{"player_room",
+                                            "player_gift_box",
+                                            "player_gacha_item_history",
+                                            "player_purchase_history",
+                                            "player_purchase_receipt",
+                                            "player_coin_deal"};
+        for (db::Table* table : playerTables())
+            if (counted.contains(table->name())) all[table->name()] = table->countAlldata();
+        return all;
+    }
+    void expectOnceOrNotAtAll() {
+        const bool isOwed = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
+        restart();
+        if (isOwed || owned() != before) { EXPECT_EQ(owned(), after); }
+    }
+
+    SampleServer server;
+    const std::string store = writablePath() + "store/";
+    const fs::path copies = fs::temp_directory_path() / ("sugoroku-copies-" + std::to_string(getpid()));
+    std::map<std::string, std::int64_t> before, after;
+    int orders = 0;
+};
+
+INSTANTIATE_TEST_SUITE_P(Each, DealsTest, testing::ValuesIn(deals), [](auto& info) { return info.param.name; });
+
+// Within a transaction one write is like the next, so some stand for all.
+bool isTried(Disk::Moment moment, int& writes) { return moment != Disk::Write || writes++ % 24 == 0; }
+
+}  // namespace
+
+TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
+    if (!*GetParam().path) return;
+    for (std::string fault : {"silent", "cut", "refuse"})
+        for (bool staysAway : {false, true}) {
+            SCOPED_TRACE(fault + (staysAway ? ", and no counts" : ""));
+            beginAnew();
+            coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+            settle();
+            const bool isCarriedOut = fault != "refuse";
+            server.control(GetParam().path + (" = " + fault) +
+                           (staysAway && !GetParam().isOwed ? "\n/api/gtu = 500" : ""));
+            GetParam().make();
+            settle();
+            EXPECT_LE(systemRequests().size(), 1u);
+            EXPECT_TRUE(!systemRequests().empty() || owned() == after) << "nobody was told";
+            expectOnceOrNotAtAll();
+            if (isCarriedOut) { EXPECT_EQ(owned(), after); }
+        }
+}
+
+TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
+    if (!*GetParam().path || GetParam().name == std::string("PackWithBonus")) return;  // it may be bought twice
+    beginAnew();
+    coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    settle();
+    server.control(GetParam().path + std::string(" = silent 1\n/api/gtu = 500 1"));
+    for (int tries = 0; tries < 2; ++tries) {
+        GetParam().make();
+        settle();
+    }
+    restart();
+    EXPECT_EQ(owned(), after);
+}
+
+TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
+    for (int failing = 0;; ++failing) {
+        SCOPED_TRACE(failing);
+        beginAnew();
+        int popups = 0, writes = 0, left = failing;
+        EventListener screen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [&](void*) { ++popups; });
+        {
+            Disk disk(
+                [&](auto moment) { return moment == Disk::Committed || !isTried(moment, writes) || left-- != 0; });
+            GetParam().make();
+            settle();
+        }
+        if (left >= 0) {
+            EXPECT_GT(failing, 1);
+            return;
+        }
+        EXPECT_EQ(takeErrors().size(), 1u);
+        EXPECT_EQ(popups, 1);
+        // The disk has room again, and the game would go on saving.
+        game()->savePlayerData();
+        game()->savePlayerGiftBoxData();
+        expectOnceOrNotAtAll();
+    }
+}
+
+TEST_P(DealsTest, HappensOnceOrNotAtAllWheneverTheGameIsKilled) {
+    beginAnew();
+    int writes = 0, kills = 0;
+    {
+        Disk disk([&](auto moment) {
+            if (isTried(moment, writes)) keepAs(std::to_string(kills++));
+            return true;
+        });
+        GetParam().make();
+        settle();
+    }
+    EXPECT_GT(kills, 2);
+    for (int kill = 0; kill < kills; ++kill) {
+        SCOPED_TRACE(kill);
+        goBackTo(std::to_string(kill));
+        expectOnceOrNotAtAll();
+    }
+}
