@@ -1,13 +1,14 @@
 #include "AppEntry.h"
 #include "DataModel/DAO/Database.h"
-#include "DataModel/PlayerPurchaseHistoryEntity.h"
-#include "DataModel/PlayerPurchaseReceiptEntity.h"
+#include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
+#include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
-#include "Service/DataMigrationService.h"
-#include "Service/ResourceDownloadService.h"
-#include "Service/RoomService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ResourceDownloadService.h"
 #include "Settings.h"
 #include "SoundManager.h"
 #include "Utils/PWServerTimeUtil.h"
@@ -20,9 +21,7 @@ using namespace engine;
 static AppEntry app;
 
 // Only a game that runs, and whose time can be trusted, has something to save.
-static bool canSave() {
-    return GameManager::_isInitialized && GameManager::getInstance()->getCommonSvc()->isServerTimeKnown();
-}
+static bool canSave() { return GameManager::_isInitialized && game()->getCommonSvc()->isServerTimeKnown(); }
 
 bool AppEntry::launched() {
     setScrambleKey(settings().scrambleKey);
@@ -42,38 +41,36 @@ bool AppEntry::launched() {
     PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
     PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
     auto* first = make<Scene>();
-    first->addChild(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+    first->addChild(scenes()->getScene(SceneStackInfo(SceneType::Logo)));
     replaceScene(first);
     return true;
 }
 
 void AppEntry::enteredBackground() {
-    GameManager* game = GameManager::getInstance();
     if (canSave()) {
-        dispatchEvent("EVENT_CUSTOM_ON_PAUSE");
-        game->_playerEntity.last_played_at = PWUtils::TimeUtil::getNow();
-        game->getCommonSvc()->recoverVideoCountIfPossible();
-        game->savePlayerData();
-        game->getRoomSvc()->updateVisitPlan();
-        game->savePlayerRoomData();
-        game->getCommonSvc()->registLocalPush();
+        dispatchEvent(GameEvent::onPause);
+        player().last_played_at = PWUtils::TimeUtil::getNow();
+        game()->getCommonSvc()->recoverVideoCountIfPossible();
+        game()->savePlayerData();
+        rooms()->updateVisitPlan();
+        game()->savePlayerRoomData();
+        game()->getCommonSvc()->registLocalPush();
         DataMigrationService::getInstance()->backup();
     }
-    game->getCommonSvc()->setInBgFlg(true);
+    game()->getCommonSvc()->setInBgFlg(true);
     audio::pauseMusic();
 }
 
 void AppEntry::willEnterForeground() {
-    CommonService* common = GameManager::getInstance()->getCommonSvc();
+    CommonService* common = game()->getCommonSvc();
     if (!common->getInBgFlg()) return;
     common->setInBgFlg(false);
     constexpr int timeout = 5;
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
         [](PWServerTimeUtil::Status status, long difference) {
             GameManager::canCallGMI = true;
-            GameManager::getInstance()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success,
-                                                                        difference);
-            dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(status == PWServerTimeUtil::Status::Maintenance));
+            game()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
+            dispatchEvent(GameEvent::onResume, status == PWServerTimeUtil::Status::Maintenance);
         },
         timeout);
     if (canSave()) common->recoverVideoCountIfPossible();

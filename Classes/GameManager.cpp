@@ -1,49 +1,49 @@
 #include "GameManager.h"
-#include "DataModel/CharaEntity.h"
-#include "DataModel/ClothesEntity.h"
-#include "DataModel/CommonSearchPathEntity.h"
+#include "DataModel/Album/PlayerAlbumCharaEntity.h"
+#include "DataModel/Board/TripExpEntity.h"
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/PlayerAlbumCharaEntity.h"
-#include "DataModel/PlayerEventStoryEntity.h"
-#include "DataModel/PlayerPurchaseEntity.h"
-#include "DataModel/RealCharaActionPatternEntity.h"
+#include "DataModel/Dungeon/RealCharaActionPatternEntity.h"
+#include "DataModel/Event/PlayerEventStoryEntity.h"
+#include "DataModel/Game/CommonSearchPathEntity.h"
+#include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
-#include "DataModel/TripExpEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "Native/CommonNativeBridge.h"
-#include "Service/ARService.h"
-#include "Service/AdService.h"
-#include "Service/AlbumService.h"
-#include "Service/AnnounceService.h"
-#include "Service/CasinoService.h"
-#include "Service/CoinService.h"
-#include "Service/CollaborationService.h"
-#include "Service/CommonService.h"
-#include "Service/CompensationService.h"
-#include "Service/DataMigrationService.h"
-#include "Service/DebugService.h"
-#include "Service/DiceBattleService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
-#include "Service/FurnitureService.h"
-#include "Service/GachaService.h"
-#include "Service/GiftBoxService.h"
-#include "Service/ItemService.h"
-#include "Service/LoginBonusService.h"
-#include "Service/NotiService.h"
-#include "Service/RankAPIService.h"
-#include "Service/ResourceDownloadService.h"
-#include "Service/RoomService.h"
-#include "Service/ServerService.h"
-#include "Service/SettingService.h"
-#include "Service/ShopService.h"
-#include "Service/SlotLotteryService.h"
-#include "Service/StoryInvokeService.h"
-#include "Service/StoryListService.h"
-#include "Service/SugorokuMapService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Album/ARService.h"
+#include "Service/Album/AlbumService.h"
+#include "Service/Board/SugorokuMapService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Casino/SlotLotteryService.h"
+#include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Event/RankAPIService.h"
+#include "Service/Game/AdService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Game/SettingService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/News/AnnounceService.h"
+#include "Service/News/NotiService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ResourceDownloadService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/CoinService.h"
+#include "Service/Shop/CompensationService.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/ItemService.h"
+#include "Service/Shop/ShopService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "Service/Story/StoryListService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -120,7 +120,7 @@ bool GameManager::init() {
 void GameManager::fillNewPlayerTables() {
     auto* characters = PlayerDAO<PlayerCharaEntity>::getInstance();
     if (characters->countAlldata() == 0) {
-        auto clothes = allRows<ClothesEntity>();
+        const auto& clothes = allRows<ClothesEntity>();
         for (int position = 0; position < mainCharacters; ++position) {
             auto isHers = [position](const ClothesEntity& piece) { return piece.chara_id == position + 1; };
             auto first = std::find_if(clothes.begin(), clothes.end(), isHers);
@@ -166,7 +166,7 @@ bool GameManager::cachePlayerTables() {
 bool GameManager::cachePlayerCharaData() {
     std::vector<PlayerCharaEntity> rows;
     if (!PlayerDAO<PlayerCharaEntity>::getInstance()->getAllEntityDataList(rows)) return false;
-    auto levels = allRows<TripExpEntity>();
+    const auto& levels = allRows<TripExpEntity>();
     _playerCharaList.clear();
     for (const PlayerCharaEntity& row : rows)
         _playerCharaList.push_back({row, getExpForNextLevel(row), levels.empty() ? 0 : levels.back().level});
@@ -246,7 +246,7 @@ CharaDTO& GameManager::getPlayerCharaInfo(int position) {
 }
 
 int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
-    auto levels = allRows<TripExpEntity>();
+    const auto& levels = allRows<TripExpEntity>();
     auto isNext = [&chara](const TripExpEntity& level) { return level.level == chara.trip_level + 1; };
     auto next = std::find_if(levels.begin(), levels.end(), isNext);
     if (next != levels.end()) return next->exp;
@@ -261,7 +261,7 @@ void GameManager::increaseLoveRate(int position, int amount) {
 
 CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
     constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
-    auto rows = allRows<RealCharaActionPatternEntity>();
+    const auto& rows = allRows<RealCharaActionPatternEntity>();
     for (const char* name : {names[static_cast<int>(type)], names[0]})
         for (const auto& row : rows)
             if (row.pattern_id == pattern && row.action == name) return {row.anim, row.pose, row.face};

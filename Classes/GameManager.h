@@ -1,21 +1,21 @@
 #pragma once
-#include "DataModel/CharaDTO.h"
-#include "DataModel/CommonParamEntity.h"
-#include "DataModel/CommonZutaUnlockEntity.h"
-#include "DataModel/DungeonParamEntity.h"
-#include "DataModel/PlayerAnnounceEntity.h"
-#include "DataModel/PlayerBgEntity.h"
-#include "DataModel/PlayerClothesEntity.h"
-#include "DataModel/PlayerDataMigrationEntity.h"
-#include "DataModel/PlayerEntity.h"
-#include "DataModel/PlayerGachaHistoryEntity.h"
-#include "DataModel/PlayerGiftBoxEntity.h"
-#include "DataModel/PlayerPosterEntity.h"
-#include "DataModel/PlayerRoomEntity.h"
+#include "DataModel/Board/SugorokuParamEntity.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
+#include "DataModel/Game/CommonParamEntity.h"
+#include "DataModel/Game/CommonZutaUnlockEntity.h"
+#include "DataModel/Game/PlayerDataMigrationEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
+#include "DataModel/News/PlayerAnnounceEntity.h"
+#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/PlayerTableCache.h"
-#include "DataModel/RoomParamEntity.h"
-#include "DataModel/SugorokuParamEntity.h"
-#include "DataModel/WordParamEntity.h"
+#include "DataModel/Room/PlayerBgEntity.h"
+#include "DataModel/Room/PlayerPosterEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "engine/base/Ref.h"
 #include <memory>
 #include <set>
@@ -100,7 +100,7 @@ public:
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
     CharaDTO& getPlayerCharaInfo(int position);  // 1 to 6
-    CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(static_cast<int>(chara) + 1); }
+    CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
     int getExpForNextLevel(const PlayerCharaEntity& chara) const;
     void addPlayerRoomInfoList(int roomId);
     void addPlayerClothes(const std::set<int>& clothes, bool isNew);
@@ -158,3 +158,15 @@ private:
     GAME_SERVICES(SERVICE)
 #undef SERVICE
 };
+
+// Short names for what nearly every file asks for. Each means the same everywhere.
+inline GameManager* game() { return GameManager::getInstance(); }
+inline PlayerEntity& player() { return game()->_playerEntity; }
+inline CasinoService* casino() { return game()->getCasinoSvc(); }
+inline CoinService* coins() { return game()->getCoinSvc(); }
+inline DungeonService* dungeon() { return game()->getDungeonSvc(); }
+inline EventService* events() { return game()->getEventSvc(); }
+inline GachaService* gachas() { return game()->getGachaSvc(); }
+inline SlotLotteryService* lottery() { return game()->getSlotLotterySvc(); }
+inline RoomService* rooms() { return game()->getRoomSvc(); }
+inline SugorokuService* sugoroku() { return game()->getSugorokuSvc(); }

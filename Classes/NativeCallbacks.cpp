@@ -8,7 +8,7 @@
 #include "Native/LobiNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Native/ShareNativeBridge.h"
-#include "Service/ServerService.h"
+#include "Service/Server/ServerService.h"
 #include "engine/base/Frame.h"
 #include "engine/platform/JavaExport.h"
 

@@ -1,9 +1,9 @@
 #include "SceneManager.h"
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
-#include "Service/CasinoService.h"
-#include "Service/CommonService.h"
-#include "Service/StoryInvokeService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Story/StoryInvokeService.h"
 #include <algorithm>
 #include <map>
 #include <memory>
@@ -29,10 +29,7 @@ bool isOneOf(SceneType type, std::initializer_list<SceneType> types) {
     return std::find(types.begin(), types.end(), type) != types.end();
 }
 
-bool canReturnSlotScene() {
-    auto* casino = GameManager::getInstance()->getCasinoSvc();
-    return casino->isInCasinoTerm() && casino->isSlotHoldingOn();
-}
+bool canReturnSlotScene() { return casino()->isInCasinoTerm() && casino()->isSlotHoldingOn(); }
 
 // A room is always returned to as it is, without the item that the player came to place.
 SceneStackInfo forReturning(const SceneStackInfo& entry) {
@@ -75,7 +72,7 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
 
 bool SceneManager::canReturnTo(SceneType type) const {
     if (isOneOf(type, {Gacha, Story, DebugMenu})) return false;
-    if (type == Casino) return GameManager::getInstance()->getCasinoSvc()->isInCasinoTerm();
+    if (type == Casino) return casino()->isInCasinoTerm();
     return type != Slot || canReturnSlotScene();
 }
 
@@ -114,15 +111,14 @@ bool SceneManager::shouldInterruptInMoveScene(SceneType type) {
 }
 
 SceneStackInfo SceneManager::getTitleSceneStackInfo() {
-    return SceneStackInfo(GameManager::getInstance()->getCommonSvc()->isMainTutorialFinished() ? Title : TutorialTitle);
+    return SceneStackInfo(game()->getCommonSvc()->isMainTutorialFinished() ? Title : TutorialTitle);
 }
 
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
-    auto* casino = GameManager::getInstance()->getCasinoSvc();
-    casino->resetCasinoStatusIfNeeded();
-    if (casino->hasPlayedCasino()) return SceneStackInfo(casino->isSlotHoldingOn() ? Slot : Casino, transition);
+    casino()->resetCasinoStatusIfNeeded();
+    if (casino()->hasPlayedCasino()) return SceneStackInfo(casino()->isSlotHoldingOn() ? Slot : Casino, transition);
     constexpr int introduction = 1;
-    GameManager::getInstance()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-        StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId, introduction, Casino);
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino,
+                                                         StorySceneOrigin::ParamType::StoryId, introduction, Casino);
     return SceneStackInfo(Story, transition);
 }

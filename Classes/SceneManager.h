@@ -53,3 +53,5 @@ private:
     std::vector<SceneStackInfo> _stack, _backup;
     bool _isMenuOpen = false;
 };
+
+inline SceneManager* scenes() { return SceneManager::getInstance(); }

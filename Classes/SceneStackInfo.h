@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/GachaBaseEntity.h"
-#include "DataModel/MakeOverItemDTO.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/TransitionPW.h"
 #include <variant>
 #include <vector>

@@ -2,7 +2,7 @@
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/PlayerTables.h"
-#include "DataModel/PlayerEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "engine/io/Files.h"
 #include <benchmark/benchmark.h>
 #include <filesystem>

@@ -1,18 +1,27 @@
 #pragma once
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include <optional>
+#include <string_view>
 
 // Rows of a table as the rules ask for them: rowsWhere<LuckySquareEntity>([](auto& row) { return row.type == 1; })
 
-template <class Row> std::vector<Row> allRows() {
+template <class Row>
+concept PlayerRow = std::string_view(Row::tableName)
+.starts_with("player");
+
+// A master table stays as it is until the game starts over, so its rows are lent. The player's are read anew.
+template <class Row> const std::vector<Row>& allRows() { return SqliteDAOTmpl<Row>::getInstance()->cachedRows(); }
+
+template <PlayerRow Row> std::vector<Row> allRows() {
     std::vector<Row> rows;
     SqliteDAOTmpl<Row>::getInstance()->getAllEntityDataList(rows);
     return rows;
 }
 
 template <class Row, class Wanted> std::vector<Row> rowsWhere(Wanted wanted) {
-    auto rows = allRows<Row>();
-    std::erase_if(rows, [&](const Row& row) { return !wanted(row); });
+    std::vector<Row> rows;
+    for (const Row& row : allRows<Row>())
+        if (wanted(row)) rows.push_back(row);
     return rows;
 }
 
@@ -20,3 +29,6 @@ template <class Row> std::optional<Row> rowById(int id) {
     Row row;
     return SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(id, row) ? std::optional(row) : std::nullopt;
 }
+
+// For rules that go on without the row: all its columns are then 0 or empty.
+template <class Row> Row rowOrBlank(int id) { return rowById<Row>(id).value_or(Row()); }

@@ -1,6 +1,6 @@
 #include "Native/AdNativeBridge.h"
+#include "DataModel/Game/SDKIdsEntity.h"
 #include "DataModel/Rows.h"
-#include "DataModel/SDKIdsEntity.h"
 #include "engine/platform/Java.h"
 
 using engine::javaCall;

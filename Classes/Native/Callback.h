@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Ref.h"
 #include <functional>
 #include <utility>
 
@@ -9,7 +10,7 @@ template <class... Args> using Callback = std::function<void(Args...)>;
 
 // Runs it and keeps it for the next answer.
 template <class... Args, class... Given> void runAndKeep(const Callback<Args...>& callback, Given&&... args) {
-    if (auto copy = callback) copy(std::forward<Given>(args)...);
+    engine::notify(callback, std::forward<Given>(args)...);
 }
 
 // Takes it out before it runs, so that it may already wait for the next answer.

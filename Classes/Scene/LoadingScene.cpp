@@ -1,5 +1,5 @@
 #include "Scene/LoadingScene.h"
-#include "Csb/Common/CSLoading.h"
+#include "Csb/Common/Game/CSLoading.h"
 #include "SceneManager.h"
 #include "engine/base/Frame.h"
 #include <set>
@@ -38,7 +38,7 @@ void LoadingScene::onEnterTransitionDidFinish() {
 
 void LoadingScene::showTarget() {
     if (std::exchange(_isDone, true)) return;
-    auto* transition = make<TransitionPW>(_target.transition, SceneManager::getInstance()->getScene(_target));
+    auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
     if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);
 }

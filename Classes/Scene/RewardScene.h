@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/QuizeScene/CSPopupOmikuji.h"
 #include "Csb/QuizeScene/CSQuizeScene.h"
-#include "Scene/StoryBaseScene.h"
-#include "Service/StoryReward.h"
+#include "Scene/Story/StoryBaseScene.h"
+#include "Service/Story/StoryReward.h"
 
 // A scene with speakers that ends in a reward: it shows on the last line, and the next tap leaves.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {

@@ -1,19 +1,20 @@
 #include "Scene/SceneWick.h"
-#include "Csb/Common/BusyScreen.h"
-#include "Csb/Common/CSMaintenanceScene.h"
+#include "Csb/Common/Game/BusyScreen.h"
+#include "Csb/Common/Game/CSMaintenanceScene.h"
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "DataModel/DAO/Saving.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
-#include "Scene/ShopScene.h"
+#include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
-#include "Service/AdService.h"
-#include "Service/CommonService.h"
-#include "Service/DataMigrationService.h"
-#include "Service/DebugService.h"
-#include "Service/EventService.h"
-#include "Service/ServerService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/AdService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ServerService.h"
 #include "SoundManager.h"
 #include "Utils/PWServerTimeUtil.h"
 #include "engine/base/Frame.h"
@@ -31,9 +32,6 @@ constexpr const char* communicationFailed = "通信に失敗しました。\n通
 constexpr const char* errorFound =
     "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。";
 constexpr float designWidth = 640;
-
-const Value& valueOf(void* payload) { return *static_cast<Value*>(payload); }
-GameManager* game() { return GameManager::getInstance(); }
 
 CSPopupAlert* makeAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>();
@@ -100,21 +98,20 @@ void SceneWick::onEnterTransitionDidFinish() {
 
     auto toShop = SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items);
     auto toLoginBonus = SceneStackInfo(SceneType::LoginBonus);
-    listen("EVENT_CUSTOM_ON_PAUSE", [this](void*) { onPause(); });
-    listen("EVENT_CUSTOM_ON_RESUME", [this](void* maintenance) {
-        post(whileAlive(this, [this, is = valueOf(maintenance).asBool()] { resumeFromBackground(is); }));
+    listen(GameEvent::onPause, [this] { onPause(); });
+    listen(GameEvent::onResume, [this](bool isMaintenance) {
+        post(whileAlive(this, [this, isMaintenance] { resumeFromBackground(isMaintenance); }));
     });
-    listen("EVENT_CUSTOM_ON_GET_SERVER_TIME",
-           [this](void* maintenance) { onGetServerTime(valueOf(maintenance).asBool()); });
-    listen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [this](void* code) { showErrorPopup(valueOf(code).asInt()); });
+    listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
+    listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
     if (!db::isSaving()) showErrorPopup(db::errorCode);  // told to the screen that has just left
-    listen("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", [this](void* banner) { onTapEventBanner(valueOf(banner)); });
-    listen("EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP", [this](void*) { showLevelUpPopupIfNeeded(); });
-    listen("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [this](void*) { showCoinShop(); });
-    listen("EVENT_CUSTOM_MOVE_SHOP_SCENE", [this, toShop](void*) { moveToNextSceneWithSceneStackInfo(toShop); });
-    listen("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE",
-           [this, toLoginBonus](void*) { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
-    bool isDebugMenu = SceneManager::getInstance()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
+    listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
+    listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
+    listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
+    listen(GameEvent::moveShopScene, [this, toShop] { moveToNextSceneWithSceneStackInfo(toShop); });
+    listen(GameEvent::moveMoveLoginbonusScene,
+           [this, toLoginBonus] { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
+    bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
     if (debugAllowed() && !isDebugMenu && !child("btn_debug")) addDebugBtn(this);
 }
 
@@ -135,26 +132,26 @@ void SceneWick::onExecSceneTransition() { game()->getCommonSvc()->onExecSceneTra
 
 void SceneWick::listenToVideoAds() {
     auto countFailure = [this] {
-        ++game()->_playerEntity.failed_adstir_video_count;
+        ++player().failed_adstir_video_count;
         loadAdMobVideoIfNeeded();
     };
-    listen("adstirVideoOnLoad", [](void*) {
-        if (GameManager::_isInitialized) game()->_playerEntity.failed_adstir_video_count = 0;
+    listen(GameEvent::adstirVideoOnLoad, [] {
+        if (GameManager::_isInitialized) player().failed_adstir_video_count = 0;
     });
-    listen("adstirVideoOnFailed", [countFailure](void*) { countFailure(); });
-    listen("adstirVideoOnStart",
-           [](void*) { CommonService::video(CommonService::Video::Adstir).isInitialized = false; });
-    listen("adstirVideoOnStartFailed", [this, countFailure](void*) {
+    listen(GameEvent::adstirVideoOnFailed, [countFailure] { countFailure(); });
+    listen(GameEvent::adstirVideoOnStart,
+           [] { CommonService::video(CommonService::Video::Adstir).isInitialized = false; });
+    listen(GameEvent::adstirVideoOnStartFailed, [this, countFailure] {
         onVideoAdFailedToStart();
         countFailure();
     });
-    listen("adstirVideoOnReward", [this](void*) {
+    listen(GameEvent::adstirVideoOnReward, [this] {
         onVideoAdRewarded();
         CommonService::video(CommonService::Video::Adstir).isRewarded = true;
     });
-    listen("admobVideoOnRewarded", [this](void*) { onVideoAdRewarded(); });
-    for (const char* finished : {"adstirVideoOnFinished", "admobVideoOnClosed"})
-        listen(finished, [this](void*) { onVideoAdFinished(); });
+    listen(GameEvent::admobVideoOnRewarded, [this] { onVideoAdRewarded(); });
+    for (auto finished : {GameEvent::adstirVideoOnFinished, GameEvent::admobVideoOnClosed})
+        listen(finished, [this] { onVideoAdFinished(); });
 }
 
 void SceneWick::loadAdMobVideoIfNeeded() {
@@ -175,13 +172,13 @@ void SceneWick::onVideoAdRewarded() {
 }
 
 void SceneWick::recoverDiceCount() {
-    game()->getSugorokuSvc()->earnVideoDice();
-    dispatchEvent("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT");
+    sugoroku()->earnVideoDice();
+    dispatchEvent(GameEvent::closePopupRecoverDiceCount);
 }
 
 void SceneWick::onVideoAdFinished() {
     if (GameManager::_isInitialized && game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare))
-        game()->getSugorokuSvc()->earnVideoItems();
+        sugoroku()->earnVideoItems();
     CommonService::video(CommonService::Video::Adstir).isInitialized = true;
     SoundManager::getInstance()->resumeBackgroundMusic();
     SoundManager::getInstance()->resumeAllEffects();

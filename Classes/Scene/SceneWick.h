@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSMenu.h"
-#include "Csb/Common/CSPopupAlert.h"
+#include "Csb/Common/Game/CSMenu.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
 #include "SceneStackInfo.h"
 #include "engine/base/Value.h"
 #include "engine/scene/Scene.h"

@@ -1,19 +1,19 @@
 // Where the global menu and the banners lead, from any screen.
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
-#include "Csb/Common/CSPopupLevelUp.h"
-#include "Csb/Common/CSPopupMenuGift.h"
-#include "Csb/Common/CSPopupReview.h"
+#include "Csb/Common/Dungeon/CSPopupLevelUp.h"
+#include "Csb/Common/Game/CSPopupReview.h"
+#include "Csb/Common/Shop/CSPopupMenuGift.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
-#include "DataModel/BannerAction.h"
+#include "DataModel/Event/BannerAction.h"
 #include "GameManager.h"
+#include "Scene/Event/WayToEvent.h"
 #include "Scene/SceneWick.h"
-#include "Scene/ShopScene.h"
-#include "Scene/WayToEvent.h"
+#include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
-#include "Service/CasinoService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
-#include "Service/GachaService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Shop/GachaService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/WebPage.h"
 #include "Utils/ZutaUtils.h"
@@ -23,9 +23,6 @@ using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 using ZutaUtils::ItemUtil::getBonusText;
 using enum TransitionPW::Type;
-
-static GameManager* game() { return GameManager::getInstance(); }
-static SceneManager* scenes() { return SceneManager::getInstance(); }
 
 // ---- The global menu ----
 
@@ -53,14 +50,13 @@ void SceneWick::onTapMenu(MenuBtn button) {
     };
     if (auto way = ways.find(button); way != ways.end()) return moveUnlessCurrent(way->second);
 
-    bool isEvent = game()->getEventSvc()->isLatestEventMapOpen();
+    bool isEvent = events()->isLatestEventMapOpen();
     if (button == MenuBtn::Gift) {
         openPopup(this, make<CSPopupMenuGift>(), _popupZ);
     } else if (button == MenuBtn::Clothes) {
-        int trigger = game()->getEventSvc()->getIsEventMapMode();
+        int trigger = events()->getIsEventMapMode();
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
-    } else if (button == MenuBtn::Casino ||
-               (button == MenuBtn::Banner && !isEvent && game()->getCasinoSvc()->isInCasinoTerm())) {
+    } else if (button == MenuBtn::Casino || (button == MenuBtn::Banner && !isEvent && casino()->isInCasinoTerm())) {
         moveToCasino();
     } else if (button == MenuBtn::Banner) {
         moveToOpenEvent();
@@ -78,11 +74,11 @@ void SceneWick::moveToCasino() {
 }
 
 void SceneWick::moveToOpenEvent() {
-    if (game()->_playerEntity.should_clear_cache) {
+    if (player().should_clear_cache) {
         showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
         return;
     }
-    if (game()->getEventSvc()->isLatestEventMapOpen()) moveUnlessCurrent(WayToEvent::board());
+    if (events()->isLatestEventMapOpen()) moveUnlessCurrent(WayToEvent::board());
 }
 
 // ---- Banners ----
@@ -104,7 +100,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
         break;
     case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
     case Event:
-        if (game()->getEventSvc()->isEventMapOpen(eventId))
+        if (events()->isEventMapOpen(eventId))
             moveToNextSceneWithSceneStackInfo(WayToEvent::board());
         else if (eventId != 0)
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
@@ -137,20 +133,19 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (Announce
 }
 
 void SceneWick::showLevelUpPopupIfNeeded() {
-    int event = game()->getEventSvc()->getOpenEventId();
-    auto* dungeon = game()->getDungeonSvc();
-    if (event != 0 && dungeon->isDungeonMapMode(event) && dungeon->canBringPartyLevelUp(event)) showLevelUpPopup();
+    int event = events()->getOpenEventId();
+    if (event != 0 && dungeon()->isDungeonMapMode(event) && dungeon()->canBringPartyLevelUp(event)) showLevelUpPopup();
 }
 
 void SceneWick::showLevelUpPopup(std::function<void()> hidden) {
-    auto* popup = make<CSPopupLevelUp>(game()->getEventSvc()->getOpenEventId());
+    auto* popup = make<CSPopupLevelUp>(events()->getOpenEventId());
     popup->onHidden = std::move(hidden);
     addChild(popup, topmost);
     popup->show();
 }
 
 void SceneWick::showCoinBonusPopup(int packType) {
-    auto items = game()->getGachaSvc()->getCoinBonusItemList(packType);
+    auto items = gachas()->getCoinBonusItemList(packType);
     if (items.empty()) return;
     std::string list;
     for (const BonusItemDTO& item : items) {

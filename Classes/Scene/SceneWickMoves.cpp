@@ -4,16 +4,13 @@
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
-#include "Service/CollaborationService.h"
-#include "Service/CommonService.h"
-#include "Service/LoginBonusService.h"
-#include "Service/StoryInvokeService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/Story/StoryInvokeService.h"
 #include "Utils/TimeUtil.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
-static SceneManager* scenes() { return SceneManager::getInstance(); }
 
 static void startOver(const SceneStackInfo& entry) {
     replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(entry)));
@@ -78,19 +75,18 @@ void SceneWick::startMoving(const SceneStackInfo& entry) {
 }
 
 bool SceneWick::isMoveInterrupted() {
-    PlayerEntity& player = game()->_playerEntity;
     const CommonParamEntity& limits = game()->getCommonParam();
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
     auto now = PWUtils::TimeUtil::getNow();
 
-    if (player.last_launched_at + limits.move_to_title_interval < now) {
-        player.last_launched_at = now;
+    if (player().last_launched_at + limits.move_to_title_interval < now) {
+        player().last_launched_at = now;
         moveToLogoScene();
         return true;
     }
     // The answer counts for a later move.
-    if (player.last_master_loaded_at + limits.master_load_interval < now) {
-        player.last_master_loaded_at = now;
+    if (player().last_master_loaded_at + limits.master_load_interval < now) {
+        player().last_master_loaded_at = now;
         game()->getCommonSvc()->checkMasterVersion({});
     }
     bool isOutdated = game()->getCommonSvc()->getShouldUpdateMasterData();
@@ -153,8 +149,8 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
     auto now = PWUtils::TimeUtil::getNow();
-    if (game()->_playerEntity.last_master_loaded_at >= now) return;
-    game()->_playerEntity.last_master_loaded_at = now;
+    if (player().last_master_loaded_at >= now) return;
+    player().last_master_loaded_at = now;
     game()->getCommonSvc()->checkMasterVersion(whileAlive(this, [this, upToDate = std::move(upToDate)] {
         if (game()->getCommonSvc()->getShouldUpdateMasterData())
             showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);

@@ -98,7 +98,10 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
 
 bool importMasterArchive(kMasterType archive, const engine::Bytes& download) {
     auto entries = engine::readZip(download);
-    if (!entries || entries->empty()) return engine::logWarning("A master-data archive is no zip file"), false;
+    if (!entries || entries->empty()) {
+        engine::logWarning("A master-data archive is no zip file");
+        return false;
+    }
     std::string json(entries->front().bytes.begin(), entries->front().bytes.end());
     for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleKey);
     try {

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/MasterTables.h"
-#include "DataModel/PlayerEntity.h"
-#include "DataModel/VersionInfoEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/VersionInfoEntity.h"
 #include "engine/io/Files.h"
 
 // The game's content comes from the storage server as eleven archives. The first tells the versions of the others; the

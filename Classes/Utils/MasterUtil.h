@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/CommonUnlockEntity.h"
+#include "DataModel/Game/CommonUnlockEntity.h"
 #include <array>
 #include <ctime>
 

@@ -50,10 +50,12 @@ std::string fill(const std::string& text, const std::vector<std::string>& values
     auto value = values.begin();
     for (std::size_t i = 0; i < text.size(); ++i) {
         bool isPlace = text[i] == '%' && i + 1 < text.size() && (text[i + 1] == 'd' || text[i + 1] == 's');
-        if (isPlace && value != values.end())
-            filled += *value++, ++i;
-        else
+        if (isPlace && value != values.end()) {
+            filled += *value++;
+            ++i;
+        } else {
             filled += text[i];
+        }
     }
     return filled;
 }

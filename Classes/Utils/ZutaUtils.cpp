@@ -1,8 +1,9 @@
 #include "Utils/ZutaUtils.h"
-#include "DataModel/CharaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
-#include "DataModel/EventWordParamEntity.h"
+#include "DataModel/Event/EventWordParamEntity.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/MathUtil.h"
 #include "engine/io/Files.h"
 #include <map>
@@ -62,13 +63,9 @@ std::string getBonusText(const std::string& code, int count, const std::string& 
 
 void Sound::playBGM(const std::string& key, const std::string& otherwise) {
     static const std::map<std::string, std::string> music{
-        {"bgm_sugoroku", "ae8b6efd2f2aac7ea838262d0badc065387676be.png"},
-        {"bgm_room", "ed1b94f140746916f6be6e3e78b9fe59b62facce.png"},
-        {"bgm_quiz", "366c8e0c8fbb10f7c314d334d348bd9169d5d71a.png"},
-        {"bgm_casino", "16c0e6e234504d9facd62938c4ddec9c754e4493.png"},
-        {"bgm_slot_fever", "3100db5775213469ae3621b8665187c35b9e32fb.png"},
-        {"bgm_boss", "1b6739e3ece65c07e3fb21431c519060fbb6d3af.png"},
-        {"bgm_event", "6c50f48ead3408aa072b3d2fe4731b060393849d.png"},
+        {"bgm_sugoroku", ::Sound::roadMusic}, {"bgm_room", ::Sound::roomMusic},        {"bgm_quiz", ::Sound::quizMusic},
+        {"bgm_casino", ::Sound::casinoMusic}, {"bgm_slot_fever", ::Sound::feverMusic}, {"bgm_boss", ::Sound::bossMusic},
+        {"bgm_event", ::Sound::eventMusic},
     };
     auto piece = music.find(key);
     SoundManager::getInstance()->playBackgroundMusic(piece == music.end() ? otherwise : piece->second);

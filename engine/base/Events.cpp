@@ -11,7 +11,7 @@ namespace {
 
 struct Listener {
     unsigned id;
-    EventHandler handler;
+    EventListener::Handler handler;
     bool listening = true;
 };
 
@@ -21,7 +21,7 @@ auto& events = *new std::unordered_map<unsigned, std::string>;  // by listener
 
 }  // namespace
 
-EventListener::EventListener(const std::string& event, EventHandler handler) {
+EventListener::EventListener(const char* event, Handler handler) {
     static unsigned lastId = 0;
     _id = ++lastId;
     listeners[event].push_back(std::make_shared<Listener>(Listener{_id, std::move(handler)}));
@@ -45,7 +45,7 @@ EventListener::~EventListener() {
     events.erase(event);
 }
 
-void dispatchEvent(const std::string& event, void* payload) {
+void EventListener::tellAll(const char* event, const void* payload) {
     auto found = listeners.find(event);
     if (found == listeners.end()) return;
     for (auto& listener : std::vector(found->second))

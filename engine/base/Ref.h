@@ -88,4 +88,9 @@ template <class Function> auto whileAlive(Ref* owner, Function function) {
     };
 }
 
+// Calls the callback, if there is one. It runs from a copy, so it may replace itself or drop its owner.
+template <class Function, class... Args> void notify(Function callback, Args&&... args) {
+    if (callback) callback(std::forward<Args>(args)...);
+}
+
 }  // namespace engine

@@ -35,7 +35,10 @@ FontFile& fontNamed(const std::string& name) {
     auto [font, isNew] = fonts.try_emplace(name);
     if (isNew && fileExists(name)) {
         font->second = std::make_unique<FontFile>(readFile(name).value_or(Bytes{}));
-        if (!*font->second) logError("%s is no font", name.c_str()), font->second = nullptr;
+        if (!*font->second) {
+            logError("%s is no font", name.c_str());
+            font->second = nullptr;
+        }
     }
     return font->second ? *font->second : systemFont();
 }
@@ -51,7 +54,10 @@ FontFile::Open FontFile::open(int pixels) const {
     if (!TTF_WasInit()) TTF_Init();
     SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
     Open font(file ? TTF_OpenFontRW(file, 1, pixels) : nullptr);
-    if (font) TTF_SetFontHinting(font.get(), TTF_HINTING_NONE), TTF_SetFontKerning(font.get(), 0);
+    if (font) {
+        TTF_SetFontHinting(font.get(), TTF_HINTING_NONE);
+        TTF_SetFontKerning(font.get(), 0);
+    }
     return font;
 }
 
@@ -74,7 +80,10 @@ FontFile::Glyph FontFile::measure(char32_t letter) const {
     if (_reference && !TTF_GlyphIsProvided32(_reference.get(), letter)) {
         auto other = std::find_if(std::begin(lookAlikes), std::end(lookAlikes),
                                   [letter](const LookAlike& pair) { return pair.letter == letter; });
-        if (other != std::end(lookAlikes)) letter = other->other, instead = other->text;
+        if (other != std::end(lookAlikes)) {
+            letter = other->other;
+            instead = other->text;
+        }
     }
     if (_reference) TTF_GlyphMetrics32(_reference.get(), letter, nullptr, nullptr, nullptr, nullptr, &advance);
     return {static_cast<float>(advance) / referenceSize, instead};

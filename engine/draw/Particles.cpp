@@ -64,7 +64,10 @@ Colors readColors(const Value& list, const std::string& name) {
 Rules readRules(const std::string& plist) {
     Rules rules;
     std::optional<Value> read = readPropertyList(plist);
-    if (!read) return logWarning("The particles %s are missing or broken", plist.c_str()), rules;
+    if (!read) {
+        logWarning("The particles %s are missing or broken", plist.c_str());
+        return rules;
+    }
     const Value& list = *read;
     rules.duration = list["duration"].asFloat();
     rules.most = std::clamp(list["maxParticles"].asInt(), 0, 10000);

@@ -29,11 +29,17 @@ void warnOnce(const std::string& name, const char* trouble) {
 Texture* loadTexture(const std::string& name) {
     if (auto own = textures.find(name); own != textures.end()) return own->second;
     std::string path = fullPath(name);
-    if (path.empty()) return warnOnce(name, "is missing"), nullptr;
+    if (path.empty()) {
+        warnOnce(name, "is missing");
+        return nullptr;
+    }
     if (auto known = textures.find(path); known != textures.end()) return known->second;
     auto file = readFile(path);
     Texture* texture = file ? Texture::fromBytes(std::move(*file), name) : nullptr;
-    if (!texture) return warnOnce(name, "cannot be read, or is too large"), nullptr;
+    if (!texture) {
+        warnOnce(name, "cannot be read, or is too large");
+        return nullptr;
+    }
     return textures[path] = texture;
 }
 

@@ -68,7 +68,10 @@ float wrap(std::string_view paragraph, const TextStyle& style, std::vector<std::
         while (next < letters.size() && end > first && letters[end - 1].code == ' ') --end;
         std::string& line = lines.emplace_back();
         float width = 0;
-        for (; first < end; ++first) line += letters[first].text, width += letters[first].advance;
+        for (; first < end; ++first) {
+            line += letters[first].text;
+            width += letters[first].advance;
+        }
         widest = std::max(widest, width);
         first = next;
     } while (first < letters.size());

@@ -38,7 +38,10 @@ Size windowSize() {
     return place.width < view.width ? Size{place.width, place.height} : view;
 }
 
-bool fail() { return logError("The view cannot be opened: %s", SDL_GetError()), false; }
+bool fail() {
+    logError("The view cannot be opened: %s", SDL_GetError());
+    return false;
+}
 
 }  // namespace
 

@@ -156,7 +156,10 @@ bool PackFolder::replace(PackManifest wanted) const {
 // Every step may be repeated.
 bool PackFolder::finishReplacing() const {
     std::optional<PackManifest> wanted = readManifestFile(_path + next);
-    if (!wanted) return removeFile(_path + next), false;
+    if (!wanted) {
+        removeFile(_path + next);
+        return false;
+    }
     std::set<std::string> names;
     for (auto& [name, file] : wanted->files)
         for (auto& part : namesOf(name, file)) names.insert(part);
@@ -170,7 +173,10 @@ bool PackFolder::finishReplacing() const {
         for (auto& part : namesOf(name, file)) {
             std::string from = aside(name, file) + (file.zip ? "/" + part : ""), to = _path + part;
             if (folderExists(to)) removeFolder(to);  // a file takes the name of a folder that is gone
-            if (fileExists(from)) makeFolder(fs::path(to).parent_path()), moveFile(from, to);
+            if (fileExists(from)) {
+                makeFolder(fs::path(to).parent_path());
+                moveFile(from, to);
+            }
             isWhole = isWhole && fileExists(to);
         }
     if (isWhole && moveFile(_path + next, _path + standing)) return removeFolder(_path + loaded);

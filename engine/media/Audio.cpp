@@ -220,7 +220,10 @@ void unloadEffect(const std::string& file) {
 }
 
 int playEffect(const std::string& file, Effect how) {
-    if (!fileExists(file)) return complain(file), 0;
+    if (!fileExists(file)) {
+        complain(file);
+        return 0;
+    }
     if (hasDevice()) {
         Mix_Chunk* chunk = loadEffect(file, how.pitch);
         int channel = freeChannel();

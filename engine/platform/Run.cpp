@@ -68,12 +68,12 @@ bool readOption(int name, Options& options) {
     switch (name) {
     case 'h': return options.headless = true;
     case 't': return options.dataIsTemporary = true;
-    case 'a': return options.run.assets = optarg, true;
-    case 'p': return options.server = optarg, true;
-    case 'w': return options.serverData = optarg, true;
-    case 'd': return options.run.data = optarg, true;
-    case 'y': return options.day = optarg, true;
-    case 'f': return options.script = optarg, true;
+    case 'a': options.run.assets = optarg; return true;
+    case 'p': options.server = optarg; return true;
+    case 'w': options.serverData = optarg; return true;
+    case 'd': options.run.data = optarg; return true;
+    case 'y': options.day = optarg; return true;
+    case 'f': options.script = optarg; return true;
     case 's': return options.seeded = read(optarg, options.run.seed);
     case 'l': return read(optarg, options.line);
     case 'c': return read(optarg, options.run.clock);

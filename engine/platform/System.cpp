@@ -32,14 +32,22 @@ bool openUrl(const std::string& url) {
     bool known = std::any_of(std::begin(schemes), std::end(schemes), [&](const char* scheme) {
         return SDL_strncasecmp(url.c_str(), scheme, std::strlen(scheme)) == 0;
     });
-    if (!known) return logWarning("This is no address to open: %s", url.c_str()), false;
-    if (!isViewVisible()) return requests.push_back({SystemRequest::Kind::Url, url, ""}), true;
+    if (!known) {
+        logWarning("This is no address to open: %s", url.c_str());
+        return false;
+    }
+    if (!isViewVisible()) {
+        requests.push_back({SystemRequest::Kind::Url, url, ""});
+        return true;
+    }
 
     std::string program = "xdg-open", address = url;
     char* arguments[] = {program.data(), address.data(), nullptr};
     pid_t child = 0;
-    if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) != 0)
-        return logWarning("Nothing here opens %s", url.c_str()), false;
+    if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) != 0) {
+        logWarning("Nothing here opens %s", url.c_str());
+        return false;
+    }
     std::thread([child] { waitpid(child, nullptr, 0); }).detach();
     return true;
 }

@@ -19,12 +19,14 @@ bool showingStatistics = false;
 void showStatistics(float seconds) {
     static float passed = 0;
     static int frames = 0;
-    passed += seconds, ++frames;
+    passed += seconds;
+    ++frames;
     if (passed < 1) return;
     char line[64];
     std::snprintf(line, sizeof line, "%.0f frames a second, %d draw calls", frames / passed, drawCalls());
     SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), line);
-    passed = 0, frames = 0;
+    passed = 0;
+    frames = 0;
 }
 
 void tellWhetherOnScreen(bool isOnScreen) {

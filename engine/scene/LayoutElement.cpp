@@ -114,7 +114,10 @@ private:
     }
 
     bool hasRoom(int elements, const LayoutElement& where) {
-        if (elements <= _room) return _room -= elements, true;
+        if (elements <= _room) {
+            _room -= elements;
+            return true;
+        }
         if (_room > 0) logError("%s: the layout has more than %d elements", where.place.c_str(), mostElements);
         _room = 0;
         return false;

@@ -18,11 +18,32 @@ Node::~Node() {
 
 // ---- Place and look ----
 
-void Node::setPosition(Vec2 position) { _position = position, _transformDirty = true; }
-void Node::setRotation(float degrees) { _rotation = degrees, _transformDirty = true; }
-void Node::setScale(float x, float y) { _scaleX = x, _scaleY = y, _transformDirty = true; }
-void Node::setAnchor(Vec2 anchor) { _anchor = anchor, _transformDirty = true; }
-void Node::setSize(Size size) { _size = size, _transformDirty = true; }
+void Node::setPosition(Vec2 position) {
+    _position = position;
+    _transformDirty = true;
+}
+
+void Node::setRotation(float degrees) {
+    _rotation = degrees;
+    _transformDirty = true;
+}
+
+void Node::setScale(float x, float y) {
+    _scaleX = x;
+    _scaleY = y;
+    _transformDirty = true;
+}
+
+void Node::setAnchor(Vec2 anchor) {
+    _anchor = anchor;
+    _transformDirty = true;
+}
+
+void Node::setSize(Size size) {
+    _size = size;
+    _transformDirty = true;
+}
+
 void Node::setColor(Color color) { _color = color; }
 void Node::setMaterial(Material* material) { _material = material; }
 
@@ -158,10 +179,6 @@ Scene* Node::scene() const {
     const Node* top = this;
     while (top->_parent) top = top->_parent;
     return dynamic_cast<Scene*>(const_cast<Node*>(top));
-}
-
-void Node::listen(const std::string& event, EventHandler handler) {
-    _eventListeners.emplace_back(event, std::move(handler));
 }
 
 void Node::setUpdating(bool updating) {

@@ -103,7 +103,9 @@ public:
     bool isRunning() const { return _stage != Stage::Outside; }
     class Scene* scene() const;  // the outermost scene above, or null
     // Hears an event until this node begins to leave the scene.
-    void listen(const std::string& event, EventHandler handler);
+    template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
+        _eventListeners.emplace_back(event, std::move(handler));
+    }
     void setUpdating(bool updating);  // whether update() is called each frame
     virtual void update(float seconds);
 

@@ -6,6 +6,11 @@
 
 namespace engine {
 
+static const Animation* logIfMissing(const Animation* found, const LayoutFile& file, const std::string& name) {
+    if (!found) logWarning("%s: there is no animation \"%s\"", file.name.c_str(), name.c_str());
+    return found;
+}
+
 struct Timeline::MovedNode {
     const Track* track;
     int begin;  // the frame in which its animation begins
@@ -20,9 +25,8 @@ Timeline::~Timeline() = default;
 // ---- What to show ----
 
 void Timeline::play(const std::string& name, bool loop, std::function<void()> ended) {
-    if (const Animation* animation = find(name))
+    if (const Animation* animation = logIfMissing(find(name), *_file, name))
         return begin(State::Playing, {animation}, animation->frames, loop, std::move(ended));
-    logWarning("%s: there is no animation \"%s\"", _file->name.c_str(), name.c_str());
     int now = static_cast<int>(_frame);
     begin(State::Playing, {}, {now, now}, false, std::move(ended));
 }
@@ -35,12 +39,12 @@ void Timeline::play(FrameRange frames, bool loop, std::function<void()> ended) {
 void Timeline::standAt(int frame) { begin(State::Standing, within({frame, frame}), {frame, frame}); }
 
 void Timeline::standAtFirst(const std::string& name) {
-    if (auto* animation = find(name))
+    if (auto* animation = logIfMissing(find(name), *_file, name))
         begin(State::Standing, {animation}, {animation->frames.first, animation->frames.first});
 }
 
 void Timeline::standAtLast(const std::string& name) {
-    if (auto* animation = find(name))
+    if (auto* animation = logIfMissing(find(name), *_file, name))
         begin(State::Standing, {animation}, {animation->frames.last, animation->frames.last});
 }
 
@@ -107,11 +111,13 @@ void Timeline::step(float seconds) {
     _frame = _frames.last;
     apply();
     std::function<void()> ended = _ended;
-    if (_loop)
+    if (_loop) {
         _frame =
             _frames.last > _frames.first ? _frames.first + std::fmod(beyond, _frames.last - _frames.first) : _frame;
-    else
-        _state = State::Standing, _ended = nullptr;
+    } else {
+        _state = State::Standing;
+        _ended = nullptr;
+    }
     if (ended) ended();
 }
 

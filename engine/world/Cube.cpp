@@ -137,7 +137,9 @@ Matrix3 columns(const Rotation& axes, float scale) {
     Matrix3 matrix;
     for (std::size_t i = 0; i < 3; ++i) {
         Vec3 axis = axes.axes[i] * scale;
-        matrix[i * 3] = axis.x, matrix[i * 3 + 1] = axis.y, matrix[i * 3 + 2] = axis.z;
+        matrix[i * 3] = axis.x;
+        matrix[i * 3 + 1] = axis.y;
+        matrix[i * 3 + 2] = axis.z;
     }
     return matrix;
 }

@@ -241,7 +241,8 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
     SpriteFrame tile = _picture;
     tile.size = picture;
-    tile.area.width = picture.width, tile.area.height = picture.height;
+    tile.area.width = picture.width;
+    tile.area.height = picture.height;
     int lastRow = std::min(_layer.height - 1, (lowest - leftmost) / 2);
     for (int y = std::max(0, (highest - rightmost) / 2); y <= lastRow; ++y) {
         int last = std::min({_layer.width - 1, rightmost + y, lowest - y});

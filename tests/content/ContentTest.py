@@ -96,6 +96,7 @@ class Folder(unittest.TestCase):
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
                 ("sounds/a.txt", "sound a effect f\nviolin 1: c4", "sounds/a.txt:2: there is no 'violin'"),
                 ("sounds/a.txt", "sound a effect f\nvolume 1", "sounds/a.txt:2: has no notes to play"),
+                ("../Classes/Sounds.h", 'const char* tap = "f.png";', "Sounds.h:1: tap is no sound in content/sounds"),
                 ("palette.txt", "pink red", "palette.txt:1: expected a name and a colour")):
             with self.subTest(complaint):
                 self.setUp()
@@ -194,7 +195,7 @@ class Needs(unittest.TestCase):
                     playAnimation("in"); playAnimation("out"); }""",
             "Classes/Figure.h": 'const char* file = "figure_%02d.csb";',
             "Classes/Figure.cpp": 'play("wait"); play("run"); load("none_%02d.csb");',
-            "Classes/Rules.cpp": 'need(node, "anything");',
+            "Classes/Rules.cpp": 'need(node, "window"); need(node, "door");',
         }
         with tempfile.TemporaryDirectory() as folder:
             for name, text in files.items():
@@ -206,7 +207,8 @@ class Needs(unittest.TestCase):
         self.assertEqual(found, ["Alert.cpp:4: no node 'Text_02' in alert.csb", "Alert.cpp:4: no node 'btn_ok' in alert.csb",
                                  "Alert.cpp:5: no animation 'out' in alert.csb",
                                  "Figure.cpp:1: there is no layout none_%02d.csb",
-                                 "Figure.cpp:1: no animation 'run' in figure_01.csb"])
+                                 "Figure.cpp:1: no animation 'run' in figure_01.csb",
+                                 "Rules.cpp:1: no node 'door' in any layout"])
 
 
 class Boards(unittest.TestCase):

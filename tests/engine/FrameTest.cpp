@@ -59,15 +59,16 @@ TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
 
 TEST(EventsTest, ListenersComeAndGoWhileAnEventIsOnItsWay) {
     std::string heard;
+    constexpr Event<int> ping{"ping"};
     EventListener late, second;
-    EventListener first("ping", [&](void*) {
+    EventListener first(ping, [&] {
         heard += "1";
         second = {};
-        if (heard == "1") late = EventListener("ping", [&](void*) { heard += "3"; });
+        if (heard == "1") late = EventListener(ping, [&](int number) { heard += std::to_string(number); });
     });
-    second = EventListener("ping", [&](void*) { heard += "2"; });
-    dispatchEvent("ping");
+    second = EventListener(ping, [&] { heard += "2"; });
+    dispatchEvent(ping, 0);
     EXPECT_EQ(heard, "1");
-    dispatchEvent("ping", Value(7));
+    dispatchEvent(ping, 3);
     EXPECT_EQ(heard, "113");
 }

@@ -10,7 +10,7 @@ using testing::UnorderedElementsAre;
 namespace {
 
 using State = ResourcePack::State;
-using Event = ResourcePack::Event;
+using PackEvent = ResourcePack::Event;
 
 Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
 
@@ -63,7 +63,7 @@ protected:
 
     RefPtr<ResourcePack> open() {
         RefPtr<ResourcePack> pack = make<ResourcePack>(shipped, folder);
-        pack->onEvent = [this, pack = pack.get()](Event event, float percent) {
+        pack->onEvent = [this, pack = pack.get()](PackEvent event, float percent) {
             events.push_back(event);
             states.push_back(pack->state());
             percents.push_back(percent);
@@ -72,12 +72,12 @@ protected:
     }
 
     // Until it rests. Returns the last event.
-    Event update(ResourcePack* pack) {
+    PackEvent update(ResourcePack* pack) {
         events.clear(), states.clear(), percents.clear(), asked.clear();
         pack->update();
         EXPECT_TRUE(events.empty());
         for (int i = 0; i < 100 && pack->state() == State::Updating; ++i) step(0);
-        return events.empty() ? Event::FileUpdated : events.back();
+        return events.empty() ? PackEvent::FileUpdated : events.back();
     }
 
     std::string content(const std::string& name) { return readText(folder + name).value_or("nothing"); }
@@ -85,7 +85,7 @@ protected:
     const std::string shipped = writablePath() + "ui.manifest", folder = writablePath() + "packs/ui/";
     std::map<std::string, std::string> served;
     std::vector<std::string> asked;
-    std::vector<Event> events;
+    std::vector<PackEvent> events;
     std::vector<State> states;
     std::vector<float> percents;
 };
@@ -98,9 +98,9 @@ TEST_F(ResourcePackTest, UpdatesWhatHasChanged) {
     served["https://host/1/dir/b%20%E8%8A%B1.png"] = "b";
     RefPtr<ResourcePack> pack = open();
     EXPECT_EQ(pack->version(), "0");
-    EXPECT_EQ(update(pack), Event::Finished);
-    EXPECT_THAT(events, ElementsAre(Event::FileUpdated, Event::FileUpdated, Event::FileUpdated, Event::FileUpdated,
-                                    Event::Finished));
+    EXPECT_EQ(update(pack), PackEvent::Finished);
+    EXPECT_THAT(events, ElementsAre(PackEvent::FileUpdated, PackEvent::FileUpdated, PackEvent::FileUpdated,
+                                    PackEvent::FileUpdated, PackEvent::Finished));
     EXPECT_THAT(percents, ElementsAre(25, 50, 75, 100, 100));
     EXPECT_EQ(states.back(), State::UpToDate);
     EXPECT_EQ(content("a.png") + content("dir/b 花.png") + content("c/1") + content("c2"), "ab");
@@ -110,13 +110,13 @@ TEST_F(ResourcePackTest, UpdatesWhatHasChanged) {
     pack = open();
     EXPECT_EQ(pack->version(), "1");
     EXPECT_EQ(pack->packageUrl(), "https://host/1/");
-    EXPECT_EQ(update(pack), Event::Finished);
+    EXPECT_EQ(update(pack), PackEvent::Finished);
     EXPECT_THAT(asked, UnorderedElementsAre("ui.manifest", "c.zip", "d.png"));
     EXPECT_THAT(filesIn(folder), UnorderedElementsAre("a.png", "c2", "d.png"));
     EXPECT_EQ(content("c2"), "new");
     EXPECT_EQ(content("c/1"), "nothing");
     EXPECT_EQ(pack->version(), "2");
-    EXPECT_EQ(update(pack), Event::AlreadyUpToDate);
+    EXPECT_EQ(update(pack), PackEvent::AlreadyUpToDate);
 }
 
 TEST_F(ResourcePackTest, CheckingOnlyChangesTheState) {
@@ -135,25 +135,25 @@ TEST_F(ResourcePackTest, CheckingOnlyChangesTheState) {
     served[server] = manifest("1", "");
     EXPECT_EQ(check(), State::NeedsUpdate);
     EXPECT_TRUE(events.empty());
-    EXPECT_EQ(update(pack), Event::Finished);
+    EXPECT_EQ(update(pack), PackEvent::Finished);
     EXPECT_TRUE(asked.empty());
 }
 
 TEST_F(ResourcePackTest, TellsWhyAnUpdateFails) {
     RefPtr<ResourcePack> pack = open();
-    EXPECT_EQ(update(pack), Event::ManifestDownloadFailed);
+    EXPECT_EQ(update(pack), PackEvent::ManifestDownloadFailed);
     EXPECT_EQ(states.back(), State::Failed);
     served["https://host/ui.manifest"] = "<html>";
-    EXPECT_EQ(update(pack), Event::ManifestUnreadable);
+    EXPECT_EQ(update(pack), PackEvent::ManifestUnreadable);
     EXPECT_EQ(states.back(), State::Failed);
     publish("1", {{"a.zip", "no archive"}, {"b", "b"}});
-    EXPECT_EQ(update(pack), Event::UnpackingFailed);
+    EXPECT_EQ(update(pack), PackEvent::UnpackingFailed);
     EXPECT_EQ(states.back(), State::Failed);
     EXPECT_EQ(content("b"), "nothing");
 
     removeFile(shipped);
     expectError("ui.manifest has no readable manifest");
-    EXPECT_EQ(update(open()), Event::NoLocalManifest);
+    EXPECT_EQ(update(open()), PackEvent::NoLocalManifest);
 }
 
 TEST_F(ResourcePackTest, ARetryAsksOnlyForWhatFailed) {
@@ -162,17 +162,17 @@ TEST_F(ResourcePackTest, ARetryAsksOnlyForWhatFailed) {
     served["https://host/1/b"] = "bb";
     served.erase("https://host/1/c");
     RefPtr<ResourcePack> pack = open();
-    EXPECT_EQ(update(pack), Event::Failed);
-    EXPECT_THAT(events, ElementsAre(Event::FileUpdated, Event::Failed));
+    EXPECT_EQ(update(pack), PackEvent::Failed);
+    EXPECT_THAT(events, ElementsAre(PackEvent::FileUpdated, PackEvent::Failed));
     EXPECT_EQ(filesIn(folder), std::vector<std::string>{});
     served["https://host/1/a"] = "a";
-    EXPECT_EQ(update(pack), Event::Failed);
+    EXPECT_EQ(update(pack), PackEvent::Failed);
     EXPECT_THAT(asked, UnorderedElementsAre("a", "b", "c"));
 
     served["https://host/1/b"] = "b";
     served["https://host/1/c"] = "c";
     pack = open();
-    EXPECT_EQ(update(pack), Event::Finished);
+    EXPECT_EQ(update(pack), PackEvent::Finished);
     EXPECT_THAT(asked, UnorderedElementsAre("ui.manifest", "b", "c"));
     EXPECT_THAT(filesIn(folder), UnorderedElementsAre("a", "b", "c", "d"));
 }
@@ -185,7 +185,7 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     pack->check();
     step(0);
     pack->update();
-    for (int i = 0; i < 100 && (events.back() != Event::FileUpdated || percents.back() < 100); ++i) step(0);
+    for (int i = 0; i < 100 && (events.back() != PackEvent::FileUpdated || percents.back() < 100); ++i) step(0);
     pack = nullptr;
     EXPECT_EQ(content("a") + content("b"), "a1b1");
 
@@ -204,7 +204,7 @@ TEST_F(ResourcePackTest, AFolderMayTakeThePlaceOfAFileAndBack) {
         publish(pack->version() + "+", {{name, "x"}, {"other", "x"}});
         pack->check();
         step(0);
-        EXPECT_EQ(update(pack), Event::Finished) << name;
+        EXPECT_EQ(update(pack), PackEvent::Finished) << name;
         EXPECT_EQ(content(name), "x");
     }
 }
@@ -213,18 +213,18 @@ TEST_F(ResourcePackTest, NothingIsWrittenOutsideTheFolder) {
     RefPtr<ResourcePack> pack = open();
     for (const char* name : {"../x", "/x", "a/../../x", ".pack/manifest", ".pack", ""}) {
         publish("1", {{name, "x"}});
-        EXPECT_EQ(update(pack), Event::ManifestUnreadable) << name;
+        EXPECT_EQ(update(pack), PackEvent::ManifestUnreadable) << name;
     }
     for (const char* name : {"../../x", "/x", ".pack/manifest"}) {
         publish("1", {{"a.zip", zip({{name, bytes("x")}})}});
-        EXPECT_EQ(update(open()), Event::UnpackingFailed) << name;
+        EXPECT_EQ(update(open()), PackEvent::UnpackingFailed) << name;
     }
     const std::string hash(64, 'a');
     const std::string spoiled[] = {R"("a":5)", R"("a":{"size":1})", R"("a":{"size":"1","sha256":")" + hash + R"("})",
                                    R"("a":{"size":1,"sha256":"../../x"})"};
     for (auto& file : spoiled) {
         served["https://host/ui.manifest"] = manifest("1", file);
-        EXPECT_EQ(update(open()), Event::ManifestUnreadable) << file;
+        EXPECT_EQ(update(open()), PackEvent::ManifestUnreadable) << file;
     }
 }
 
@@ -239,7 +239,7 @@ TEST_F(ResourcePackTest, AReleasedPackStaysSilent) {
 
     pack = open();
     int heard = 0;
-    pack->onEvent = [&](Event, float) { pack = nullptr, ++heard; };
+    pack->onEvent = [&](PackEvent, float) { pack = nullptr, ++heard; };
     pack->update();
     for (int i = 0; i < 10; ++i) step(0);
     EXPECT_EQ(heard, 1);

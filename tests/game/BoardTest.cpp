@@ -1,10 +1,10 @@
-#include "DataModel/AreaEntity.h"
+#include "DataModel/Board/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "SampleGame.h"
-#include "Service/EventService.h"
-#include "Service/SugorokuMapService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuMapService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
 
 using enum CaravanDirection;
 using Choice = Indication;
@@ -20,7 +20,6 @@ protected:
         engine::addSearchPath(boards);
         game()->_playerEntity.dest_id = 2;
     }
-    static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
     SugorokuGrid board{*engine::loadTileMap(boards + "area01.tmx"), 1};
 };
@@ -128,10 +127,10 @@ TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
     auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
     map->onCaravanMove = [](auto&) {};
     map->onCaravanStop = [] {};
-    rules()->saveCaravanInfo({17, 25}, LowerLeft);
+    sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
     map->startWalk(5, true);
     EXPECT_EQ(map->getStepCountLeft(), 2);
-    rules()->saveCaravanInfo({21, 21}, UpperLeft);
+    sugoroku()->saveCaravanInfo({21, 21}, UpperLeft);
     map->walkOn();
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
@@ -150,40 +149,40 @@ TEST_F(BoardTest, DiceComeBackByTheClock) {
     for (auto& [before, fullIn, after] : cases) {
         player.dice_count = before;
         player.dice_count_fully_recovered_at = now + fullIn;
-        rules()->updateDiceCountRecoveryTime();
+        sugoroku()->updateDiceCountRecoveryTime();
         EXPECT_EQ(player.dice_count, after) << fullIn;
     }
     player.dice_count = full;
-    rules()->decreaseDiceCount();
+    sugoroku()->decreaseDiceCount();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
     player.dice_count = most - 2;
-    rules()->increaseDiceCount(5);
+    sugoroku()->increaseDiceCount(5);
     EXPECT_EQ(player.dice_count, most);
 }
 
 TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
     CharaDTO& chara = game()->getPlayerCharaInfo(1);
     chara.trip_exp = 30, chara.nextLevelExp = 40;
-    auto bar = rules()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
+    auto bar = sugoroku()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
     EXPECT_THAT(bar,
                 ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
     EXPECT_EQ(chara.total_trip_exp, 75);
-    EXPECT_EQ(rules()->getLevelUpHintText(chara), "次のLvまであと45Exp");
-    EXPECT_TRUE(rules()->isSomeCharaLevelUp());
-    rules()->getTripLvRewardTextList();
-    EXPECT_FALSE(rules()->isSomeCharaLevelUp());
+    EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと45Exp");
+    EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
+    sugoroku()->getTripLvRewardTextList();
+    EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
 }
 
 TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
     auto& player = game()->_playerEntity;
     player.tutorial_phase = 14;
     std::map<int, int> times;
-    for (auto& place : rules()->getDestList(24)) ++times[place.id];
+    for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
     EXPECT_EQ(times.size(), 12u);  // all but the present one
     for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
     player.tutorial_phase = 1;
-    EXPECT_THAT(rules()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
+    EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
 }
 
 TEST_F(BoardTest, EveryStartLeadsToEveryTown) {

@@ -1,6 +1,6 @@
-#include "DataModel/CharaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/DatabaseFixture.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "Utils/MasterDataArchive.h"
 
 class MasterDataTest : public DatabaseFixture {

@@ -1,9 +1,10 @@
+#include "GameEvents.h"
 #include "SampleGame.h"
-#include "Service/AnnounceService.h"
-#include "Service/DebugService.h"
-#include "Service/ItemService.h"
-#include "Service/NotiService.h"
-#include "Service/SettingService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Game/SettingService.h"
+#include "Service/News/AnnounceService.h"
+#include "Service/News/NotiService.h"
+#include "Service/Shop/ItemService.h"
 
 class NewsTest : public SampleGame {};
 
@@ -20,7 +21,7 @@ TEST_F(NewsTest, ItemsAreCountedByTheirCode) {
 
 TEST_F(NewsTest, MarksStayUntilTheyAreTakenAway) {
     int redrawn = 0;
-    engine::EventListener menu("EVENT_CUSTOM_UPDATE_MENU_NEW_ICON", [&](void*) { ++redrawn; });
+    engine::EventListener menu(GameEvent::updateMenuNewIcon, [&] { ++redrawn; });
     game()->getNotiSvc()->updateGiftNewStatus(true);
     game()->getNotiSvc()->updateCharaStoryNewStatus(true, 6);
     game()->getNotiSvc()->updateCharaStoryNewStatus(true, 7);

@@ -1,9 +1,9 @@
-#include "DataModel/PlayerPurchaseEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "Element/Room/GridView.h"
 #include "Element/Room/RMGimmick.h"
 #include "Element/Room/RMGimmickSample.h"
 #include "SampleGame.h"
-#include "Service/FurnitureService.h"
+#include "Service/Room/FurnitureService.h"
 #include "engine/draw/RenderTarget.h"
 
 using namespace engine;

@@ -1,13 +1,13 @@
 #pragma once
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DatabaseFixture.h"
-#include "DataModel/ExtraLoginBonusEntity.h"
-#include "DataModel/PlayerExtraLoginBonusEntity.h"
+#include "DataModel/Login/ExtraLoginBonusEntity.h"
+#include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/AnnounceService.h"
-#include "Service/CommonService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/News/AnnounceService.h"
 #include "Utils/MasterDataArchive.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
@@ -60,5 +60,4 @@ protected:
         SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
         SqliteDAOTmpl<Row>::getInstance()->createCache();
     }
-    static GameManager* game() { return GameManager::getInstance(); }
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "Native/AWSNativeBridge.h"
 #include "SampleGame.h"
-#include "Service/CloudStorage.h"
-#include "Service/ServerService.h"
+#include "Service/Server/CloudStorage.h"
+#include "Service/Server/ServerService.h"
 #include "tests/server/SampleServer.h"
 #include <filesystem>
 

@@ -27,7 +27,8 @@ def run(content, out, served):
     status: 0 when all went well."""
     record = out / ".record"
     last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
-    stamp = _stamp(content) + _stamp(pathlib.Path(__file__).parent) + _stamp(content.parent / "Classes/DataModel")
+    classes = content.parent / "Classes"
+    stamp = "".join(map(_stamp, (content, pathlib.Path(__file__).parent, classes / "DataModel", classes / "Sounds.h")))
     if (stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"]))
             and all((served / file).exists() for file in last["served"])):
         return 0
@@ -97,10 +98,10 @@ def _code(module):
     return text + "".join(_code(f"{__package__}.{name}") for name in used if name != "build")
 
 
-def _stamp(folder):
-    """Changes when a file of the folder does, judged by its time, which is quick."""
+def _stamp(place):
+    """Changes when the file does, or a file of the folder, judged by its time, which is quick."""
     digest = hashlib.sha1()
-    for root, folders, files in os.walk(folder):
+    for root, folders, files in [(place.parent, [], [place.name])] if place.is_file() else os.walk(place):
         folders.sort()
         for name in sorted(files):
             path = os.path.join(root, name)

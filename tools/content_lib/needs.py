@@ -8,7 +8,7 @@ from .template import parse
 # What code looks for with find(root, "a/b") may be missing.
 found_nodes = r'\bfind\s*(?:<[\w:]+>)?\s*\((?:[^"();]|\([^"()]*\))*"[^"]*"'
 asked_nodes = re.compile(found_nodes + r'|\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"]+)"|"(//[^"]+)"')
-asked_animations = re.compile(r'\b(?:play|playAnimation|standAtFirst|standAtLast|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
+asked_animations = re.compile(r'\b(?:play|playAnimation|standAtFirst|standAtLast|leave|gotoStartFrameAndPause|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
 layout_names = re.compile(r'"([^"\s]+\.csb)"')
 
 
@@ -43,7 +43,8 @@ class Layouts:
 
 
 def missing(classes, layouts):
-    """One line for each thing that a class asks for and that none of the layouts named in its two files has."""
+    """One line for each thing that a class asks for and that none of the layouts named in its two files has. Code that
+    names none works on those of others: some layout has to have what it asks for."""
     code = {path: _without_comments(path.read_text()) for path in sorted(classes.rglob("*.*"))
             if path.suffix in (".cpp", ".h")}
     for path, text in code.items():
@@ -52,10 +53,8 @@ def missing(classes, layouts):
         for name in layout_names.finditer(text):
             if not layouts.matching(name[1]):
                 yield f"{path}:{_line(text, name)}: there is no layout {name[1]}"
-        if not files:
-            continue
-        nodes, animations = (set().union(*(layouts.held(file)[i] for file in files)) for i in (0, 1))
-        where = " or ".join(files[:3])
+        nodes, animations = (set().union(*(layouts.held(file)[i] for file in files or layouts.files)) for i in (0, 1))
+        where = " or ".join(files[:3]) or "any layout"
         for asked in asked_nodes.finditer(text):
             for name in (asked[1] or asked[2] or "").strip("/").replace("//", "/").split("/"):
                 if name and not _is_there(name, nodes, text[asked.end():]):

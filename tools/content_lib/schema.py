@@ -10,7 +10,7 @@ class Schema:
 
     def __init__(self, classes):
         self._names, self._parts = {}, {}
-        for path in sorted((classes / "DataModel").glob("*Entity.h")):
+        for path in sorted((classes / "DataModel").rglob("*Entity.h")):
             self._read(path.read_text())
         self.tables = {name: dict(self._columns(row)) for row, name in self._names.items()}
         self.archives = {}

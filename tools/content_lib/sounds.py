@@ -102,13 +102,24 @@ class Score:
 
 
 def plan(content, problems):
+    files = {}  # by the name in the code: "level_up" is levelUp there, and the music "room" roomMusic
     for path in sorted({*(content / "sounds").glob("*.txt")} - {content / "sounds/voices.txt"}):
-        for kind, target, line, text in _sounds(path, problems):
+        for name, kind, target, line, text in _sounds(path, problems):
+            in_code = re.sub("_(.)", lambda letter: letter[1].upper(), name) + ("Music" if kind == "music" else "")
+            files[in_code] = target.rpartition("/")[2]
             yield Job(target, sound, (kind, target, str(path), line, text))
+    _check_header(content.parent / "Classes/Sounds.h", files, problems)
+
+
+def _check_header(header, files, problems):
+    for number, line in enumerate(header.read_text().splitlines() if header.exists() else (), 1):
+        for name, file in re.findall(r'(\w+) = "(.*)"', line):
+            if files.get(name) != file:
+                problems.append(Problem(header, number, f"{name} is {files.get(name, 'no sound')} in content/sounds"))
 
 
 def _sounds(path, problems):
-    """Each sound of a file: its kind, the file that the game asks for, its first line and its text."""
+    """Each sound of a file: its name, its kind, the file that the game asks for, its first line and its text."""
     found = []
     for number, line in enumerate(path.read_text().splitlines(), 1):
         line = re.sub(r"(^|\s)#(\s.*|$)", "", line).rstrip()
@@ -117,12 +128,12 @@ def _sounds(path, problems):
             if len(words) != 4 or words[2] not in kinds:
                 problems.append(Problem(path, number, "expected 'sound NAME KIND FILE', of the kind " + ", ".join(kinds)))
                 continue
-            found.append((words[2], f"tmp/{kinds[words[2]]}/{words[3]}.png", number + 1, []))
+            found.append((words[1], words[2], f"tmp/{kinds[words[2]]}/{words[3]}.png", number + 1, []))
         elif found:
-            found[-1][3].append(line)
+            found[-1][4].append(line)
         elif words:
             problems.append(Problem(path, number, "expected 'sound NAME KIND FILE' first"))
-    return [(kind, target, line, "\n".join(text)) for kind, target, line, text in found]
+    return [(*head, "\n".join(text)) for *head, text in found]
 
 
 def sound(kind, target, file, first_line, text):

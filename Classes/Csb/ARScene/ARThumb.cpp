@@ -1,5 +1,5 @@
 #include "Csb/ARScene/ARThumb.h"
-#include "Csb/Common/SubChara.h"
+#include "Csb/Common/Party/SubChara.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Utils/CharaUtil.h"
 #include "engine/draw/Sprite.h"

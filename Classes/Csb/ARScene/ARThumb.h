@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/ARImageDTO.h"
+#include "DataModel/Album/ARImageDTO.h"
 #include "engine/scene/Node.h"
 
 // How a card of the AR camera's lists shows somebody: a small figure stands in the "chara_node" of its window, a still

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/ARImageDTO.h"
+#include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // One of the six places in a photo, with who stands there and a small button that sends her away.

@@ -1,11 +1,11 @@
 #include "Csb/ARScene/CSARScene.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
-#include "Service/ARService.h"
+#include "Service/Album/ARService.h"
 
 using namespace engine;
 
-static ARService* places() { return GameManager::getInstance()->getARSvc(); }
+static ARService* places() { return game()->getARSvc(); }
 
 bool CSARScene::init() {
     BaseCsb::init();

@@ -1,6 +1,6 @@
 #include "Csb/ARScene/CSARSelectPopup.h"
 #include "Csb/ARScene/CSARSelectPopupListItem.h"
-#include "Service/ARService.h"
+#include "Service/Album/ARService.h"
 
 using namespace engine;
 

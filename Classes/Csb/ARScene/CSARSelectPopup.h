@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/ARImageDTO.h"
+#include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BasePopup.h"
 #include "engine/ui/TableView.h"
 #include <optional>

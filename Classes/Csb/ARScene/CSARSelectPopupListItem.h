@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/ARImageDTO.h"
+#include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // Somebody in one of the clothes that she can wear in a photo.

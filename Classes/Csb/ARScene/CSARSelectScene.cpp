@@ -1,8 +1,8 @@
 #include "Csb/ARScene/CSARSelectScene.h"
-#include "Csb/Common/CSPopupRHChangePanel.h"
+#include "Csb/Common/Game/CSPopupRHChangePanel.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
-#include "Service/ARService.h"
+#include "Service/Album/ARService.h"
 #include "Utils/MathUtil.h"
 #include "engine/ui/ListView.h"
 

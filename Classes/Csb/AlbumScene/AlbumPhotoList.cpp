@@ -1,16 +1,14 @@
 #include "Csb/AlbumScene/AlbumPhotoList.h"
-#include "Csb/Common/CSPopupAlert.h"
-#include "Csb/Common/CSPopupSelect.h"
-#include "Csb/Common/CSPopupShare.h"
-#include "DataModel/StoryCharaSeqDTO.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "GameManager.h"
-#include "Service/AlbumService.h"
+#include "Service/Album/AlbumService.h"
 #include "engine/base/Frame.h"
 #include "engine/io/Files.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 struct AlbumPhoto {
     std::string file;
@@ -39,7 +37,7 @@ bool AlbumPhotoList::init() {
     bin->setVisible(true);
     addButton(2, getCsb(), "btn_dustBOX", [this] { onTapDustBox(); });
     setDeleteMode(false);
-    if (items.empty() || game()->_playerEntity.is_finished_album_tutorial) return true;
+    if (items.empty() || player().is_finished_album_tutorial) return true;
     _hand = make<CSTutorialHand>();
     _hand->turnOver();
     _hand->setPosition({bin->size().width / 2, bin->size().height / 2});

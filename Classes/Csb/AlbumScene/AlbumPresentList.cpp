@@ -4,6 +4,7 @@
 #include "Element/Ad/AdstirInfeedClient.h"
 #include "GameManager.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 
 using namespace engine;
 
@@ -29,7 +30,7 @@ public:
 bool AlbumPresentList::init() {
     AlbumListBase::init();
     std::vector<Panel*> items;
-    for (const AlbumPresentInfo& present : GameManager::getInstance()->getAlbumSvc()->getPresenetInfoList(_chara)) {
+    for (const AlbumPresentInfo& present : game()->getAlbumSvc()->getPresenetInfoList(_chara)) {
         auto* picture = make<CSAlbumListItem>();
         picture->setPresentImage(present.image, present.isReceived);
         items.push_back(createListViewItem(picture, [this, present] {
@@ -63,7 +64,7 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
 }
 
 void AlbumPresentList::show(const AlbumPresentInfo& present) {
-    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+    SoundManager::getInstance()->playEffect(Sound::tap);
     auto* popup = make<CSPopupAlbum03>();
     popup->updateView(present.name, present.description, present.image);
     openPopup(this, popup);

@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/AlbumScene/AlbumListBase.h"
-#include "Service/AlbumService.h"
+#include "Service/Album/AlbumService.h"
 
 // What a traveller gives to a player whom she likes. Those that were received tell more about themselves; the others
 // are grey. An ad stands below each page.

@@ -1,21 +1,19 @@
 #include "Csb/AlbumScene/CSAlbumCharaScene.h"
 #include "Csb/AlbumScene/CSAlbumHeader.h"
 #include "Csb/AlbumScene/CSPopupRealClothesLock.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSPopupShare.h"
-#include "Csb/Common/CharaColors.h"
-#include "DataModel/CharaEntity.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
+#include "Csb/Common/Party/CharaColors.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
-#include "Service/AlbumService.h"
-#include "Service/NotiService.h"
+#include "Service/Album/AlbumService.h"
+#include "Service/News/NotiService.h"
 #include "SoundManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
@@ -124,10 +122,10 @@ void CSAlbumCharaScene::initCharaDesc() {
 // The plate grows with the text, upwards from the button of the photos.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float usualHeight = 108, gap = 10, padding = 20;
-    const int id = static_cast<int>(AlbumService::convertToSubCharaType(_chara)) + 1;
+    const int id = idOf(AlbumService::convertToSubCharaType(_chara));
     auto* text = need<Text>(getCsb(), "right/Text_01");
     text->setArea({text->size().width, 0});
-    text->setText(rowById<SubCharaEntity>(id).value_or(SubCharaEntity()).description);
+    text->setText(rowOrBlank<SubCharaEntity>(id).description);
 
     Node *plate = need(getCsb(), "right/textBG"), *photos = need(getCsb(), "right/btn_phot");
     plate->setSize({plate->size().width, plate->size().height + text->size().height - usualHeight});
@@ -139,7 +137,7 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     CharaType chara = AlbumService::convertToCharaType(_chara);
     auto colours = colorsOf(chara);
     auto* description = need<Text>(getCsb(), "right/Text_01");
-    description->setText(rowById<CharaEntity>(_chara).value_or(CharaEntity()).description);
+    description->setText(rowOrBlank<CharaEntity>(_chara).description);
     description->setTextColor(colours.background);
 
     need<Sprite>(getCsb(), "right/heart01")

@@ -1,9 +1,9 @@
 #pragma once
 #include "Csb/AlbumScene/CSAlbumRealClothesList.h"
-#include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
-#include "DataModel/AlbumCharaDetail2ndEntity.h"
-#include "DataModel/AlbumVoiceEntity.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
+#include "DataModel/Album/AlbumCharaDetail2ndEntity.h"
+#include "DataModel/Album/AlbumVoiceEntity.h"
 
 // The album's page about somebody, who stands there in a costume of the stories. A tap changes the pose, a button plays
 // the voices one after another, others lead to clothes, presents and photos.

@@ -1,29 +1,29 @@
 #include "Csb/AlbumScene/CSAlbumCos.h"
 #include "Csb/CharaSelectScene/CSWardrobe.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSPopupShare.h"
-#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
+#include "Csb/Common/Party/CharaColors.h"
 #include "DataModel/Rows.h"
-#include "Service/ARService.h"
+#include "Service/Album/ARService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    const CharaDTO& member = GameManager::getInstance()->getPlayerCharaInfo(_chara);
+    const CharaDTO& member = game()->getPlayerCharaInfo(_chara);
     _figure = make<SGChara>(_chara, member.clothes_id);
     _figure->hideShadow();
     _figure->setFace(SGChara::FaceType::Wait);
     need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
-    describe(rowById<ClothesEntity>(member.clothes_id).value_or(ClothesEntity()));
+    describe(rowOrBlank<ClothesEntity>(member.clothes_id));
 
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
     wardrobe->open(_chara, member.clothes_id);
     wardrobe->onWear = [this](const ClothesEntity& clothes) {
-        GameManager::getInstance()->getAlbumSvc()->wearClothes(_chara, clothes.id);
+        game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
         _figure->changeClothes(clothes.id);
         _figure->setFace(SGChara::FaceType::Wait);
         describe(clothes);
@@ -35,8 +35,7 @@ bool CSAlbumCos::init() {
                                  {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
     };
     addButton(1, getCsb(), "//btn_AR", [this] {
-        auto* game = GameManager::getInstance();
-        game->getARSvc()->setARSceneStartInfo({_chara, game->getPlayerCharaInfo(_chara).clothes_id});
+        game()->getARSvc()->setARSceneStartInfo({_chara, game()->getPlayerCharaInfo(_chara).clothes_id});
         onTapARCameraBtn();
     });
     return true;

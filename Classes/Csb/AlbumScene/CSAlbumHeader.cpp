@@ -1,18 +1,16 @@
 #include "Csb/AlbumScene/CSAlbumHeader.h"
-#include "Csb/Common/CSPopupCharaReward.h"
-#include "Csb/Common/CharaColors.h"
-#include "DataModel/StoryCharaSeqDTO.h"
+#include "Csb/Common/Party/CSPopupCharaReward.h"
+#include "Csb/Common/Party/CharaColors.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "GameManager.h"
-#include "Service/AlbumService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Album/AlbumService.h"
+#include "Service/Board/SugorokuService.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 using PWUtils::StringUtil::padded;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSAlbumHeader::init() {
     BaseCsb::init();
@@ -37,7 +35,7 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
         text->setOutline(colours.bar, text->outlineWidth());
     }
     auto* hint = need<Text>(getCsb(), "node/Text_02");
-    hint->setText(game()->getSugorokuSvc()->getLevelUpHintText(info));
+    hint->setText(sugoroku()->getLevelUpHintText(info));
     hint->setTextColor(colours.background);
 
     constexpr float gap = 5;

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/CharaDTO.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // Heads the pages about somebody: for a traveller her name, level and rewards, for the others the name alone.

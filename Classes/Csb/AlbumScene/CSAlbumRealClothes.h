@@ -1,7 +1,7 @@
 #pragma once
-#include "DataModel/StoryCharaSeqDTO.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "Module/UI/BaseCsb.h"
-#include "Service/AlbumService.h"
+#include "Service/Album/AlbumService.h"
 
 // A costume as a card. That of a story which the player has not seen yet is grey; a placeholder is blank, and deaf.
 class CSAlbumRealClothes : public BaseCsb {

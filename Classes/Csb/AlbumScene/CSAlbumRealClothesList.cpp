@@ -10,7 +10,7 @@ bool CSAlbumRealClothesList::init() {
     gotoEndFrameAndPause("out");
     addButton(0, getCsb(), "//btn_close", [this] { close(); });
 
-    _costumes = GameManager::getInstance()->getAlbumSvc()->getRealClothesList(_chara);
+    _costumes = game()->getAlbumSvc()->getRealClothesList(_chara);
     auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
     table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };
     table->cellSize = [](int) { return Size{300, 200}; };

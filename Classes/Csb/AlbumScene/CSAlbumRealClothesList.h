@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
-#include "Service/AlbumService.h"
+#include "Service/Album/AlbumService.h"
 
 // The costumes in which the album can show somebody, two in a row, on a sheet that slides in beside her.
 class CSAlbumRealClothesList : public BaseCsb {

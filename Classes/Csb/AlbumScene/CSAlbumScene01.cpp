@@ -1,5 +1,5 @@
 #include "Csb/AlbumScene/CSAlbumScene01.h"
-#include "Csb/Common/CSPopupRHChangePanel.h"
+#include "Csb/Common/Game/CSPopupRHChangePanel.h"
 #include "Utils/MathUtil.h"
 #include "engine/ui/ListView.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/StoryCharaSeqDTO.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // The album's collections of somebody, on tabs: clothes, presents and photos. Friends of the party have photos alone.

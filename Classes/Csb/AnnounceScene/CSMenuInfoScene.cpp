@@ -2,12 +2,11 @@
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "GameManager.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/MathUtil.h"
 #include "Utils/WebPage.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSMenuInfoScene::init() {
     BaseCsb::init();
@@ -39,7 +38,7 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
 
 void CSMenuInfoScene::open(int index) {
     if (index >= static_cast<int>(_news.size())) return;
-    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+    SoundManager::getInstance()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
     game()->getAnnounceSvc()->setWatched(_news[index].id, _news[index].isNever);
     if (!CSPopupMenuInfo::canShow(_news[index])) return;

@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
-#include "Service/AnnounceService.h"
+#include "Service/News/AnnounceService.h"
 #include "engine/ui/ListView.h"
 
 // The list of the game's news. A tap opens one.

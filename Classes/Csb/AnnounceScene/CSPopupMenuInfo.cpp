@@ -1,19 +1,15 @@
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
-#include "Csb/Common/CSEventDayBanner.h"
+#include "Csb/Common/Event/CSEventDayBanner.h"
 #include "Csb/GachaScene/CSNextEventFactorAnnouce.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
-#include "Service/GachaService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Shop/GachaService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static GameManager* game() { return GameManager::getInstance(); }
-
-static int nextEventFactor(const AnnounceDTO& news) {
-    return game()->getGachaSvc()->getNextEventFactor(news.id_for_image);
-}
+static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
 
 static std::string layoutOf(const AnnounceDTO& news) {
     switch (news.type) {
@@ -66,8 +62,7 @@ void CSPopupMenuInfo::setBanners() {
     if (gacha && !_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
     if (auto* event = find<Sprite>(_window, "banner_eve")) {
         if (!_news.eventBannerPath.empty()) event->setPicture(_news.eventBannerPath);
-        addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"),
-                                  game()->getEventSvc()->getEventInfo(_news.id_for_image));
+        addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"), events()->getEventInfo(_news.id_for_image));
     }
     if (Node* factor = find(_window, "clipping/node_shop_gacha_list3_7"))
         addPart<CSNextEventFactorAnnouce>(this, factor, nextEventFactor(_news));
@@ -100,19 +95,10 @@ void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : 
 // ---- Buttons ----
 
 void CSPopupMenuInfo::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] {
-        hide([this] {
-            if (auto run = onTapClose) run();
-        });
-    });
+    addButton(0, getCsb(), "//btn_close", [this] { hide([this] { notify(onTapClose); }); });
     if (find(getCsb(), "//btn_eve"))
-        addButton(1, getCsb(), "//btn_eve", [this] {
-            if (auto run = onTapEvent) run(_news.id_for_image);
-        });
-    if (find(getCsb(), "//btn_gacha"))
-        addButton(2, getCsb(), "//btn_gacha", [this] {
-            if (auto run = onTapGacha) run();
-        });
+        addButton(1, getCsb(), "//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
+    if (find(getCsb(), "//btn_gacha")) addButton(2, getCsb(), "//btn_gacha", [this] { notify(onTapGacha); });
     if (!_never) return;
     addButton(3, _never->getCsb(), "//btn_check", [this] {
         _news.isNever = !_news.isNever;

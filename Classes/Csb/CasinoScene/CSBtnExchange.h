@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CommonButton.h"
+#include "Csb/Common/Game/CommonButton.h"
 
 // Leads from the casino's lobby to what medals buy.
 class CSBtnExchange : public CommonButton {

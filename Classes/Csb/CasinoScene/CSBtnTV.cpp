@@ -1,19 +1,19 @@
 #include "Csb/CasinoScene/CSBtnTV.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
 static const std::string countdown = "updateTimeLeft";
 
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton(0, getCsb(), "//btn_casino_TV_01", [] {
-        if (casino()->canShowVideoInCasino()) dispatchEvent("EVENT_CUSTOM_ON_TAP_BTN_TV");
+        if (casino()->canShowVideoInCasino()) dispatchEvent(GameEvent::onTapBtnTv);
     });
     gotoStartFrameAndPause("show_01");
     return true;

@@ -1,7 +1,7 @@
 #include "Csb/CasinoScene/CSCasinoGameList.h"
 #include "Csb/CasinoScene/CSCasinoGameSlot.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 
 using namespace engine;
 
@@ -10,7 +10,7 @@ enum Key { Left, Right };
 bool CSCasinoGameList::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView_1");
-    const auto games = GameManager::getInstance()->getCasinoSvc()->getCasinoGameList();
+    const auto games = casino()->getCasinoGameList();
     for (const CasinoCostEntity& game : games) {
         if (game.type != CasinoService::slotGame) continue;
         CSCasinoGameSlot* slot = _slots.emplace_back(make<CSCasinoGameSlot>());

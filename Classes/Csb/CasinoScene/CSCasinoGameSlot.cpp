@@ -1,16 +1,14 @@
 #include "Csb/CasinoScene/CSCasinoGameSlot.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static GameManager* game() { return GameManager::getInstance(); }
-
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     setSize(getSize());
-    const int price = game()->getCasinoSvc()->getSlotCostInfo().value_or(CasinoCostEntity()).cost;
+    const int price = casino()->getSlotCostInfo().value_or(CasinoCostEntity()).cost;
     need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02")->setText(std::to_string(price));
     addButton(0, getCsb(), "//btn_play", [this] { play(); });
     updateTicketCount();
@@ -18,11 +16,11 @@ bool CSCasinoGameSlot::init() {
 }
 
 void CSCasinoGameSlot::updateTicketCount() {
-    need<Text>(getCsb(), "slots_ticket/Text_01")->setText(std::to_string(game()->_playerEntity.ticket));
+    need<Text>(getCsb(), "slots_ticket/Text_01")->setText(std::to_string(player().ticket));
 }
 
 void CSCasinoGameSlot::play() {
-    const bool hasPaid = game()->getCasinoSvc()->fillSlotCountByTicket();
+    const bool hasPaid = casino()->fillSlotCountByTicket();
     if (hasPaid) clearBtnFunc();  // nothing is bought twice
     onTapPlay(hasPaid);
 }

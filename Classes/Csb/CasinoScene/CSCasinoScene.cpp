@@ -2,11 +2,11 @@
 #include "Csb/CasinoScene/CSBtnExchange.h"
 #include "Csb/CasinoScene/CSBtnTV.h"
 #include "Csb/CasinoScene/CSCasinoGameList.h"
-#include "Csb/Common/CSBtnReturn.h"
-#include "Csb/Common/OutlineRealChara.h"
+#include "Csb/Common/Game/CSBtnReturn.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/SlotScene/CSMedalCount.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -37,13 +37,13 @@ void CSCasinoScene::initHeader(Node* header) {
 }
 
 void CSCasinoScene::initHost() {
-    const CasinoService* casino = GameManager::getInstance()->getCasinoSvc();
-    const CasinoCharaEntity host = casino->getCasinoCharaInfo();
+    const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
     figure->act(host);
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_SpeechBalloon"), "casino_SpeechBalloon.csb");
-    need<Text>(_balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")->setText(casino->withSlotPrice(host.message_slot));
+    need<Text>(_balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
+        ->setText(casino()->withSlotPrice(host.message_slot));
 }
 
 void CSCasinoScene::updateTicketCount() { _games->updateTicketCount(); }

@@ -1,16 +1,14 @@
 #include "Csb/CharaSelectScene/CSCharaName.h"
-#include "Csb/Common/CSPopupCharaReward.h"
-#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/Party/CSPopupCharaReward.h"
+#include "Csb/Common/Party/CharaColors.h"
 #include "GameManager.h"
-#include "Service/CollaborationService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/CollaborationService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSCharaName::init() {
     BaseCsb::init();
@@ -26,7 +24,7 @@ void CSCharaName::updateUI(CharaType chara) {
     auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
     auto* hint = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
-    hint->setText(game()->getSugorokuSvc()->getLevelUpHintText(info));
+    hint->setText(sugoroku()->getLevelUpHintText(info));
     _bar->updateUI(info);
     updateImageResources();
 
@@ -39,7 +37,7 @@ void CSCharaName::updateUI(CharaType chara) {
 }
 
 void CSCharaName::updateImageResources() {
-    int id = static_cast<int>(_chara) + 1;
+    int id = idOf(_chara);
     std::string folder = "material/CharaSelect/0" + std::to_string(id) + "/";
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
     for (std::string name : {"nameBG_02", "nameBG_03"})

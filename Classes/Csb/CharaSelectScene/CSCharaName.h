@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSGoalBar.h"
+#include "Csb/Common/Board/CSGoalBar.h"
 
 // Heads a screen about one of the travellers: her name and trip level, and how far it is to the next one. Its button
 // shows what the levels bring.

@@ -1,37 +1,32 @@
 #include "Csb/CharaSelectScene/CSCharaSelect.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSPopupShare.h"
-#include "Csb/Common/CharaColors.h"
-#include "DataModel/CharaEntity.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
+#include "Csb/Common/Party/CharaColors.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
-#include "Service/ARService.h"
-#include "Service/CollaborationService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
-#include "Service/NotiService.h"
-#include "Service/PartyChanges.h"
-#include "Service/SugorokuService.h"
+#include "GameEvents.h"
+#include "Service/Album/ARService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Event/EventService.h"
+#include "Service/News/NotiService.h"
+#include "Service/Party/PartyChanges.h"
 #include "SoundManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static GameManager* game() { return GameManager::getInstance(); }
-static SugorokuService* rules() { return game()->getSugorokuSvc(); }
-static EventService* events() { return game()->getEventSvc(); }
-
 static int roleOf(CharaType chara) {
-    return game()->getCollaborationSvc()->getCollaboIdIfCollaboClothesId(static_cast<int>(chara) + 1);
+    return game()->getCollaborationSvc()->getCollaboIdIfCollaboClothesId(idOf(chara));
 }
 
-static std::string clothesDescription(int clothesId) {
-    return rowById<ClothesEntity>(clothesId).value_or(ClothesEntity()).description;
-}
+static std::string clothesDescription(int clothesId) { return rowOrBlank<ClothesEntity>(clothesId).description; }
 
 CSCharaSelect::CSCharaSelect(bool canPause) : BaseCsb("CS.csb"), _canPause(canPause) {
     int event = events()->getOpenEventId();
-    _dungeon = game()->getDungeonSvc()->isInDungeonMap(event) ? event : 0;
+    _dungeon = dungeon()->isInDungeonMap(event) ? event : 0;
 }
 
 // ---- Building ----
@@ -62,17 +57,17 @@ void CSCharaSelect::initHeader() {
 void CSCharaSelect::initParty() {
     std::vector<PartyOrder::Member> members;
     auto add = [&](const auto& party) {
-        for (auto& member : party) members.push_back({static_cast<CharaType>(member.id - 1), member.state == 1});
+        for (auto& member : party) members.push_back({charaOf(member.id), member.state == 1});
     };
     if (events()->getIsEventMapMode())
-        add(rules()->getEventCharaListInCharaSelect());
+        add(sugoroku()->getEventCharaListInCharaSelect());
     else
-        add(rules()->getCharaListInCharaSelect());
+        add(sugoroku()->getCharaListInCharaSelect());
     _party = make<CSParty>(std::move(members), _canPause && !_dungeon);
     _party->onSelected = [this] { select(); };
     _party->onSettled = [this] {
         updateCharaOrder();
-        dispatchEvent("EVENT_CUSTOM_CHANGE_SELECTED_CHARA");
+        dispatchEvent(GameEvent::changeSelectedChara);
     };
     if (_dungeon)
         for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeon);
@@ -80,11 +75,7 @@ void CSCharaSelect::initParty() {
 }
 
 void CSCharaSelect::addBtnEvent() {
-    auto callback = [](std::function<void()>& function) {
-        return [&function] {
-            if (auto run = function) run();
-        };
-    };
+    auto callback = [](std::function<void()>& function) { return [&function] { notify(function); }; };
     addButton(Return, getCsb(), "//btn_return", callback(onTapReturn));
     addButton(Decision, getCsb(), "//btn_decision", callback(onTapNext));
     addButton(Clothes, getCsb(), "//btn_clothes", [this] { openClothes(); });
@@ -114,9 +105,8 @@ void CSCharaSelect::select() {
 void CSCharaSelect::updateUI() {
     CharaType chara = _party->getSelected();
     auto* text = need<Text>(getCsb(), "Text_01");
-    text->setText(roleOf(chara)
-                      ? clothesDescription(rules()->getSelectedClothesId(chara))
-                      : rowById<CharaEntity>(static_cast<int>(chara) + 1).value_or(CharaEntity()).description);
+    text->setText(roleOf(chara) ? clothesDescription(sugoroku()->getSelectedClothesId(chara))
+                                : rowOrBlank<CharaEntity>(idOf(chara)).description);
     text->setTextColor(colorsOf(chara).description);
     need(getButton(Clothes), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
@@ -135,9 +125,8 @@ void CSCharaSelect::playVoice() {
     CharaType chara = _party->getSelected();
     int role = roleOf(chara);
     auto* collaboration = game()->getCollaborationSvc();
-    bool isHeard =
-        !role || collaboration->isCollaboCharaModeWithCollaboIdInCollaboTerm(role) ||
-        rowById<CollaboBaseEntity>(role).value_or(CollaboBaseEntity()).is_play_collabo_chara_voice_in_chara_select;
+    bool isHeard = !role || collaboration->isCollaboCharaModeWithCollaboIdInCollaboTerm(role) ||
+                   rowOrBlank<CollaboBaseEntity>(role).is_play_collabo_chara_voice_in_chara_select;
     _voice = isHeard ? SoundManager::getInstance()->playVoice(
                            collaboration->getCurrCollaboCharaData(chara, role).voice_chara_select)
                      : 0;
@@ -173,7 +162,7 @@ void CSCharaSelect::openClothes() {
         place->addChild(_wardrobe);
     }
     CharaType chara = _party->getSelected();
-    _wardrobe->open(chara, rules()->getSelectedClothesId(chara), _dungeon);
+    _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeon);
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();
     playAnimation("chara_out", false, [this] {
         playAnimation("clothes_in");
@@ -208,8 +197,8 @@ void CSCharaSelect::closeClothes() {
 
 void CSCharaSelect::openARCamera() {
     CharaType chara = _party->getSelected();
-    game()->getARSvc()->setARSceneStartInfo({chara, rules()->getSelectedClothesId(chara)});
-    if (auto run = onTapAR) run();
+    game()->getARSvc()->setARSceneStartInfo({chara, sugoroku()->getSelectedClothesId(chara)});
+    notify(onTapAR);
 }
 
 void CSCharaSelect::share() {

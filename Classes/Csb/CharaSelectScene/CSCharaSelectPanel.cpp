@@ -1,7 +1,7 @@
 #include "Csb/CharaSelectScene/CSCharaSelectPanel.h"
-#include "Csb/Common/CSSpEffect.h"
+#include "Csb/Common/Game/CSSpEffect.h"
 #include "GameManager.h"
-#include "Service/DungeonService.h"
+#include "Service/Dungeon/DungeonService.h"
 
 using namespace engine;
 
@@ -12,8 +12,7 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
 
 void CSCharaSelectPanel::setSpEffect(int eventId) {
     if (_effect) _effect->removeFromParent();
-    auto* effect =
-        make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getPartyBonusParameter(eventId, getType()));
+    auto* effect = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
     Size text = effect->getTextSize();
     constexpr float inset = 16;
     effect->setPosition({(grid.panel.width - text.width) / 2 - inset, (text.height - grid.panel.height) / 2 + inset});

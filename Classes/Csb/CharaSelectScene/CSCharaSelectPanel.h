@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSCharaPanel.h"
-#include "Csb/Common/CharaGrid.h"
+#include "Csb/Common/Party/CSCharaPanel.h"
+#include "Csb/Common/Party/CharaGrid.h"
 
 // One card of the party. In a dungeon it tells what its traveller adds to the party's strength.
 class CSCharaSelectPanel : public CSCharaPanel {

@@ -1,7 +1,7 @@
 #include "Csb/CharaSelectScene/CSClothesPanel.h"
-#include "Csb/Common/CSSpEffect.h"
+#include "Csb/Common/Game/CSSpEffect.h"
 #include "Module/UI/Shaders.h"
-#include "Service/DungeonService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Utils/Util.h"
 #include "engine/draw/Sprite.h"
 
@@ -10,7 +10,7 @@ using namespace engine;
 bool CSClothesPanel::init() {
     BaseCsb::init();
     Node* card = need(getCsb(), "angle/all");
-    std::string folder = "material/CharaSelect/0" + std::to_string(static_cast<int>(_chara) + 1) + "/CharaSelect_";
+    std::string folder = "material/CharaSelect/0" + std::to_string(idOf(_chara)) + "/CharaSelect_";
     need<Sprite>(card, "clothesBG_off")->setPicture(folder + "clothesBG_off.png");
     need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");
     need(card, "new")->setVisible(_clothes.isNew);
@@ -41,8 +41,7 @@ void CSClothesPanel::setState(State state) {
 }
 
 void CSClothesPanel::setSpEffect(int eventId) {
-    auto* effect =
-        make<CSSpEffect>(GameManager::getInstance()->getDungeonSvc()->getClothesBonusParameter(eventId, _clothes.id));
+    auto* effect = make<CSSpEffect>(dungeon()->getClothesBonusParameter(eventId, _clothes.id));
     Size text = effect->getTextSize(), size = getSize();
     constexpr Vec2 inset{28, 36};
     effect->setPosition({size.width - text.width / 2 - inset.x, text.height / 2 + inset.y});

@@ -1,6 +1,6 @@
 #pragma once
 #include "Element/Sugoroku/SGChara.h"
-#include "Service/AlbumService.h"
+#include "Service/Album/AlbumService.h"
 
 // A traveller in one of her clothes, as a card of the wardrobe. What she does not own is grey, with a question mark.
 class CSClothesPanel : public BaseCsb {

@@ -1,5 +1,5 @@
 #include "Csb/CharaSelectScene/CSParty.h"
-#include "Csb/Common/CharaGrid.h"
+#include "Csb/Common/Party/CharaGrid.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
 

@@ -20,7 +20,7 @@ void CSWardrobe::open(CharaType chara, int wornId, int dungeon) {
     _chara = chara;
     _worn = wornId;
     _dungeon = dungeon;
-    _clothes = GameManager::getInstance()->getAlbumSvc()->getColothesInfoList(chara);
+    _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
     setDeaf(false);
     reload();
 }
@@ -61,7 +61,7 @@ void CSWardrobe::wear(int index) {
     if (!clothes.isOwned || clothes.id == _worn) return;
     _worn = clothes.id;
     clothes.isNew = false;
-    GameManager::getInstance()->setPlayerClothesWatched(clothes.id);
+    game()->setPlayerClothesWatched(clothes.id);
     if (onWear) onWear(clothes);
     for (int i = 0; i < static_cast<int>(_clothes.size()); ++i) refresh(i);
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/CharaDTO.h"
-#include "Service/AlbumService.h"
+#include "DataModel/Party/CharaDTO.h"
+#include "Service/Album/AlbumService.h"
 #include "engine/ui/TableView.h"
 
 class CSClothesPanel;

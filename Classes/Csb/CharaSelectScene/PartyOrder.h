@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/CharaDTO.h"
+#include "DataModel/Party/CharaDTO.h"
 #include <vector>
 
 // Who travels in which place of the party. Those who rest stand behind those who come along; one always comes.

@@ -1,7 +1,8 @@
 #include "Csb/DiceBattle/CSDiceBattle.h"
-#include "Csb/Common/CSSpEffect.h"
-#include "Csb/Common/CSSwitchOnOff.h"
+#include "Csb/Common/Game/CSSpEffect.h"
+#include "Csb/Common/Game/CSSwitchOnOff.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/MathUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/ZutaUtils.h"
@@ -68,7 +69,7 @@ void CSDiceBattle::initParty() {
     _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
         if (member.charaType < 1 || member.charaType > 6) continue;
-        auto* figure = make<SGChara>(CharaType(member.charaType - 1), member.clothesId);
+        auto* figure = make<SGChara>(charaOf(member.charaType), member.clothesId);
         figure->hideShadow();
         _party.push_back(figure);
         const std::string place = "party/chara_" + std::to_string(_party.size());
@@ -88,7 +89,7 @@ void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle
 
 void CSDiceBattle::setBossAction(RealCharaActionType type) {
     const DungeonBossCharaEntity& boss = _battle.boss;
-    auto action = GameManager::getInstance()->getRealCharaAction(boss.real_chara_action_pattern_id, type);
+    auto action = game()->getRealCharaAction(boss.real_chara_action_pattern_id, type);
     _boss->setPose(action.pose);
     _boss->setFace(action.face);
     _boss->setAnim(action.anim, true);
@@ -163,8 +164,7 @@ void CSDiceBattle::playBossDamage(const Status& boss, Ended ended) {
     bool isCritical = boss.dmgType == Status::Critical;
     setPartyFace(BaseChara::FaceType::Stroke, false);
     setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
-    playEffect(isCritical ? "7ff0175cb1c68973d04c26c46682b0278d9a78f1.png"
-                          : "a87167d4dd18ed0dda98049f8d84004c539bbd71.png");
+    playEffect(isCritical ? Sound::hardHit : Sound::hit);
     auto done = afterBoth(std::move(ended));
     playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, done);
     _bossHp->updateCurrentHp(boss.nextHp, untilDrain, done);
@@ -174,8 +174,7 @@ void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
     bool isMissed = party.dmgType == Status::Miss;
     setPartyFace(isMissed ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Expel, false);
     setBossAction(isMissed ? RealCharaActionType::Miss : RealCharaActionType::Attack);
-    playEffect(isMissed ? "0dd5ebf8c246493350095af55855601f2d0252ca.png"
-                        : "a87167d4dd18ed0dda98049f8d84004c539bbd71.png");
+    playEffect(isMissed ? Sound::miss : Sound::hit);
     if (isMissed) return playDamage("attack_enemy_miss", 0, std::move(ended));
     auto done = afterBoth(std::move(ended));
     playDamage("attack_enemy", party.dmg, done);

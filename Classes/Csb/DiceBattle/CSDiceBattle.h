@@ -1,10 +1,10 @@
 #pragma once
-#include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
 #include "Csb/DiceBattle/CSDiceBattleAttackUI.h"
 #include "Csb/DiceBattle/DiceBattleHPGuage.h"
-#include "DataModel/DiceBattleDTO.h"
-#include "DataModel/DiceBattleTurnInfoDTO.h"
+#include "DataModel/Dungeon/DiceBattleDTO.h"
+#include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 

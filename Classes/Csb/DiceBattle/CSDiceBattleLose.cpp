@@ -1,11 +1,13 @@
 #include "Csb/DiceBattle/CSDiceBattleLose.h"
-#include "Csb/Common/BusyScreen.h"
-#include "Csb/Common/CSPopupCoinUse.h"
-#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/Game/BusyScreen.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/DungeonService.h"
-#include "Service/ItemService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Shop/ItemService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Particles.h"
 #include "engine/scene/Scene.h"
@@ -16,20 +18,19 @@ using namespace PWUtils::StringUtil;
 
 enum Key { GiveUp, Retry };
 
-static GameManager* game() { return GameManager::getInstance(); }
-static const DungeonParamEntity& rules() { return game()->getDungeonParam(); }
+static const DungeonParamEntity& dungeonParam() { return game()->getDungeonParam(); }
 static std::int64_t ownedOden() { return game()->getItemSvc()->getCount(ItemService::oden); }
-static bool canRetryByOden() { return ownedOden() >= rules().retry_cost_oden; }
+static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_oden; }
 
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
     Node* panel = need(getCsb(), "node_ui");
     need<Text>(panel, "Text_03")->setText(std::to_string(ownedOden()));
     need<Text>(panel, "text_description_1")
-        ->setText(
-            canRetryByOden()
-                ? replaceWord(rules().retry_oden_text, "{retry_cost_oden}", std::to_string(rules().retry_cost_oden))
-                : replaceWord(rules().retry_coin_text, "{retry_cost_coin}", std::to_string(rules().retry_cost_coin)));
+        ->setText(canRetryByOden() ? replaceWord(dungeonParam().retry_oden_text, "{retry_cost_oden}",
+                                                 std::to_string(dungeonParam().retry_cost_oden))
+                                   : replaceWord(dungeonParam().retry_coin_text, "{retry_cost_coin}",
+                                                 std::to_string(dungeonParam().retry_cost_coin)));
     addButton(GiveUp, panel, "btn_back", [this] {
         if (!std::exchange(_isDecided, true)) onTapGiveUp();
     });
@@ -42,7 +43,7 @@ bool CSDiceBattleLose::init() {
 // ---- The player's coins ----
 
 void CSDiceBattleLose::show() {
-    listen("SERVER_ON_FAILED_REQUEST", [this](void*) {
+    listen(GameEvent::serverOnFailedRequest, [this] {
         if (_isCounting) open(canRetryByOden());
     });
     updateCoinAmount();
@@ -57,7 +58,7 @@ void CSDiceBattleLose::updateCoinAmount() {
         showCoins(commaFormat(free), commaFormat(paid));
         open(true);
     };
-    game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::BattleLost, whileAlive(this, counted));
+    coins()->getCoinAmountFromServer(ServerService::StageId::BattleLost, whileAlive(this, counted));
 }
 
 void CSDiceBattleLose::showCoins(const std::string& free, const std::string& paid) {
@@ -85,14 +86,14 @@ void CSDiceBattleLose::onTapRetry() {
 void CSDiceBattleLose::askForOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
-        if (game()->getDungeonSvc()->retryByOden()) retry();
+        if (dungeon()->retryByOden()) retry();
     };
     openPopup(this, question);
 }
 
 void CSDiceBattleLose::askForCoins() {
-    auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, rules().retry_cost_coin);
-    payment->prepare = [] { return game()->getDungeonSvc()->getRetryPurchase(); };
+    auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, dungeonParam().retry_cost_coin);
+    payment->prepare = [] { return dungeon()->getRetryPurchase(); };
     payment->onUseCoin = [this](CoinType) { retry(); };
     payment->setName("CSPopupCoinUse");
     openPopup(this, payment);
@@ -107,7 +108,7 @@ void CSDiceBattleLose::playRetryAnimation(Ended ended) {
     constexpr float quiet = 0.2f;
     fireAfterFrameCount(untilSound, [] {
         SoundManager::getInstance()->limitBackgroundMusicVolume(quiet);
-        SoundManager::getInstance()->playEffect("bfff82c61824fef5e4c0c7a4c72dbf1731878e38.png");
+        SoundManager::getInstance()->playEffect(Sound::again);
     });
     // The animation lasts as long as that sound.
     leave("retry", [this, ended = std::move(ended)] {

@@ -1,6 +1,6 @@
 #include "Csb/DiceBattle/CSDiceBattleWin.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Controls.h"
@@ -21,7 +21,7 @@ static float levelsOf(const DungeonPartyParameterDTO& party) {
 
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
-    EventBaseEntity event = GameManager::getInstance()->getEventSvc()->getEventInfo(_eventId);
+    EventBaseEntity event = events()->getEventInfo(_eventId);
     Node* panel = need(getCsb(), "node_ui");
     std::string earned = std::to_string(_result.earnedItemCount);
     if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";

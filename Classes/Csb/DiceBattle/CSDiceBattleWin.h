@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/DungeonDiceBattleResultDTO.h"
+#include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // A battle is won: the event items that it has earned, counted up, and the party's experience with them.

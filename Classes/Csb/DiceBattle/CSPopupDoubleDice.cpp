@@ -1,5 +1,5 @@
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
-#include "Service/ItemService.h"
+#include "Service/Shop/ItemService.h"
 #include "Utils/ZutaUtils.h"
 
 CSPopupDoubleDice::CSPopupDoubleDice(std::int64_t owned)

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSPopupUseItem.h"
+#include "Csb/Common/Game/CSPopupUseItem.h"
 
 // Asks whether the next throw is to be made with two dice.
 class CSPopupDoubleDice : public CSPopupUseItem {

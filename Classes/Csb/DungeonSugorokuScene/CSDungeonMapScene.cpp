@@ -1,15 +1,12 @@
 #include "Csb/DungeonSugorokuScene/CSDungeonMapScene.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
-static DungeonService* dungeon() { return game()->getDungeonSvc(); }
 
 bool CSDungeonMapScene::init() {
     CSEventMapScene::init();
@@ -37,7 +34,7 @@ void CSDungeonMapScene::onUpdateValue() {
 }
 
 void CSDungeonMapScene::updateLevelAndExpBar() {
-    int items = game()->getEventSvc()->getPlayerEventInfo(eventId()).item_count;
+    int items = events()->getPlayerEventInfo(eventId()).item_count;
     need<LoadingBar>(getCsb(), "header/bar_ELv")->setPercent(static_cast<float>(dungeon()->getExpPercent(eventId())));
     need<Text>(getCsb(), "header/Text_node_1/Text_01")
         ->setText(std::to_string(dungeon()->getPartyParameter(eventId(), items).level));

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
-#include "DataModel/DungeonBossCharaEntity.h"
-#include "Service/DungeonService.h"
+#include "DataModel/Dungeon/DungeonBossCharaEntity.h"
+#include "Service/Dungeon/DungeonService.h"
 
 // What lies over a dungeon's floor: its name, the party's level, and how far a boss who was hurt has recovered.
 class CSDungeonMapScene : public CSEventMapScene {

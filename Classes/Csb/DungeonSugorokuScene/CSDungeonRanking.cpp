@@ -1,15 +1,13 @@
 #include "Csb/DungeonSugorokuScene/CSDungeonRanking.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "GameManager.h"
-#include "Service/DungeonService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Text.h"
 #include <cmath>
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 void CSDungeonRanking::updateParameter() {
     CSEventRanking::updateParameter();
@@ -18,15 +16,14 @@ void CSDungeonRanking::updateParameter() {
 }
 
 void CSDungeonRanking::showParty() {
-    auto* dungeon = game()->getDungeonSvc();
     const DungeonParamEntity& colors = game()->getDungeonParam();
-    int items = game()->getEventSvc()->getPlayerEventInfo(getEventId()).item_count;
-    DungeonPartyParameterDTO party = dungeon->getPartyParameter(getEventId(), items);
+    int items = events()->getPlayerEventInfo(getEventId()).item_count;
+    DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), items);
     auto write = [this](const char* text, const std::string& words) { need<Text>(getCsb(), text)->setText(words); };
     write("dungeon_eve_list_02/Text_01", std::to_string(party.level));
     write("dungeon_eve_list_02/Text_03", std::to_string(party.totalExpToNextLevel - party.anotherExpToNextLevel));
     need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar")
-        ->setPercent(static_cast<float>(dungeon->getExpPercent(getEventId())));
+        ->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
 
     auto raised = [](std::int64_t base, std::int64_t more) {
         return std::to_string(base) + "(+" + std::to_string(more) + ")";
@@ -43,10 +40,9 @@ void CSDungeonRanking::showParty() {
 }
 
 void CSDungeonRanking::showRewards() {
-    auto* dungeon = game()->getDungeonSvc();
-    need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01")->setText(dungeon->getCurrAreaName(getEventId()));
+    need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01")->setText(dungeon()->getCurrAreaName(getEventId()));
     constexpr std::size_t most = 6;
-    auto rewards = dungeon->getCurrBossRewardCandidateList(getEventId());
+    auto rewards = dungeon()->getCurrBossRewardCandidateList(getEventId());
     for (std::size_t i = 0; i < std::min(rewards.size(), most); ++i) {
         const std::string place = "dungeon_LEVEL_text_03/room_furniture_" + std::to_string(i + 1);
         auto* cell = make<CSMakeOverItem>();

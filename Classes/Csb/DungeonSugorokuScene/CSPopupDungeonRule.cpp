@@ -1,6 +1,6 @@
 #include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
 #include "GameManager.h"
-#include "Service/DungeonService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
@@ -9,7 +9,7 @@ bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     _pages = need<PageView>(window, "PageView");
-    for (const std::string& picture : GameManager::getInstance()->getDungeonSvc()->getRuleImagePaths(_eventId)) {
+    for (const std::string& picture : dungeon()->getRuleImagePaths(_eventId)) {
         auto* page = make<Panel>();
         page->setSize(_pages->size());
         if (auto* sprite = make<Sprite>(picture)) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/PageGuide.h"
+#include "Csb/Common/Album/PageGuide.h"
 #include "Module/UI/BasePopup.h"
 #include "engine/ui/ListView.h"
 

@@ -1,15 +1,13 @@
 #include "Csb/EventScene/CSEventInfoItemRewardRow.h"
 #include "Csb/EventScene/EventRewardIcon.h"
 #include "GameManager.h"
-#include "Service/DataUtil.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/DataUtil.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/EventItemRewardDTO.h"
+#include "DataModel/Event/EventItemRewardDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // What so many event items earn. A received reward is stamped, and a received story can be played again.

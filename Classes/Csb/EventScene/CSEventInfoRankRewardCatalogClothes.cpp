@@ -1,12 +1,11 @@
 #include "Csb/EventScene/CSEventInfoRankRewardCatalogClothes.h"
 #include "Element/Sugoroku/SGChara.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSEventInfoRankRewardCatalogClothes::init() {
     BaseCsb::init();
@@ -14,12 +13,12 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     EventBaseEntity event = events()->getEventInfo(_eventId);
     need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_clothes_title);
     need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_clothes_desc);
-    addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RANKING_LIST"); });
+    addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     int place = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
         Node* stand = find(getCsb(), "node_chara_0" + std::to_string(++place));
         if (!stand || !offer.clothes.id) continue;
-        auto* wearer = make<SGChara>(CharaType(offer.clothes.chara_id - 1), offer.clothes.id);
+        auto* wearer = make<SGChara>(charaOf(offer.clothes.chara_id), offer.clothes.id);
         wearer->hideShadow();
         wearer->setScale(0.65f);
         stand->addChild(wearer);

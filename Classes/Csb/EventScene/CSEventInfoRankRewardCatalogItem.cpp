@@ -1,12 +1,10 @@
 #include "Csb/EventScene/CSEventInfoRankRewardCatalogItem.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSEventInfoRankRewardCatalogItem::init() {
     BaseCsb::init();

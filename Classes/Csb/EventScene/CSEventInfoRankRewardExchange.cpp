@@ -1,12 +1,11 @@
 #include "Csb/EventScene/CSEventInfoRankRewardExchange.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
@@ -14,14 +13,14 @@ bool CSEventInfoRankRewardExchange::init() {
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     if (std::string limit = events()->getDollExchangeLimitTerm(_eventId); !limit.empty())
         need<Text>(getCsb(), "Text_02")->setText(limit);
-    addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RANKING_LIST"); });
+    addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     return true;
 }
 
 void CSEventInfoRankRewardExchange::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_DOLL_TICKET_COUNT", [this](void*) { updateTicketCount(); });
+    listen(GameEvent::updateDollTicketCount, [this] { updateTicketCount(); });
 }
 
 void CSEventInfoRankRewardExchange::updateTicketCount() {

@@ -1,13 +1,11 @@
 #include "Csb/EventScene/CSEventInfoRankRewardRow.h"
 #include "Csb/EventScene/EventRewardIcon.h"
 #include "GameManager.h"
-#include "Service/DataUtil.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/DataUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/EventRankRewardEntity.h"
+#include "DataModel/Event/EventRankRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // What the places of the ranking earn, from one to another.

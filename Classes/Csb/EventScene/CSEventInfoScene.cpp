@@ -9,17 +9,15 @@
 #include "Csb/EventScene/CSPopupExchangeFurniture.h"
 #include "Csb/EventScene/ExchangeGrid.h"
 #include "GameManager.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
-
 bool CSEventInfoScene::init() {
     EventPage::init();
-    if (GameManager::getInstance()->getDungeonSvc()->isDungeonMapMode(_eventId))
+    if (dungeon()->isDungeonMapMode(_eventId))
         _ranking = make<CSDungeonInfoRankCommonRow>(_eventId);
     else
         _ranking = make<CSEventInfoRankCommonRow>(_eventId);

@@ -1,14 +1,12 @@
 #include "Csb/EventScene/CSEventInfoTopicRow.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 static std::int64_t topicCount(int eventId) {
     std::int64_t count = 0;

@@ -1,6 +1,6 @@
 #include "Csb/EventScene/CSEventMaintenanceScene.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
@@ -10,9 +10,8 @@ using PWUtils::StringUtil::replaceWord;
 bool CSEventMaintenanceScene::init() {
     BaseCsb::init();
     addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
-    EventService* events = GameManager::getInstance()->getEventSvc();
-    if (auto term = events->getEventMaintenanceInfo()) {
-        std::string text = events->getWords().event_maintenance_text;
+    if (auto term = events()->getEventMaintenanceInfo()) {
+        std::string text = events()->getWords().event_maintenance_text;
         text = replaceWord(text, "{maintenance_start}", term->unlock_s_date + " " + term->unlock_s_time);
         text = replaceWord(text, "{maintenance_end}", term->unlock_e_date + " " + term->unlock_e_time);
         need<Text>(getCsb(), "Text_01")->setText(text);

@@ -1,13 +1,12 @@
 #include "Csb/EventScene/CSEventMiniInfoItem.h"
 #include "Csb/EventScene/CSEventRanking.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSEventMiniInfoItem::init() {
     BaseCsb::init();
@@ -15,7 +14,7 @@ bool CSEventMiniInfoItem::init() {
     CSEventRanking::describeItems(getCsb(), _eventId);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
     updateUserName(progress.user_name);
-    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RENAME"); });
+    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
     playAnimation("wait", true);
     return true;
 }

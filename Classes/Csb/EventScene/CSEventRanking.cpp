@@ -1,7 +1,9 @@
 #include "Csb/EventScene/CSEventRanking.h"
 #include "Csb/EventScene/CSPopupEventResult.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Sprite.h"
@@ -11,11 +13,9 @@
 using namespace engine;
 using PWUtils::StringUtil::commaFormat;
 
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
-
 bool CSEventRanking::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RENAME"); });
+    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
     updateParameter();
     playAnimation("wait", true);
     return true;
@@ -53,6 +53,6 @@ void CSEventRanking::showRank(const EventService::RankingList& place) {
 void CSEventRanking::showResult() {
     auto reward = scene() ? events()->takeRankReward() : std::nullopt;
     if (!reward) return;
-    SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    SoundManager::getInstance()->playEffect(Sound::reward);
     openPopup(this, make<CSPopupEventResult>(*reward));
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 
 // The player's plate in an event: name, place and score in the ranking, and how many more items the furniture in the
 // rooms brings. Once the event is over it tells what the place has earned.

@@ -5,8 +5,6 @@
 
 using namespace engine;
 
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
-
 bool CSPopupEventRanking::init() {
     BasePopup::init();
     _list = need<ListView>(getCsb(), "//ListView");

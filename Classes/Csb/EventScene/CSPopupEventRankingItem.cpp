@@ -1,6 +1,6 @@
 #include "Csb/EventScene/CSPopupEventRankingItem.h"
 #include "GameManager.h"
-#include "Service/DungeonService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 #include <map>
@@ -9,8 +9,7 @@ using namespace engine;
 
 using PWUtils::StringUtil::commaFormat;
 
-static GameManager* game() { return GameManager::getInstance(); }
-static bool isDungeon(int eventId) { return game()->getDungeonSvc()->isDungeonMapMode(eventId); }
+static bool isDungeon(int eventId) { return dungeon()->isDungeonMapMode(eventId); }
 
 CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::RankingList place)
     : BaseCsb(isDungeon(eventId) ? "dungeon_eve_ranking_list2.csb" : "eve_list_6.csb"), _eventId(eventId),
@@ -19,13 +18,13 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
     setSize(getSize());
-    need(getCsb(), "own")->setVisible(game()->getEventSvc()->getPlayerEventInfo(_eventId).lobi_uid == _place.uid);
+    need(getCsb(), "own")->setVisible(events()->getPlayerEventInfo(_eventId).lobi_uid == _place.uid);
     showRank();
     need<Text>(getCsb(), "Text_01")->setText(_place.name);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(_place.score));
     if (isDungeon(_eventId))
         need<Text>(getCsb(), "Text_02")
-            ->setText(std::to_string(game()->getDungeonSvc()->getPartyParameter(_eventId, _place.score).level));
+            ->setText(std::to_string(dungeon()->getPartyParameter(_eventId, _place.score).level));
     return true;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 
 // One place of a ranking. The player's own stands out; in a dungeon it also tells the level of the party.
 class CSPopupEventRankingItem : public BaseCsb {

@@ -1,6 +1,6 @@
 #include "Csb/EventScene/CSPopupEventResult.h"
 #include "Csb/EventScene/CSEventInfoRankRewardRow.h"
-#include "Service/CommonService.h"
+#include "Service/Game/CommonService.h"
 
 using namespace engine;
 

@@ -1,15 +1,13 @@
 #include "Csb/EventScene/CSPopupExchangeClothes.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 
 using namespace engine;
 
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
-
 bool CSPopupExchangeClothes::init() {
     ExchangePopup::init();
-    auto* wearer = make<SGChara>(CharaType(_offer.clothes.chara_id - 1), _offer.clothes.id);
+    auto* wearer = make<SGChara>(charaOf(_offer.clothes.chara_id), _offer.clothes.id);
     wearer->hideShadow();
     wearer->setScale(0.7f);
     need(window(), "clipping/node_chara")->addChild(wearer);
@@ -23,7 +21,7 @@ bool CSPopupExchangeClothes::init() {
 }
 
 void CSPopupExchangeClothes::updateButtons() {
-    bool isOwned = GameManager::getInstance()->_playerClothesMap.has(_offer.clothes.id);
+    bool isOwned = game()->_playerClothesMap.has(_offer.clothes.id);
     if (isOwned) _button->gotoStartFrameAndPause("10");
     if (isOwned || !canPay(_offer.furniture_L_ticket)) _button->setLockBtn(CSBtnDescription::BtnExchangeType::Buy);
 }

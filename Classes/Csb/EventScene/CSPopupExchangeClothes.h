@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/EventScene/ExchangePopup.h"
-#include "DataModel/EventExchangeClothesDTO.h"
+#include "DataModel/Event/EventExchangeClothesDTO.h"
 
 // Clothes for doll tickets, on their wearer. They can be had once.
 class CSPopupExchangeClothes : public ExchangePopup {

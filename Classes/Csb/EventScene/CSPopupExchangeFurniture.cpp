@@ -1,13 +1,11 @@
 #include "Csb/EventScene/CSPopupExchangeFurniture.h"
-#include "Csb/Common/CSIconRarity.h"
+#include "Csb/Common/Game/CSIconRarity.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
-#include "Service/RoomService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/RoomService.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSPopupExchangeFurniture::init() {
     ExchangePopup::init();
@@ -33,9 +31,8 @@ void CSPopupExchangeFurniture::showDoll(const std::string& place, const MakeOver
 
 void CSPopupExchangeFurniture::updateButtons() {
     using enum CSBtnDescription::BtnExchangeType;
-    RoomService* rooms = GameManager::getInstance()->getRoomSvc();
-    _large->setExchangeCount(rooms->getTotalCount(_offer.furnitureL));
-    _small->setExchangeCount(rooms->getTotalCount(_offer.furnitureS));
+    _large->setExchangeCount(rooms()->getTotalCount(_offer.furnitureL));
+    _small->setExchangeCount(rooms()->getTotalCount(_offer.furnitureS));
     if (!canPay(_offer.furniture_L_ticket)) _large->setLockBtn(Large);
     if (!canPay(_offer.furniture_S_ticket)) _small->setLockBtn(Small);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/EventScene/ExchangePopup.h"
-#include "DataModel/EventExchangeItemDTO.h"
+#include "DataModel/Event/EventExchangeItemDTO.h"
 
 // A doll for tickets. It comes in two sizes, each with its own price.
 class CSPopupExchangeFurniture : public ExchangePopup {

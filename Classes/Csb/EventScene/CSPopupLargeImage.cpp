@@ -1,12 +1,12 @@
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
 
 CSPopupLargeImage::CSPopupLargeImage(int eventId)
-    : CSPopupLargeImage(GameManager::getInstance()->getEventSvc()->getEventInfo(eventId).event_rule_image) {}
+    : CSPopupLargeImage(events()->getEventInfo(eventId).event_rule_image) {}
 
 bool CSPopupLargeImage::init() {
     BasePopup::init();

@@ -1,8 +1,8 @@
 #include "Csb/EventScene/CSPopupRename.h"
-#include "Csb/Common/CSBtn.h"
+#include "Csb/Common/Game/CSBtn.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/TextField.h"
 
 using namespace engine;
@@ -41,8 +41,7 @@ void CSPopupRename::addBtnEvent() {
 
 void CSPopupRename::onReturn() {
     if (_field->text().empty()) return;
-    if (GameManager::getInstance()->getEventSvc()->validateEventUserName(_field->text()))
-        return setActive(_modify, true);
+    if (events()->validateEventUserName(_field->text())) return setActive(_modify, true);
     _field->setText("");
     NativeExt::CommonNativeBridge::showMsgBox("この名前は設定できません。");
 }

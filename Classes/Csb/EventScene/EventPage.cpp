@@ -1,11 +1,11 @@
 #include "Csb/EventScene/EventPage.h"
-#include "Csb/Common/CSEventDayBanner.h"
-#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/Event/CSEventDayBanner.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/EventScene/CSEventInfoItemRewardRow.h"
 #include "Csb/EventScene/CSEventInfoReceivedSplitRow.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/draw/Sprite.h"
@@ -13,8 +13,6 @@
 #include <algorithm>
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool EventPage::init() {
     BaseCsb::init();
@@ -44,7 +42,7 @@ void EventPage::initHeader() {
                                                      : schedule.unlock_e_date + " " + schedule.unlock_e_time + "まで");
     };
     auto isOpen = [now = PWUtils::TimeUtil::getNow()](const CommonUnlockEntity& schedule) {
-        return GameManager::getInstance()->isUnlockedCommon(schedule, now);
+        return game()->isUnlockedCommon(schedule, now);
     };
     auto receipt = events()->getReceiptInfo(_eventId);
     if (isOpen(event))

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/EventItemRewardDTO.h"
+#include "DataModel/Event/EventItemRewardDTO.h"
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 

@@ -1,5 +1,6 @@
 #include "Csb/EventScene/EventRewardIcon.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -27,7 +28,7 @@ void EventRewardIcon::setLimitedItemState() {
 }
 
 void EventRewardIcon::playGetAnimation(Ended ended) {
-    SoundManager::getInstance()->playEffect("c56bd990cc68cb615857cb6f88519939d4e4a08c.png");
+    SoundManager::getInstance()->playEffect(Sound::stamp);
     _overlay->playAnimation("in", false, std::move(ended));
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 
 // The picture of a reward in the lists of an event, with its number in yellow. It can be stamped as it is won.
 class EventRewardIcon : public CSMakeOverItem {

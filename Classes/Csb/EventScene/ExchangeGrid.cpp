@@ -1,13 +1,11 @@
 #include "Csb/EventScene/ExchangeGrid.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/Panel.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 template <class Offer, class Fill>
 static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::function<void(const Offer&)> selected,

@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/EventExchangeClothesDTO.h"
-#include "DataModel/EventExchangeItemDTO.h"
+#include "DataModel/Event/EventExchangeClothesDTO.h"
+#include "DataModel/Event/EventExchangeItemDTO.h"
 #include "engine/ui/Widget.h"
 
 // What an event's doll tickets buy, in rows of three.

@@ -1,12 +1,10 @@
 #include "Csb/EventScene/ExchangePopup.h"
-#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool ExchangePopup::init() {
     BasePopup::init();

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnDescription.h"
-#include "DataModel/EventExchangeItemEntity.h"
+#include "Csb/Common/Game/CSBtnDescription.h"
+#include "DataModel/Event/EventExchangeItemEntity.h"
 #include "Module/UI/BasePopup.h"
 
 // Where doll tickets buy what an event has left behind. It asks before it sells, and stays open for more.

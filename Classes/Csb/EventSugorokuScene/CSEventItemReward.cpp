@@ -1,12 +1,14 @@
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
 #include "Element/Room/RMGimmickSample.h"
 #include "Element/Sugoroku/SGChara.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "SceneStackInfo.h"
-#include "Service/DataUtil.h"
-#include "Service/EventService.h"
-#include "Service/StoryInvokeService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/StringUtil.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Events.h"
@@ -17,7 +19,6 @@
 
 using namespace engine;
 
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == "S"; }
 
 bool CSEventItemReward::init() {
@@ -50,7 +51,7 @@ static Node* makeSample(const FurnitureDTO& furniture, const Node* place) {
 
 static Node* makeWearer(const ClothesEntity& clothes) {
     if (!clothes.id) return nullptr;
-    auto* wearer = make<SGChara>(CharaType(clothes.chara_id - 1), clothes.id);
+    auto* wearer = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     wearer->adjustInEffect();
     return wearer;
 }
@@ -74,14 +75,12 @@ std::string CSEventItemReward::getName() const {
 
 void CSEventItemReward::show() {
     playAnimation("in", false, [this] { showWait(); });
-    fireAfterFrameCount(
-        50, [] { SoundManager::getInstance()->playEffect("d0ab912c3d1ec431e223644517892164689aeceb.png"); });
+    fireAfterFrameCount(50, [] { SoundManager::getInstance()->playEffect(Sound::shine); });
     fireAfterFrameCount(150, [this] { playItemSE(); });
 }
 
 void CSEventItemReward::playItemSE() {
-    if (!std::exchange(_isItemHeard, true))
-        SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    if (!std::exchange(_isItemHeard, true)) SoundManager::getInstance()->playEffect(Sound::reward);
 }
 
 void CSEventItemReward::showWait() {
@@ -112,8 +111,8 @@ void CSEventItemReward::hide() {
 
 void CSEventItemReward::onTapStartStory() {
     using enum StorySceneOrigin::ParamType;
-    GameManager::getInstance()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
         StorySceneOrigin::StoryType::Event, {{StoryId, _reward.reward.param}, {EventId, _reward.reward.event_id}},
         SceneType::EventSugoroku);
-    dispatchEvent("EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP_REWARD", Value(static_cast<int>(SceneType::Story)));
+    dispatchEvent(GameEvent::moveSceneFromEventMapReward, SceneType::Story);
 }

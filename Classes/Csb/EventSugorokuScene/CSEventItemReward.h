@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSIconTap.h"
-#include "DataModel/EventItemRewardDTO.h"
+#include "Csb/Common/Game/CSIconTap.h"
+#include "DataModel/Event/EventItemRewardDTO.h"
 
 // Presents what the event items have earned. The first tap ends the show, the second closes it; a story can be heard at
 // once.

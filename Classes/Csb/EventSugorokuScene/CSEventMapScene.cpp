@@ -1,10 +1,8 @@
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 void CSEventMapScene::initHeaderUI(Node* header) {
     addBanner(need(header, "node_eve_gacha_banner2"),

@@ -1,13 +1,11 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static EventService* events() { return GameManager::getInstance()->getEventSvc(); }
 
 bool CSEventPoint::init() {
     BaseCsb::init();

@@ -1,9 +1,10 @@
 #include "Csb/ExchangeScene/CSExchangeItem.h"
-#include "Csb/Common/CSItemPanel.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Game/CSItemPanel.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Csb/ExchangeScene/CSExchangeItemDate.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
@@ -21,13 +22,12 @@ bool CSExchangeItem::init() {
     if (item.isThing() && item.item_type != "C")
         _panel->onSelect = [](const MakeOverItemDTO& item) {
             MakeOverItemDTO shown = item;
-            dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_ITEM", shown);
+            dispatchEvent(GameEvent::showPopupItem, shown);
         };
     need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
     need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
     if (!item.unlock_e_date.empty() && !item.unlock_e_time.empty()) addDate();
-    addButton(0, getCsb(), "//btn_ClearingHouse_01",
-              [this] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_EXCHANGE", _offer); });
+    addButton(0, getCsb(), "//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
     updateUI();
     return true;
 }
@@ -45,8 +45,8 @@ void CSExchangeItem::addDate() {
 
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM", [this](void* exchanged) {
-        const auto& offer = *static_cast<CasinoExchangeItemDTO*>(exchanged);
+    listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& exchanged) {
+        const auto& offer = exchanged;
         if (offer.exchangeItem.id == _offer.exchangeItem.id) _offer = offer;
         updateUI();
     });
@@ -56,7 +56,7 @@ void CSExchangeItem::updateUI() {
     int left = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(left) + "回交換可能");
     _panel->setCompleteUI(_offer.playerExchangeItem.has_expired);
-    auto medals = GameManager::getInstance()->getCasinoSvc()->playerCasino.medal_count;
+    auto medals = casino()->playerCasino.medal_count;
     if (left > 0 && medals >= _offer.exchangeItem.price)
         getButtonWick(0)->unlock();
     else

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/CasinoExchangeItemDTO.h"
+#include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // An offer of the medal exchange: what it is, its price, and how often the player can still have it.

@@ -1,6 +1,7 @@
 #include "Csb/ExchangeScene/CSExchangeMedal.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -13,10 +14,10 @@ bool CSExchangeMedal::init() {
 
 void CSExchangeMedal::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM", [this](void*) { updateMedalCount(); });
+    listen(GameEvent::updateExchangeItem, [this] { updateMedalCount(); });
 }
 
 void CSExchangeMedal::updateMedalCount() {
     need<Text>(getCsb(), "ClearingHouse_BGcoin_4/Text_01Text_01")
-        ->setText(std::to_string(GameManager::getInstance()->getCasinoSvc()->playerCasino.medal_count));
+        ->setText(std::to_string(casino()->playerCasino.medal_count));
 }

@@ -1,16 +1,14 @@
 #include "Csb/ExchangeScene/CSExchangeScene.h"
-#include "Csb/Common/EventBannerListUtil.h"
+#include "Csb/Common/Event/EventBannerListUtil.h"
 #include "Csb/ExchangeScene/CSExchangeItem.h"
 #include "Csb/ExchangeScene/CSExchangeMedal.h"
 #include "Csb/ShopScene/CSShopSoldOut.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 
 using namespace engine;
 using namespace NativeExt;
-
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
 
 bool CSExchangeScene::init() {
     BaseCsb::init();
@@ -41,7 +39,7 @@ void CSExchangeScene::initMedalExchange() {
     _isSoldOut = offers.empty();
     if (!_isSoldOut) return;
     auto* empty = make<CSShopSoldOut>();
-    empty->showComment(GameManager::getInstance()->getRoomParam().shop_sold_out_comment);
+    empty->showComment(game()->getRoomParam().shop_sold_out_comment);
     empty->setSize(empty->getSize());
     _medals->append(empty);
     _medals->setEnabled(false);

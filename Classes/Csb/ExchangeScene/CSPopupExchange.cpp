@@ -1,7 +1,8 @@
 #include "Csb/ExchangeScene/CSPopupExchange.h"
-#include "Csb/Common/CSBtn.h"
+#include "Csb/Common/Game/CSBtn.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 #include "engine/platform/System.h"
 #include "engine/ui/Text.h"
@@ -24,9 +25,9 @@ void CSPopupExchange::addBtnEvent() {
 }
 
 void CSPopupExchange::onTapYes() {
-    if (!GameManager::getInstance()->getCasinoSvc()->exchangeItem(_offer)) {
+    if (!casino()->exchangeItem(_offer)) {
         showMessageBox("交換に失敗しました", "");
         return hide();
     }
-    hide([this] { dispatchEvent("EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM", _offer); });
+    hide([this] { dispatchEvent(GameEvent::updateExchangeItem, _offer); });
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/CasinoExchangeItemDTO.h"
+#include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
 // The last question before medals are spent. It takes one answer.

@@ -1,13 +1,12 @@
 #include "Csb/GachaScene/BtnUseCoin.h"
-#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Scene/SceneWick.h"
 
 using namespace engine;
 
 using Kind = GachaDraw::Kind;
-
-static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
 
 namespace {
 
@@ -51,12 +50,12 @@ bool BtnUseCoin::init() {
 
 void BtnUseCoin::onEnterTransitionDidFinish() {
     CSBtnGacha::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateCoinCount(); });
+    listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
 void BtnUseCoin::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
-    if (!GameManager::getInstance()->getCoinSvc()->isCoinCountCached()) return;
+    if (!game()->getCoinSvc()->isCoinCountCached()) return;
     if (_kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id)) return setBtnType(DrawnToday);
     Offer offer = offerOf(_gacha, _kind);
     if (_kind == Kind::Ten)

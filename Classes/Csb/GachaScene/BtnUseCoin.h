@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnGacha.h"
-#include "Service/GachaService.h"
+#include "Csb/Common/Shop/CSBtnGacha.h"
+#include "Service/Shop/GachaService.h"
 
 // A button that draws from a gacha, with the price of that draw. It waits until the counts of the player's coins are
 // known, and for the next day when the draw is to be had once a day. The draw is paid for in a popup; then the machine

@@ -1,5 +1,5 @@
 #include "Csb/GachaScene/CSGacha.h"
-#include "Csb/Common/ItemShowcase.h"
+#include "Csb/Common/Room/ItemShowcase.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/GachaScene/CSGachaComment.h"
-#include "DataModel/GachaItemDTO.h"
+#include "DataModel/Shop/GachaItemDTO.h"
 
 // The card of a thing that was drawn, on a ground that shines the more the rarer it is.
 class CSGacha : public BaseCsb {

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/Gacha10BonusEntity.h"
+#include "DataModel/Shop/Gacha10BonusEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // What the player's next ten draws are sure to hold: in the shop's list, and under the things of a draw.

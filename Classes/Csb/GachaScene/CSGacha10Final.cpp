@@ -1,5 +1,5 @@
 #include "Csb/GachaScene/CSGacha10Final.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaItemDTO.h"
+#include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // All things of a draw side by side. A tap on one shows it in detail.

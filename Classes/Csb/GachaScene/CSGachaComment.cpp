@@ -1,19 +1,17 @@
 #include "Csb/GachaScene/CSGachaComment.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
-#include "Service/RoomService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/RoomService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 void CSGachaComment::updateUI(const MakeOverItemDTO& item) {
     _item = item;
     const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(thing.name);
     need<Text>(getCsb(), "comBG_01/Text_03")
-        ->setText(game()->getEventSvc()->getEventFactorComment(item.type, thing.id, thing.comment));
+        ->setText(events()->getEventFactorComment(item.type, thing.id, thing.comment));
 }
 
 void CSGachaComment::updateBtn(bool maySell) {
@@ -24,7 +22,7 @@ void CSGachaComment::updateBtn(bool maySell) {
         _buttons->onTapSale = [this] { onSell(); };
         _buttons->show();
     }
-    int count = game()->getRoomSvc()->getTotalCount(_item);
+    int count = rooms()->getTotalCount(_item);
     _buttons->setType(maySell && count > 1 ? Type::PlaceOrSell : Type::Place);
     _buttons->setCount(count);
 }

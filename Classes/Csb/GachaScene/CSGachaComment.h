@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnDescription.h"
-#include "DataModel/MakeOverItemDTO.h"
+#include "Csb/Common/Game/CSBtnDescription.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
 
 // What a thing is called and what it does, on the card of the draw, with the buttons to place and to sell it.
 class CSGachaComment : public BaseCsb {

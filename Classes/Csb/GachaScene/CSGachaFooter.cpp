@@ -1,7 +1,8 @@
 #include "Csb/GachaScene/CSGachaFooter.h"
-#include "Csb/Common/CSBtnReturn.h"
+#include "Csb/Common/Game/CSBtnReturn.h"
 #include "Csb/GachaScene/BtnUseCoin.h"
 #include "Csb/GachaScene/CSGacha10BonusBalloon.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 
 using namespace engine;
@@ -11,10 +12,9 @@ bool CSGachaFooter::init() {
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
 
     // What can be had once a day, or goes up by steps, is not drawn again from here.
-    auto* gachas = GameManager::getInstance()->getGachaSvc();
-    GachaBaseEntity gacha = gachas->getGacha(_draw.gachaId);
+    GachaBaseEntity gacha = gachas()->getGacha(_draw.gachaId);
     Node *buttons = need(getCsb(), "btn_node"), *coins = need(getCsb(), "top/coin_node");
-    bool canDrawAgain = gachas->haveDailyPCoinGacha(gacha) && _draw.kind != GachaDraw::Kind::Step;
+    bool canDrawAgain = gachas()->haveDailyPCoinGacha(gacha) && _draw.kind != GachaDraw::Kind::Step;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);
     if (!canDrawAgain) return true;
@@ -24,8 +24,8 @@ bool CSGachaFooter::init() {
     auto stage = isSingle ? ServerService::StageId::Gacha : ServerService::StageId::GachaTenResult;
     _counts = make<CSCoinCounts>(coins, stage, CSCoinCounts::Cover::None);
     addChild(_counts);
-    addButton(0, getCsb(), "//btn_buy", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"); });
-    auto promise = gachas->getTenDrawPromise(gacha.id);
+    addButton(0, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    auto promise = gachas()->getTenDrawPromise(gacha.id);
     if (promise && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*promise));
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "Csb/Common/CSCoinCounts.h"
+#include "Csb/Common/Shop/CSCoinCounts.h"
 #include "Module/UI/BaseCsb.h"
-#include "Service/GachaService.h"
+#include "Service/Shop/GachaService.h"
 
 // Below what was drawn: the player's coins, the buttons to draw again, and the way back to the shop.
 class CSGachaFooter : public BaseCsb {

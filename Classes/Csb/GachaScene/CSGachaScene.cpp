@@ -2,6 +2,7 @@
 #include "Csb/GachaScene/CSGacha10Final.h"
 #include "Csb/GachaScene/CSGachaFooter.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/MathUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Widget.h"
@@ -10,12 +11,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr const char* machineComes = "7fe2f9ea009f482fc8565f9603c054f2b925ee63.png";
-constexpr const char* handleTurns = "225d34fea475bfe7dc4c63e59444d3c9cc8c79ec.png";
-constexpr const char* capsuleRolls = "87a720859fa3edf7b0ac2af9abfab6e2787e3627.png";
-constexpr const char* capsuleOpens = "a458211164aabdfc6422fae395a535b0f20a2a4a.png";
-constexpr const char* prizeShows = "91fbccc8e2ca8542e5fda8c22889bb9df0a9c3b5.png";
 
 enum Key { SwitchKey, SkipKey };
 
@@ -57,7 +52,7 @@ void CSGachaScene::initMachine() {
 void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(SoundManager::getInstance()->playEffect(sound)); }
 
 void CSGachaScene::show() {
-    SoundManager::getInstance()->playEffect(machineComes);
+    SoundManager::getInstance()->playEffect(Sound::machineIn);
     playAnimation("in", false, [this] {
         playAnimation("wait", true);
         _switch->playAnimation("wait", true);
@@ -70,8 +65,8 @@ void CSGachaScene::turnSwitch() {
     constexpr int untilCapsule = 297, betweenCapsules = 3;
     getButton(SwitchKey)->setTouchEnabled(false);
     need(getCsb(), "btn_skip")->setVisible(true);
-    playEffect(handleTurns);
-    fireAfterFrameCount(untilCapsule, [this] { playEffect(capsuleRolls); });
+    playEffect(Sound::machineTurn);
+    fireAfterFrameCount(untilCapsule, [this] { playEffect(Sound::ballRolls); });
     for (int frame = untilCapsule; SimpleCsb * ball : _balls) {
         fireAfterFrameCount(frame, [ball] { ball->playAnimation("in"); });
         frame += betweenCapsules;
@@ -82,11 +77,11 @@ void CSGachaScene::turnSwitch() {
 
 void CSGachaScene::showNext() {
     constexpr int untilPrize = 110;
-    playEffect(capsuleOpens);
+    playEffect(Sound::ballOpens);
     if (_shownCount == _draw.items.size()) return finish();
     std::string count = std::to_string(_shownCount + 1) + "/" + std::to_string(_draw.items.size());
     _card->updateUI(_draw.items[_shownCount++], isSingle() ? "" : count);
-    fireAfterFrameCount(untilPrize, [this] { playEffect(prizeShows); });
+    fireAfterFrameCount(untilPrize, [this] { playEffect(Sound::prizeShown); });
     _card->show([this] {
         if (isSingle()) return finish();
         _canGoOn = true;
@@ -98,7 +93,7 @@ void CSGachaScene::skip() {
     if (!isSingle() && _shownCount) return finish();  // the machine is over, and a card's sounds may ring out
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) SoundManager::getInstance()->stopEffect(sound);
-    if (!_shownCount) playEffect(capsuleOpens);
+    if (!_shownCount) playEffect(Sound::ballOpens);
     gotoEndFrameAndPause("gacha");
     if (isSingle()) {
         if (!_shownCount++) _card->updateUI(_draw.items[0], "");

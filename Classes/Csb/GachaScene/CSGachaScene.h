@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/GachaScene/CSGacha.h"
-#include "Service/GachaService.h"
+#include "Service/Shop/GachaService.h"
 
 class CSGachaFooter;
 

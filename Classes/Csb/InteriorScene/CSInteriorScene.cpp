@@ -1,21 +1,19 @@
 #include "Csb/InteriorScene/CSInteriorScene.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 static constexpr int itemsOnPage = 12;
-static RoomService* rooms() { return GameManager::getInstance()->getRoomSvc(); }
 
 bool CSInteriorScene::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_Return", [this] {
-        if (auto run = onTapBackBtn) run();
-    });
+    addButton(0, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
     addButton(1, getCsb(), "//btn_arrow_L", [this] { _pages->turnPage(-1); });
     addButton(2, getCsb(), "//btn_arrow_R", [this] { _pages->turnPage(1); });
 
@@ -64,8 +62,8 @@ Widget* CSInteriorScene::createPage(int page) {
         item->setDTO(_items[i]);
         item->setFurnitureListView();
         item->onSelect = [this](const MakeOverItemDTO& tapped) {
-            SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
-            if (auto run = onSelect) run(tapped);
+            SoundManager::getInstance()->playEffect(Sound::tap);
+            notify(onSelect, tapped);
         };
         grid->pushBackCell(item, cell);
     }

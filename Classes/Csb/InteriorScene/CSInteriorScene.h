@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/RoomScene/CSRoomTab.h"
-#include "DataModel/MakeOverItemDTO.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
 #include "Module/UI/PageRing.h"
 
 // All that the player owns for the rooms: a tab for each kind, twelve things on a page.

@@ -1,18 +1,16 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
-#include "Csb/Common/CSCurtain.h"
-#include "Csb/Common/CSMakeOverItem.h"
-#include "Csb/Common/ItemShowcase.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
+#include "Csb/Common/Room/ItemShowcase.h"
+#include "Csb/Common/Story/CSCurtain.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
-#include "Service/EventService.h"
-#include "Service/RoomService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/RoomService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSPopupInterior::init() {
     BasePopup::init();
@@ -24,12 +22,8 @@ bool CSPopupInterior::init() {
     setExpansiondButtonVisible(false);
 
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
-    _buttons->onTap = [this] {
-        if (auto run = onDecide) run();
-    };
-    _buttons->onTapSale = [this] {
-        if (auto run = onTapSell) run();
-    };
+    _buttons->onTap = [this] { notify(onDecide); };
+    _buttons->onTapSale = [this] { notify(onTapSell); };
     updateDTO(_item);
     return true;
 }
@@ -42,7 +36,7 @@ void CSPopupInterior::updateDTO(const MakeOverItemDTO& item) {
 
 void CSPopupInterior::updateButtons() {
     using Type = CSBtnDescription::Type;
-    int owned = game()->getRoomSvc()->getTotalCount(_item), spare = game()->getRoomSvc()->getUnsedCount(_item);
+    int owned = rooms()->getTotalCount(_item), spare = rooms()->getUnsedCount(_item);
     bool isFirstWallpaper = _item.type == MakeOverItemType::Bg && _item.bg.id == 1;
     bool canSell = owned > 1 && spare > 0 && !isFirstWallpaper;
     _buttons->setType(canSell ? Type::PlaceOrSell : spare > 0 ? Type::Place : Type::Move);

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnDescription.h"
-#include "DataModel/MakeOverItemDTO.h"
+#include "Csb/Common/Game/CSBtnDescription.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
 #include "Element/Room/RMGimmickSample.h"
 #include "Module/UI/BasePopup.h"
 

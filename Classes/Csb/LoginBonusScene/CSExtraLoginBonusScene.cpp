@@ -1,5 +1,6 @@
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
@@ -16,7 +17,7 @@ bool CSExtraLoginBonusScene::init() {
 }
 
 void CSExtraLoginBonusScene::show() {
-    SoundManager::getInstance()->playEffect("f2df9c6079729e56ee668dafb7e132fcfa1d5882.png");
+    SoundManager::getInstance()->playEffect(Sound::bigReward);
     playAnimation("in", false, [this] {
         playAnimation("in_02");
         _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");

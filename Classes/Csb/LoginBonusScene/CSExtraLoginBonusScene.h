@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
-#include "DataModel/ExtraLoginBonusDTO.h"
+#include "DataModel/Login/ExtraLoginBonusDTO.h"
 
 // Shows the extra login bonuses that were just given, one card after the other, on top of any screen. A tap brings the
 // next card, or hurries the one that is coming; the last one has a button that leads on.

@@ -1,5 +1,6 @@
 #include "Csb/LoginBonusScene/CSLoginBonusItem.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -26,6 +27,6 @@ void CSLoginBonusItem::setLimitedItemState() {
 }
 
 void CSLoginBonusItem::playGetAnimation(Ended ended) {
-    SoundManager::getInstance()->playEffect("c56bd990cc68cb615857cb6f88519939d4e4a08c.png");
+    SoundManager::getInstance()->playEffect(Sound::stamp);
     _label->playAnimation("in", false, std::move(ended));
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSMakeOverItem.h"
-#include "DataModel/LoginBonusItemDTO.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
+#include "DataModel/Login/LoginBonusItemDTO.h"
 
 // A day of the login bonus: what it brings, and the stamp once that was taken.
 class CSLoginBonusItem : public CSMakeOverItem {

@@ -2,8 +2,9 @@
 #include "Element/Room/RMGimmickSample.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -18,7 +19,7 @@ bool CSLoginBonusLimitedItem::init() {
 }
 
 void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
-    SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    SoundManager::getInstance()->playEffect(Sound::reward);
     playAnimation("in", false, [this, shown = std::move(shown)] {
         playAnimation("wait", true);
         if (shown) shown();
@@ -34,7 +35,7 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
     }
     if (item.item_type == "C") {
         if (item.clothes.id == 0) return nullptr;
-        auto* figure = make<SGChara>(static_cast<CharaType>(item.clothes.chara_id - 1), item.clothes.id);
+        auto* figure = make<SGChara>(charaOf(item.clothes.chara_id), item.clothes.id);
         figure->adjustInEffect();
         return figure;
     }
@@ -56,8 +57,7 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
 
     const auto& thing = item.getCommonMakeOverItemEntity();
     bool isForRoom = item.isThing() && item.item_type != "C";
-    auto* events = GameManager::getInstance()->getEventSvc();
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")
-        ->setText(isForRoom ? events->getEventFactorComment(item.type, thing.id, thing.comment) : message);
+        ->setText(isForRoom ? events()->getEventFactorComment(item.type, thing.id, thing.comment) : message);
 }

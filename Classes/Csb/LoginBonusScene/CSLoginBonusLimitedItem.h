@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnNext.h"
-#include "DataModel/BonusItemDTO.h"
+#include "Csb/Common/Game/CSBtnNext.h"
+#include "DataModel/Shop/BonusItemDTO.h"
 
 // A special item, large and by itself, with what there is to say about it and the button that leads on.
 class CSLoginBonusLimitedItem : public BaseCsb {

@@ -1,10 +1,10 @@
 #include "Csb/LoginBonusScene/CSLoginBonusScene.h"
-#include "Csb/Common/OutlineGuideChara.h"
+#include "Csb/Common/Party/OutlineGuideChara.h"
 #include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
 #include "GameManager.h"
-#include "Service/GiftBoxService.h"
-#include "Service/LoginBonusService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include "SoundManager.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
@@ -12,12 +12,11 @@
 using namespace engine;
 using PhraseType = LoginBonusService::PhraseType;
 
-static GameManager* game() { return GameManager::getInstance(); }
-static LoginBonusService* rules() { return game()->getLoginBonusSvc(); }
+static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
-    int series = game()->_playerEntity.login_bonus_phase;
+    int series = player().login_bonus_phase;
     need<Text>(getCsb(), "header/Text_01")->setText(std::to_string(series));
     if (series > 9) need<Text>(getCsb(), "header/Text_02")->setText("第　　 弾");
     _next = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
@@ -32,8 +31,8 @@ bool CSLoginBonusScene::init() {
 // So many days before and after today are enough to look around.
 void CSLoginBonusScene::initItemList() {
     constexpr int around = 9;
-    auto series = rules()->getLoginBonusItemInfolist();
-    int today = game()->_playerEntity.login_bonus_day, count = static_cast<int>(series.size());
+    auto series = loginBonus()->getLoginBonusItemInfolist();
+    int today = player().login_bonus_day, count = static_cast<int>(series.size());
     _calendar = need<ListView>(getCsb(), "ListView");
     for (int index = std::max(0, today - around); index < std::min(count, today + around + 1); ++index) {
         auto* cell = make<CSLoginBonusItem>(series[index]);
@@ -71,11 +70,11 @@ void CSLoginBonusScene::setDaysLeft(int days) {
 }
 
 void CSLoginBonusScene::greet() {
-    auto* leader = make<OutlineGuideChara>(static_cast<int>(game()->getSugorokuSvc()->getLeadCharaType()) + 1);
+    auto* leader = make<OutlineGuideChara>(idOf(sugoroku()->getLeadCharaType()));
     need(getCsb(), "node_eve_chara")->addChild(leader);
     leader->show();
-    SoundManager::getInstance()->playVoice(rules()->getVoicePath(PhraseType::Intro));
-    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(rules()->getIntroPhrase());
+    SoundManager::getInstance()->playVoice(loginBonus()->getVoicePath(PhraseType::Intro));
+    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getIntroPhrase());
     _comment->playAnimation("wait", true);
     playAnimation("wait", true);
 }
@@ -99,10 +98,10 @@ void CSLoginBonusScene::receive() {
     showToday();
     const LoginBonusItemDTO& special = _special->getItemInfo();
     bool isForRoom = special.item.isThing() && special.item_type != "C";
-    rules()->updateLoginStatus();
+    loginBonus()->updateLoginStatus();
     playAnimation("taken");
     SoundManager::getInstance()->playVoice(
-        rules()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
+        loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
     _today->playGetAnimation([this, isForRoom] {
         setDaysLeft(_daysLeft - 1);
         playAnimation("change");
@@ -115,7 +114,7 @@ void CSLoginBonusScene::receive() {
 
 void CSLoginBonusScene::tellWhatIsNext(bool isForRoom) {
     auto type = isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
-    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(rules()->getGetPhrase(type, _daysLeft));
+    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getGetPhrase(type, _daysLeft));
     _comment->playAnimation("change", false, [this] {
         _comment->playAnimation("wait", true);
         _next->playAnimation("in");

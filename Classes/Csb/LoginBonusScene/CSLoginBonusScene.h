@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSBtnNext.h"
+#include "Csb/Common/Game/CSBtnNext.h"
 #include "Csb/LoginBonusScene/CSLoginBonusItem.h"
 #include "engine/ui/ListView.h"
 

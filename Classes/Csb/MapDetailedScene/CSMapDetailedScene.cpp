@@ -1,7 +1,7 @@
 #include "Csb/MapDetailedScene/CSMapDetailedScene.h"
 #include "Csb/SugorokuScene/Map/CSCutinTandy.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/draw/View.h"
 #include "engine/ui/Text.h"
 
@@ -26,13 +26,13 @@ bool CSMapDetailedScene::init() {
     return true;
 }
 
-void CSMapDetailedScene::initMap() { updateMap(GameManager::getInstance()->_playerEntity.area_id); }
+void CSMapDetailedScene::initMap() { updateMap(player().area_id); }
 
 void CSMapDetailedScene::updateMap(int areaId) {
     auto* map = make<WholeMap>(areaId);
     if (!map) return;
     map->onTapTunnel = [this](int area) { changeMap(area); };
-    showMap(map, GameManager::getInstance()->getSugorokuSvc()->getAreaName(areaId));
+    showMap(map, sugoroku()->getAreaName(areaId));
 }
 
 void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {

@@ -1,7 +1,7 @@
 #include "Csb/MapDetailedScene/CSPopupMap.h"
 #include "Csb/MapDetailedScene/CSMapPoint.h"
 #include "Element/Sugoroku/SGChara.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "Utils/StringUtil.h"
 
 using namespace engine;
@@ -31,12 +31,12 @@ private:
 bool CSPopupMap::init() {
     BasePopup::init();
     constexpr int lands = 10;
-    auto* rules = GameManager::getInstance()->getSugorokuSvc();
+    auto* rules = sugoroku();
     Node* window = need(getCsb(), "Goal_popup_BG");
     for (int id = 1; id <= lands; ++id) {
         std::string place = "node_map_" + padded(id, 2);
         auto* land = addPart<CSMapArea>(this, need(window, place), id);
-        if (id == GameManager::getInstance()->_playerEntity.area_id) {
+        if (id == player().area_id) {
             land->playAnimation("wait", true);
             land->getCsb()->setZ(1);
         }

@@ -1,5 +1,6 @@
 #include "Csb/OmikujiScene/CSOmikuji.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
@@ -56,7 +57,7 @@ void CSOmikuji::onTapSlip(int index) {
 }
 
 void CSOmikuji::showResult(int index) {
-    SoundManager::getInstance()->playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png");
+    SoundManager::getInstance()->playEffect(Sound::reward);
     _slips[index]->playAnimation("rotation", false, [this, index] {
         showLight();
         for (auto* slip : _slips)

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSIconTap.h"
-#include "Service/OmikujiService.h"
+#include "Csb/Common/Game/CSIconTap.h"
+#include "Service/Story/OmikujiService.h"
 
 // Three fortune slips, face down, and what each kind brings. The player turns one over; then the others show what they
 // would have been, and a tap leaves.

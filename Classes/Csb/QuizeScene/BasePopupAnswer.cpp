@@ -1,5 +1,6 @@
 #include "Csb/QuizeScene/BasePopupAnswer.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
@@ -8,7 +9,6 @@
 using namespace engine;
 
 static constexpr char letters[] = "ABCD";
-static constexpr const char* wrongSound = "29ab73125cf0a700d967d4e9d9ddfdc043d027e3.png";
 
 static void playSound(const char* name) { SoundManager::getInstance()->playEffect(name); }
 
@@ -59,7 +59,7 @@ void BasePopupAnswer::update(float seconds) {
     _timer->setPercent(limit > 0 ? 100 - _timeLeft * 100 / limit : 100);
     if (++_framesSinceTick == framesPerTick) {
         _framesSinceTick = 0;
-        playSound("60e31448e32178a23a8d24a77039470f8e931dc3.png");
+        playSound(Sound::tick);
     }
     if (_timeLeft < tooLate) disableButtons();
     if (_timeLeft < 0) onTimeUp();
@@ -67,7 +67,7 @@ void BasePopupAnswer::update(float seconds) {
 
 void BasePopupAnswer::onTimeUp() {
     setUpdating(false);
-    playSound(wrongSound);
+    playSound(Sound::wrong);
     dimAllBut(-1);
     auto* timeUp = addPart<SimpleCsb>(this, need(getCsb(), "Goal_popup_BG/node_Quize_timeup"), "Quize_timeup.csb");
     timeUp->getCsb()->setVisible(true);
@@ -95,7 +95,7 @@ void BasePopupAnswer::onTap(int index) {
     _quiz->loadAnswerData(answer);
 
     auto showMark = [this, index, isRight = answer == QuizeService::AnswerType::Right] {
-        playSound(isRight ? "97d407dc338420ce4a9e89035bd4402be455398c.png" : wrongSound);
+        playSound(isRight ? Sound::right : Sound::wrong);
         Node* place = need(_places[index], std::string("node_Quize_answer_") + letters[index]);
         auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
         mark->getCsb()->setVisible(true);

@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
-#include "Service/QuizeService.h"
+#include "Service/Story/QuizeService.h"
 
 namespace engine {
 class RadialProgress;

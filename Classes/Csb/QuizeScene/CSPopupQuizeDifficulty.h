@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
-#include "Service/QuizeService.h"
+#include "Service/Story/QuizeService.h"
 
 // Asks how difficult the quiz shall be. It leaves with the answer.
 class CSPopupQuizeDifficulty : public BasePopup {

@@ -1,8 +1,8 @@
 #include "Csb/QuizeScene/CSQuizeScene.h"
-#include "Csb/Common/CSMoney.h"
+#include "Csb/Common/Board/CSMoney.h"
 #include "Csb/QuizeScene/CSQuizeMoney.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 
 using namespace engine;
 
@@ -26,8 +26,7 @@ void RewardStage::showEarnings(int money, std::function<void()> shown) {
 
 bool CSQuizeScene::init() {
     RewardStage::init();
-    need(getCsb(), "header/node_Quize_ticketUP")
-        ->setVisible(GameManager::getInstance()->getCasinoSvc()->isInCasinoTerm());
+    need(getCsb(), "header/node_Quize_ticketUP")->setVisible(casino()->isInCasinoTerm());
     return true;
 }
 

@@ -1,9 +1,10 @@
 #include "Csb/RoomScene/CSPopupRC.h"
-#include "Csb/Common/CSCurtain.h"
-#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Story/CSCurtain.h"
 #include "GameManager.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 
@@ -12,7 +13,7 @@ using namespace engine;
 bool CSPopupRC::init() {
     BasePopup::init();
     auto* stage = need<Widget>(getCsb(), "Goal_popup_BG/collision");
-    need<Sprite>(stage, "BG")->setPicture(GameManager::getInstance()->getRoomSvc()->getCurrentBgEntity(_roomId).image);
+    need<Sprite>(stage, "BG")->setPicture(rooms()->getCurrentBgEntity(_roomId).image);
     stage->onTouch([this](Widget* touched, TouchPhase phase) { onTouchStage(touched, phase); });
     return true;
 }
@@ -118,7 +119,7 @@ void CSPopupRC::stroke(Vec2 from, Vec2 to) {
 
 void CSPopupRC::playStrokeAnimation() {
     constexpr int coolDown = 20;
-    SoundManager::getInstance()->playEffect("7b268d35cf1c2236bd7de2b9f884b286d36fbe0a.png");
+    SoundManager::getInstance()->playEffect(Sound::step);
     if (_figure->getFace() != BaseChara::FaceType::Stroke) smile();
     _figure->fireAfterFrameCount(coolDown, [this] { _isStroked = _isRight = _isLeft = false; });
 }

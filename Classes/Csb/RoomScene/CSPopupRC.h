@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/BaseChara.h"
-#include "Csb/Common/CSCommonShareAlert.h"
+#include "Csb/Common/Album/CSCommonShareAlert.h"
+#include "Csb/Common/Party/BaseChara.h"
 #include "Csb/RoomScene/CSPopupRCName.h"
 #include "Module/UI/BasePopup.h"
 #include "engine/draw/Particles.h"

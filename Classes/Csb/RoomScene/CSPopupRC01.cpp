@@ -1,14 +1,16 @@
 #include "Csb/RoomScene/CSPopupRC01.h"
-#include "Csb/Common/CSPopupSelect.h"
-#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "Csb/Common/Party/CharaColors.h"
 #include "Csb/RoomScene/CSPopupRCPresent.h"
-#include "DataModel/ClothesEntity.h"
+#include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/Sugoroku/SGChara.h"
-#include "Service/ARService.h"
-#include "Service/CommonService.h"
-#include "Service/RoomService.h"
+#include "GameEvents.h"
+#include "Service/Album/ARService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Room/RoomService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/StringUtil.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Frame.h"
@@ -20,19 +22,17 @@
 using namespace engine;
 using namespace PWUtils;
 
-static GameManager* game() { return GameManager::getInstance(); }
-
 CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit)
-    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara),
-      _row(rowById<CharaEntity>(static_cast<int>(chara) + 1).value_or(CharaEntity())), _clothesId(clothesId),
-      _isLoveFilled(isLoveFilled), _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
+    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _row(rowOrBlank<CharaEntity>(idOf(chara))),
+      _clothesId(clothesId), _isLoveFilled(isLoveFilled), _isSetVisit(isSetVisit),
+      _heartCount(isLoveFilled ? heartMax : 0) {}
 
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setFigure(make<SGChara>(_chara, _clothesId));
     getMainChara()->setShy(_isLoveFilled);
     getMainChara()->setFace(_isLoveFilled ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
-    need<Text>(getGoalPopupBG(), "Text_01")->setText(rowById<ClothesEntity>(_clothesId).value_or(ClothesEntity()).name);
+    need<Text>(getGoalPopupBG(), "Text_01")->setText(rowOrBlank<ClothesEntity>(_clothesId).name);
     addNamePlate()->updateUI(_chara);
     for (std::size_t i = 0; i < heartMax; ++i) {
         auto* heart = addPart<CSPopupRCHeart>(
@@ -130,7 +130,7 @@ void CSPopupRC01::addHeartFullEffect() {
 void CSPopupRC01::onHeartWon() {
     setTapEnabled(true);
     if (_isLoveFilled || !isFilledWithLove()) return;
-    SoundManager::getInstance()->playEffect("c2048e81ebaf420c149a167dd33a0c20382b8dbd.png");
+    SoundManager::getInstance()->playEffect(Sound::heartsFull);
     setTapEnabled(false);
     _isLoveFilled = true;
     for (CSPopupRCHeart* heart : _hearts) heart->playLoveRateUp();
@@ -156,7 +156,7 @@ void CSPopupRC01::kickOut() {
 void CSPopupRC01::sendHome() {
     SoundManager::getInstance()->playVoice(_row.voice_kick_out);
     if (onKickOut) onKickOut();
-    SoundManager::getInstance()->playEffect("036e3449b5738b413abaa09bedb1f5a39137c6e9.png");
+    SoundManager::getInstance()->playEffect(Sound::goodbye);
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
     _heartCount = 0;
@@ -216,7 +216,7 @@ void CSPopupRC01::showNextPage() {
     _pages.erase(_pages.begin());
 }
 
-static void playTap() { SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png"); }
+static void playTap() { SoundManager::getInstance()->playEffect(Sound::tap); }
 
 void CSPopupRC01::receivePresent() {
     playTap();
@@ -227,7 +227,7 @@ void CSPopupRC01::receivePresent() {
         playTap();
         playAnimation("out_2");
         popup->hide([this] {
-            game()->getRoomSvc()->saveRecievedPresent(_presents.front());
+            rooms()->saveRecievedPresent(_presents.front());
             _presents.erase(_presents.begin());
             if (_presents.empty()) return hide();
             constexpr float pause = 0.5f;
@@ -245,5 +245,5 @@ void CSPopupRC01::startAR() {
     image.charaType = _chara;
     image.clothesId = _clothesId;
     game()->getARSvc()->setARSceneStartInfo(image);
-    dispatchEvent("EVENT_CUSTOM_MOVE_TO_AR_SCENE");
+    dispatchEvent(GameEvent::moveToArScene);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/RoomScene/CSPopupRC.h"
 #include "Csb/RoomScene/CSPopupRCHeart.h"
-#include "DataModel/CharaEntity.h"
-#include "DataModel/PresentEntity.h"
+#include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Room/PresentEntity.h"
 #include <array>
 
 // One of the travellers on a visit. Each stroke to and fro fills a heart; the fifth makes her love the player more, for

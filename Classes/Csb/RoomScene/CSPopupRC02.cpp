@@ -1,5 +1,5 @@
 #include "Csb/RoomScene/CSPopupRC02.h"
-#include "Csb/Common/SubChara.h"
+#include "Csb/Common/Party/SubChara.h"
 #include "Csb/RoomScene/CSPopupRC02Text.h"
 #include "DataModel/Rows.h"
 #include "SoundManager.h"
@@ -10,15 +10,14 @@ bool CSPopupRC02::init() {
     CSPopupRC::init();
     setFigure(make<SubChara>(_subCharaId));
     getMainChara()->setFace(BaseChara::FaceType::Wait);
-    addNamePlate()->updateUI(static_cast<SubCharaType>(_subCharaId - 1));
+    addNamePlate()->updateUI(subCharaOf(_subCharaId));
     _money = addPart<CSMoney>(this, need(getGoalPopupBG(), "node_money"));
     return true;
 }
 
 void CSPopupRC02::kickOut() {
     constexpr int untilCoinsArrive = 35;
-    SoundManager::getInstance()->playVoice(
-        rowById<SubCharaEntity>(_subCharaId).value_or(SubCharaEntity()).voice_kick_out);
+    SoundManager::getInstance()->playVoice(rowOrBlank<SubCharaEntity>(_subCharaId).voice_kick_out);
     std::int64_t reward = onKickOut ? onKickOut() : 0;
     addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"))->show(reward);
     fireAfterFrameCount(untilCoinsArrive, [this] {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSMoney.h"
+#include "Csb/Common/Board/CSMoney.h"
 #include "Csb/RoomScene/CSPopupRC.h"
 
 // An uninvited guest, who takes money as long as it stays. Whoever sends it away gets some back.

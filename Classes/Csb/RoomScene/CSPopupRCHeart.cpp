@@ -1,5 +1,5 @@
 #include "Csb/RoomScene/CSPopupRCHeart.h"
-#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/Party/CharaColors.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/CharaDTO.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // One of the five hearts that stroking fills.

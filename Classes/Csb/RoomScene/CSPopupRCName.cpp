@@ -1,5 +1,5 @@
 #include "Csb/RoomScene/CSPopupRCName.h"
-#include "Csb/Common/CharaColors.h"
+#include "Csb/Common/Party/CharaColors.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/CharaDTO.h"
-#include "DataModel/SubCharaEntity.h"
+#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/SubCharaEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // The plate with a visitor's name, made of her own pictures.

@@ -1,6 +1,7 @@
 #include "Csb/RoomScene/CSPopupRCPresent.h"
-#include "Csb/Common/CSIconTap.h"
+#include "Csb/Common/Game/CSIconTap.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -19,9 +20,9 @@ bool CSPopupRCPresent::init() {
 
 void CSPopupRCPresent::show(std::function<void()> shown) {
     auto playEffect = [](const char* sound) { return [sound] { SoundManager::getInstance()->playEffect(sound); }; };
-    fireAfterFrameCount(50, playEffect("d0ab912c3d1ec431e223644517892164689aeceb.png"));
+    fireAfterFrameCount(50, playEffect(Sound::shine));
     fireAfterFrameCount(125, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });
-    fireAfterFrameCount(150, playEffect("fecb0975adfd756216e3502666e39d77242b9f7c.png"));
+    fireAfterFrameCount(150, playEffect(Sound::reward));
     BasePopup::show([this, shown = std::move(shown)] {
         need(getCsb(), "node_icon_tap")->setVisible(true);
         addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"))->show();

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/PresentEntity.h"
+#include "DataModel/Room/PresentEntity.h"
 #include "Module/UI/BasePopup.h"
 
 // A present comes out of its box. Once it can be seen, a tap takes it.

@@ -2,7 +2,7 @@
 #include "Csb/RoomScene/CSPopupRHListItem.h"
 #include "Csb/RoomScene/CSPopupRHListItemInfeed.h"
 #include "GameManager.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 #include "engine/ui/ListView.h"
 
 using namespace engine;
@@ -10,8 +10,7 @@ using namespace engine;
 bool CSPopupRH::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
-    for (const VisitCharaHistoryDTO& visit :
-         GameManager::getInstance()->getRoomSvc()->getVisitCharaHistoryList(_roomId)) {
+    for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {
         list->append(make<CSPopupRHListItem>(visit));
         if (list->count() == 1) list->append(make<CSPopupRHListItemInfeed>());
     }

@@ -1,7 +1,7 @@
 #include "Csb/RoomScene/CSPopupRHListItem.h"
-#include "Csb/Common/CSPopupRHChangePanel.h"
-#include "Csb/Common/CharaColors.h"
-#include "DataModel/CharaEntity.h"
+#include "Csb/Common/Game/CSPopupRHChangePanel.h"
+#include "Csb/Common/Party/CharaColors.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
@@ -26,10 +26,9 @@ bool CSPopupRHListItem::init() {
 }
 
 void CSPopupRHListItem::showTraveller() {
-    auto chara = static_cast<CharaType>(_visit.chara_id - 1);
+    auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);
-    showVisitor({chara, _visit.clothes_id}, rowById<CharaEntity>(_visit.chara_id).value_or(CharaEntity()).name,
-                colors.bar);
+    showVisitor({chara, _visit.clothes_id}, rowOrBlank<CharaEntity>(_visit.chara_id).name, colors.bar);
     std::string heart = picturesOf(chara) + "popup_RoomChara_heart01.png";
     need<Sprite>(getCsb(), "heart01")->setPicture(heart);
     auto* love = need<Text>(getCsb(), "Text_02");
@@ -38,8 +37,8 @@ void CSPopupRHListItem::showTraveller() {
 }
 
 void CSPopupRHListItem::showGuest() {
-    showVisitor(ARImageDTO(static_cast<SubCharaType>(_visit.sub_chara_id - 1)),
-                rowById<SubCharaEntity>(_visit.sub_chara_id).value_or(SubCharaEntity()).name, guestColors.bar);
+    showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), rowOrBlank<SubCharaEntity>(_visit.sub_chara_id).name,
+                guestColors.bar);
 }
 
 void CSPopupRHListItem::showVisitor(const ARImageDTO& who, const std::string& name, Color color) {

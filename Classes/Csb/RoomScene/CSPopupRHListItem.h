@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/ARImageDTO.h"
-#include "DataModel/VisitCharaHistoryDTO.h"
+#include "DataModel/Album/ARImageDTO.h"
+#include "DataModel/Room/VisitCharaHistoryDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // One past visit: who it was, what she says, the love that she brought and the money that she took.

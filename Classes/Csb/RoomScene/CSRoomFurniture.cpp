@@ -1,13 +1,13 @@
 #include "Csb/RoomScene/CSRoomFurniture.h"
 #include "GameManager.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 
 using namespace engine;
 
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
     constexpr int ready = 5, used = 105;
     CSMakeOverItem::setDTO(item);
-    int count = GameManager::getInstance()->getRoomSvc()->getUnsedCount(item);
+    int count = rooms()->getUnsedCount(item);
     setCount(count);
     _isDragEnabled = count > 0;
     gotoFrameAndPause(_isDragEnabled ? ready : used);

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 
 // A thing in the drawer. Flicked upwards it comes out, as long as there is one that is not in a room yet.
 class CSRoomFurniture : public CSMakeOverItem {

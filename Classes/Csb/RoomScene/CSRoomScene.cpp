@@ -1,6 +1,6 @@
 #include "Csb/RoomScene/CSRoomScene.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSEventBanner.h"
+#include "Csb/Common/Event/CSEventBanner.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/RoomScene/CSIconRecording.h"
 #include "Element/Room/RMRecordingBar.h"
 #include "Native/AdNativeBridge.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnDecrease.h"
-#include "Csb/Common/CSMoney.h"
+#include "Csb/Common/Board/CSMoney.h"
+#include "Csb/Common/Game/CSBtnDecrease.h"
 #include "Csb/RoomScene/CSRoomCharaCom.h"
 #include "Csb/RoomScene/CSRoomPlacementMode.h"
 

@@ -1,6 +1,6 @@
 #include "Csb/RoomScene/CSRoomTab.h"
 #include "GameManager.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 
 // By tab
 static constexpr const char *buttons[] = {"//btn_01", "//btn_02", "//btn_03"}, *looks[] = {"01", "02", "03"};
@@ -11,7 +11,7 @@ bool CSRoomTab::init() {
         addButton(i, getCsb(), buttons[i], [this, tapped = static_cast<ROOM::TAB>(i)] {
             if (!_isEnabled || tapped == _tab) return;
             setTab(tapped);
-            if (auto run = onChangeTab) run(tapped);
+            engine::notify(onChangeTab, tapped);
         });
     setTab(_tab);
     return true;
@@ -23,8 +23,7 @@ void CSRoomTab::setTab(ROOM::TAB tab) {
 }
 
 std::vector<MakeOverItemDTO> CSRoomTab::getItems() const {
-    const RoomService* rooms = GameManager::getInstance()->getRoomSvc();
-    if (_tab == ROOM::TAB::Bg) return rooms->getBGListForRoom();
-    if (_tab == ROOM::TAB::Poster) return rooms->getPosterListForRoom();
-    return rooms->getFurnituireListForRoom();
+    if (_tab == ROOM::TAB::Bg) return rooms()->getBGListForRoom();
+    if (_tab == ROOM::TAB::Poster) return rooms()->getPosterListForRoom();
+    return rooms()->getFurnituireListForRoom();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/MakeOverItemDTO.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 namespace ROOM {

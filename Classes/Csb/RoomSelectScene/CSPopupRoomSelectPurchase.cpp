@@ -1,8 +1,8 @@
 #include "Csb/RoomSelectScene/CSPopupRoomSelectPurchase.h"
-#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 #include "GameManager.h"
-#include "Service/ShopService.h"
+#include "Service/Shop/ShopService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -25,9 +25,9 @@ bool CSPopupRoomSelectPurchase::init() {
 
 void CSPopupRoomSelectPurchase::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Room, _room.add_coin);
-    popup->prepare = [room = _room] { return GameManager::getInstance()->getShopSvc()->purchaseRoom(room); };
+    popup->prepare = [room = _room] { return game()->getShopSvc()->purchaseRoom(room); };
     popup->onUseCoin = [self = RefPtr(this)](CoinType) {
-        if (auto run = self->onPurchased) run();
+        notify(self->onPurchased);
         self->hide();
     };
     openPopup(this, popup, z());

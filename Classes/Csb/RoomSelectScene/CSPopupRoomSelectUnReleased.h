@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/RoomDTO.h"
+#include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
 // Tells when a room can be had.

@@ -1,6 +1,6 @@
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 #include "GameManager.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Button.h"
 
@@ -51,7 +51,6 @@ void CSRoomSelectListItem::updateCoin() {
 }
 
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
-    auto* game = GameManager::getInstance();
     if (_isDisplayOnly) {
         gotoEndFrameAndPause("02");
         return need(getCsb(), "btn_rename")->setVisible(false);
@@ -59,8 +58,8 @@ void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     if (!_room.isUnlocked) return gotoEndFrameAndPause("03");
     if (!_room.isPurchased) return gotoEndFrameAndPause("04");
     if (_room.isLocked) return isNewlyLocked ? playAnimation("05_close") : gotoEndFrameAndPause("05_close");
-    std::string look = _room.id == game->_playerEntity.current_room_id ? "01" : "02";
-    if (game->getRoomSvc()->hasVisitCharaInStay(_room.id))
+    std::string look = _room.id == player().current_room_id ? "01" : "02";
+    if (rooms()->hasVisitCharaInStay(_room.id))
         playAnimation(look + "_come", true);
     else
         gotoEndFrameAndPause(look);

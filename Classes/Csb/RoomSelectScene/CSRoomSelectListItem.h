@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/RoomDTO.h"
+#include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // A room as a door: open where the player lives, with a heart while somebody visits, locked, for rent, or not to be had

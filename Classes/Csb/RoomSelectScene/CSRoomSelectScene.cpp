@@ -1,19 +1,18 @@
 #include "Csb/RoomSelectScene/CSRoomSelectScene.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 #include "engine/ui/ListView.h"
 
 using namespace engine;
 
-static std::vector<RoomDTO> rooms() { return GameManager::getInstance()->getRoomSvc()->getRoomSelectInfoList(); }
+static std::vector<RoomDTO> doors() { return rooms()->getRoomSelectInfoList(); }
 
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
-    addButton(BackKey, getCsb(), "//btn_Return", [this] {
-        if (auto run = onTapBackBtn) run();
-    });
-    addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"); })->lock();
+    addButton(BackKey, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
+    addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), ServerService::StageId::RoomSelect);
     _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
     addChild(_counts);
@@ -33,7 +32,7 @@ void CSRoomSelectScene::addRooms() {
             if (auto run = this->*tapped) run(room);
         };
     };
-    for (const RoomDTO& room : rooms()) {
+    for (const RoomDTO& room : doors()) {
         auto* door = make<CSRoomSelectListItem>(false);
         door->updateViewByDto(room);
         door->onTapRoom = forward(&CSRoomSelectScene::onTapRoom);
@@ -47,7 +46,7 @@ void CSRoomSelectScene::addRooms() {
 
 void CSRoomSelectScene::updateListView() {
     _counts->refresh();
-    for (const RoomDTO& room : rooms())
+    for (const RoomDTO& room : doors())
         for (CSRoomSelectListItem* door : _rooms)
             if (door->getRoom().id == room.id) door->updateViewByDto(room);
 }

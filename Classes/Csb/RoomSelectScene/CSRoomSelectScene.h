@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSCoinCounts.h"
+#include "Csb/Common/Shop/CSCoinCounts.h"
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 
 // All rooms of the game, a door each, below what the player can pay with.

@@ -1,7 +1,8 @@
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -12,7 +13,6 @@
 using namespace engine;
 
 static constexpr int sectors = 12;
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
 
 static std::string labelPath(int sector) {
     return "TownName_node/node_TownName" + std::string(sector < 9 ? "0" : "") + std::to_string(sector + 1);
@@ -34,7 +34,7 @@ bool CSRoulette::init() {
                                  {200, 123, 254}, {255, 223, 94},  {249, 85, 251}};
     BaseCsb::init();
     _wheel = need(getCsb(), "roulette_node/rotation_node");
-    _towns = rules()->getDestList(sectors);
+    _towns = sugoroku()->getDestList(sectors);
     for (int i = 0; i < sectors && i < static_cast<int>(_towns.size()); ++i) {
         Node* label = need(_wheel, labelPath(i));
         for (const char* text : {"Text_01", "Text_02"}) need<Text>(label, text)->setText(written(_towns[i].name));
@@ -67,8 +67,7 @@ void CSRoulette::onTapCenterBtn() {
 void CSRoulette::startRotation() {
     _wheel->run(easeSineOut(rotateBy(0.5f, -60)));
     _wheel->run(sequence({delay(0.5f), call([this] {
-                              _sound = SoundManager::getInstance()->playEffect(
-                                  "70e87fa491d81deb2fac8fd5c7cbdb3f1df1e331.png", true);
+                              _sound = SoundManager::getInstance()->playEffect(Sound::wheelTurning, true);
                               _wheel->run(repeatForever(rotateBy(1, 360)));
                           }),
                           delay(1), call([this] { need<Widget>(getCsb(), "collision")->setTouchEnabled(true); })}));
@@ -91,7 +90,7 @@ int CSRoulette::sectorAt(float rotation) {
 void CSRoulette::setDestination() {
     int sector = sectorAt(_wheel->rotation());
     if (sector >= static_cast<int>(_towns.size())) return;
-    rules()->setDestId(_towns[sector].id);
+    sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, labelPath(sector));
     _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/DestinationEntity.h"
+#include "DataModel/Board/DestinationEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // The wheel that draws the next destination. The first tap turns it, the second stops it; what the pointer shows at

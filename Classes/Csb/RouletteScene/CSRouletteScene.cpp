@@ -1,5 +1,7 @@
 #include "Csb/RouletteScene/CSRouletteScene.h"
+#include "GameEvents.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Value.h"
 #include "engine/ui/Text.h"
 
@@ -29,9 +31,9 @@ bool CSRouletteScene::init() {
 void CSRouletteScene::startWaiting() {
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _firstComment})
         playThenLoop(part, "in", "wait_01");
-    listen("EVENT_CUSTOM_ON_DECIDE_DEST", [this](void* town) {
+    listen(GameEvent::onDecideDest, [this](const std::string& town) {
         for (auto* comment : {_firstComment, _lastComment})
-            need<Text>(comment->getCsb(), "comBG2/Text_02")->setText(static_cast<Value*>(town)->asText());
+            need<Text>(comment->getCsb(), "comBG2/Text_02")->setText(town);
     });
 }
 
@@ -43,7 +45,7 @@ void CSRouletteScene::startRoulette() {
 }
 
 void CSRouletteScene::beginRouletteStopEfect() {
-    fireAfterFrameCount(10, [] { playEffect("2e0bc2d75b752be3fd4e788f58897f5ec3578d92.png"); });
+    fireAfterFrameCount(10, [] { playEffect(Sound::wheelReady); });
     playAnimation("stop_01");
     _chara->playAnimation("stop_01");
     _wheel->playAnimation("stop_01", false, [this] { finishRouletteStopEfect(); });
@@ -53,12 +55,12 @@ void CSRouletteScene::beginRouletteStopEfect() {
 void CSRouletteScene::finishRouletteStopEfect() {
     gotoFrameAndPlay(235, 250, false, [this] {
         _wheel->stopSound();
-        playEffect("35e0f6d2022311494be078bd06c23896a6fe88f8.png");
+        playEffect(Sound::wheelStop);
         gotoFrameAndPlay(250, 325, false, [this] { playAnimation("wait_03"); });
     });
     playThenLoop(_effect, "stop_02", "wait_03");
     _lastComment->playAnimation("stop_02", false, [this] {
-        playEffect("699915bae588b734a17e8ba7d2c0e74b03f9e1f0.png");
+        playEffect(Sound::wheelResult);
         fireAfterFrameCount(100, [] { SoundManager::getInstance()->playVoice("06_06"); });
         _lastComment->playAnimation("wait_03");
     });

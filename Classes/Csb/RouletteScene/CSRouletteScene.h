@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSBtnNext.h"
+#include "Csb/Common/Game/CSBtnNext.h"
 #include "Csb/RouletteScene/CSRoulette.h"
 
 // The stage around the wheel: who turns it, who comments on it, and the button that leads on.

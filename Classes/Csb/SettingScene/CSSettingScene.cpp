@@ -1,18 +1,15 @@
 #include "Csb/SettingScene/CSSettingScene.h"
-#include "Csb/Common/CSSettingGroup.h"
-#include "Csb/Common/CSSwitchTandy.h"
+#include "Csb/Common/Game/CSSettingGroup.h"
+#include "Csb/Common/Game/CSSwitchTandy.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
-#include "Service/SettingService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/SettingService.h"
 #include "SoundManager.h"
 #include "Utils/WebPage.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ListView.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
-static PlayerEntity& player() { return game()->_playerEntity; }
 
 static SimpleCsb* makePart(const std::string& layout) {
     auto* part = make<SimpleCsb>(layout);
@@ -89,7 +86,7 @@ Node* CSSettingScene::makeComforts() {
     group->setLabelString("べんり機能");
     group->addItem("サイコロスキップ", &player().is_auto_dice_mode);
     group->addItem("バトルオート機能", &player().is_auto_battle_dice_mode);
-    group->addItem("カジノオート機能", &game()->getCasinoSvc()->playerCasino.is_auto_stop_slot);
+    group->addItem("カジノオート機能", &casino()->playerCasino.is_auto_stop_slot);
     return group;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaBaseEntity.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // Beside a gacha for which the player lacks only a few coins, somebody who comes for one of its prizes says so, and

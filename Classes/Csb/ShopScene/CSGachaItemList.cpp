@@ -1,6 +1,6 @@
 #include "Csb/ShopScene/CSGachaItemList.h"
-#include "Csb/Common/CSItemPanel.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Game/CSItemPanel.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Utils/TimeUtil.h"
 #include "engine/ui/Text.h"
 

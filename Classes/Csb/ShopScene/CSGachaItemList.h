@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaHistoryDTO.h"
+#include "DataModel/Shop/GachaHistoryDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // A row of the history of draws: the thing, how it was drawn, and when.

@@ -1,7 +1,7 @@
 #include "Csb/ShopScene/CSPopupGachaHistory.h"
 #include "Csb/ShopScene/CSGachaItemList.h"
 #include "GameManager.h"
-#include "Service/GachaService.h"
+#include "Service/Shop/GachaService.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Text.h"
 
@@ -9,11 +9,11 @@ using namespace engine;
 
 bool CSPopupGachaHistory::init() {
     BasePopup::init();
-    int limit = GameManager::getInstance()->getCommonParam().gacha_history_amount;
+    int limit = game()->getCommonParam().gacha_history_amount;
     Node* window = need(getCsb(), "Goal_popup_BG");
     need<Text>(window, "Text_02")->setText("ガチャで引いた最新" + std::to_string(limit) + "個までの履歴が確認できます");
 
-    _history = GameManager::getInstance()->getGachaSvc()->getDrawHistory();
+    _history = gachas()->getDrawHistory();
     auto* table = need<TableView>(window, "ListView");
     table->cellCount = [this] { return static_cast<int>(_history.size()); };
     table->cellSize = [](int) { return Size{552, 180}; };

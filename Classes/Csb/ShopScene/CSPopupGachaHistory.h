@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaHistoryDTO.h"
+#include "DataModel/Shop/GachaHistoryDTO.h"
 #include "Module/UI/BasePopup.h"
 
 // What the player drew from gachas, the latest first.

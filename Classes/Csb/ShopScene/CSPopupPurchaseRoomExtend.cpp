@@ -1,9 +1,9 @@
 #include "Csb/ShopScene/CSPopupPurchaseRoomExtend.h"
-#include "Csb/Common/CSBtnDescription.h"
-#include "Csb/Common/ItemShowcase.h"
+#include "Csb/Common/Game/CSBtnDescription.h"
+#include "Csb/Common/Room/ItemShowcase.h"
 #include "Csb/ShopScene/CSShopIconArrow.h"
 #include "GameManager.h"
-#include "Service/DataUtil.h"
+#include "Service/Game/DataUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -27,10 +27,8 @@ bool CSPopupPurchaseRoomExtend::init() {
 
     auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
     buttons->setNeedTicketCount(_room.extend_ticket);
-    buttons->setPurchaseLocked(GameManager::getInstance()->_playerEntity.ticket < _room.extend_ticket);
-    buttons->onTap = [this] {
-        if (auto run = onPurchaseItem) run(_room);
-    };
+    buttons->setPurchaseLocked(player().ticket < _room.extend_ticket);
+    buttons->onTap = [this] { notify(onPurchaseItem, _room); };
     buttons->show();
     return true;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/RoomDTO.h"
+#include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
 // Offers to make a room twice as wide, for tickets.

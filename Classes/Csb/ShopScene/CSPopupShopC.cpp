@@ -1,10 +1,10 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
-#include "Csb/Common/BusyScreen.h"
-#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/Game/BusyScreen.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/ShopScene/CSPopupShopCListBonus.h"
 #include "Csb/ShopScene/CSPopupShopCListSale.h"
 #include "GameManager.h"
-#include "Service/GachaService.h"
+#include "Service/Shop/GachaService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/WebPage.h"
 #include "engine/base/Frame.h"
@@ -14,8 +14,6 @@
 
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 template <class Pack> static std::vector<Pack> inOrder(std::vector<Pack> packs) {
     std::ranges::stable_sort(packs, {}, &Pack::item_order);
@@ -38,11 +36,10 @@ static std::string digitsOf(std::string price) {
 
 bool CSPopupShopC::init() {
     BasePopup::init();
-    auto* gachas = game()->getGachaSvc();
-    gachas->isInCoinBonusTerm();  // what the rows promise from here on
-    for (auto& sale : inOrder(gachas->getSaleCoinPriceList())) addRow(make<CSPopupShopCListSale>(sale));
+    gachas()->isInCoinBonusTerm();  // what the rows promise from here on
+    for (auto& sale : inOrder(gachas()->getSaleCoinPriceList())) addRow(make<CSPopupShopCListSale>(sale));
     int place = 0;
-    for (auto& pack : inOrder(gachas->getCoinPriceList())) {
+    for (auto& pack : inOrder(gachas()->getCoinPriceList())) {
         auto* row = make<CSPopupShopCList>(pack);
         if (++place > 2) row->setHeap(place - 2);
         addRow(row);
@@ -56,7 +53,7 @@ void CSPopupShopC::addRow(CSPopupShopCList* row) {
     if (auto price = _prices.find(row->getCoinInfo().product_id); price != _prices.end())
         row->updatePrice(digitsOf(price->second));
     list->append(row);
-    auto bonus = game()->getGachaSvc()->getCoinBonusItemList(row->getCoinInfo().type);
+    auto bonus = gachas()->getCoinBonusItemList(row->getCoinInfo().type);
     if (!bonus.empty()) list->append(make<CSPopupShopCListBonus>(bonus));
     auto* separator = make<SimpleCsb>("shop_gacha_list3_6.csb");
     separator->setSize({list->size().width, separator->getSize().height});
@@ -102,5 +99,5 @@ void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
         popup->hide();
         if (popup->onPurchased) popup->onPurchased(type);
     };
-    game()->getCoinSvc()->earnPCoin(pack, failed, purchased);
+    coins()->earnPCoin(pack, failed, purchased);
 }

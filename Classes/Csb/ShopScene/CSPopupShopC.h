@@ -1,10 +1,11 @@
 #pragma once
 #include "Csb/ShopScene/CSPopupShopCList.h"
+#include "GameEvents.h"
 #include "Module/UI/BasePopup.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 
 // The coin shop: packs of coins at a special price first, then the ordinary ones. It asks before it sells, and leaves
-// after a purchase. Any screen opens it by "EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM".
+// after a purchase. Any screen opens it by GameEvent::showPopupPurchasePlutium.
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;

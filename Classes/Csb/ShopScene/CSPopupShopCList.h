@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/VirtualCoinEntity.h"
+#include "DataModel/Shop/VirtualCoinEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // A pack of coins in the coin shop, as a row with its price.

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/BonusItemDTO.h"
+#include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // What a campaign adds to the pack above it in the coin shop: as high as its lines.

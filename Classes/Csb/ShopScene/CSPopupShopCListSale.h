@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/ShopScene/CSPopupShopCList.h"
-#include "DataModel/VirtualCoinSaleEntity.h"
+#include "DataModel/Shop/VirtualCoinSaleEntity.h"
 
 // A pack of coins at a special price, beside what it costs otherwise.
 class CSPopupShopCListSale : public CSPopupShopCList {

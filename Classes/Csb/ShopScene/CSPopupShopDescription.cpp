@@ -1,12 +1,11 @@
 #include "Csb/ShopScene/CSPopupShopDescription.h"
-#include "Csb/Common/ItemShowcase.h"
+#include "Csb/Common/Room/ItemShowcase.h"
 #include "Csb/ShopScene/CSShopCharaCom.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CommonService.h"
+#include "Service/Game/CommonService.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSPopupShopDescription::init() {
     BasePopup::init();
@@ -20,7 +19,7 @@ bool CSPopupShopDescription::init() {
                                          _item.isUnlocked ? Type::Buy : Type::Closed);
     _buttons->setNeedTicketCount(_item.getCommonMakeOverItemEntity().ticket);
     _buttons->setPurchaseLocked(!_item.isUnlocked || !_canPurchaseByTicket);
-    _buttons->onTap = [this] { dispatchEvent("EVENT_CUSTOM_ON_DECIDE_PURCHASE_ITEM", _item); };
+    _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();
     return true;
 }
@@ -38,14 +37,12 @@ void CSPopupShopDescription::setUnlockHint() {
 
 void CSPopupShopDescription::setDeployBtn() {
     _buttons->setType(CSBtnDescription::Type::Place);
-    _buttons->onTap = [this] {
-        if (auto run = onDeploy) run();
-    };
+    _buttons->onTap = [this] { notify(onDeploy); };
 }
 
 void CSPopupShopDescription::addBtnEvent() {
     addButton(0, getCsb(), "//btn_close", [this] {
         if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
-        hide([this] { dispatchEvent("EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC", _item); });
+        hide([this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); });
     });
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnDescription.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Game/CSBtnDescription.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Module/UI/BasePopup.h"
 
 // Describes a thing for rooms that is on sale. Its button tells the scene to sell it; once it is the player's, the

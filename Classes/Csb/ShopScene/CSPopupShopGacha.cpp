@@ -1,7 +1,7 @@
 #include "Csb/ShopScene/CSPopupShopGacha.h"
-#include "Csb/Common/CSIconRarity.h"
-#include "Csb/Common/CSMakeOverItem.h"
-#include "Csb/Common/ItemShowcase.h"
+#include "Csb/Common/Game/CSIconRarity.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
+#include "Csb/Common/Room/ItemShowcase.h"
 #include "Csb/GachaScene/BtnUseCoin.h"
 #include "Csb/ShopScene/CSPremiereGachaBtn.h"
 #include "GameManager.h"
@@ -12,7 +12,7 @@ bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node *one = need(window, "node_btn_gacha_1"), *ten = need(window, "node_btn_gacha_2");
-    if (GameManager::getInstance()->getGachaSvc()->haveDailyPCoinGacha(_gacha)) {
+    if (gachas()->haveDailyPCoinGacha(_gacha)) {
         BtnUseCoin::addOneAndTen(this, one, ten, _gacha);
     } else {
         constexpr float height = 40;

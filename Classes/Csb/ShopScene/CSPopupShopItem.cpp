@@ -1,8 +1,8 @@
 #include "Csb/ShopScene/CSPopupShopItem.h"
-#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "Csb/ShopScene/CSShopItem.h"
 #include "GameManager.h"
-#include "Service/ShopService.h"
+#include "Service/Shop/ShopService.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
@@ -35,18 +35,18 @@ void CSPopupShopItem::addBtnEvent() {
 
 void CSPopupShopItem::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, _offer.detail.cost);
-    popup->prepare = [offer = _offer] { return GameManager::getInstance()->getShopSvc()->purchaseShopItem(offer); };
+    popup->prepare = [offer = _offer] { return game()->getShopSvc()->purchaseShopItem(offer); };
     popup->onUseCoin = whileAlive(this, [this](CoinType) {
         _offer.ownedCount += _offer.detail.amount;
         showOwnedCount();
-        if (auto run = onCompletePurchase) run();
+        notify(onCompletePurchase);
     });
     openPopup(this, popup, z());
 }
 
 void CSPopupShopItem::hide(std::function<void()> hidden) {
     BasePopup::hide([this, hidden] {
-        if (auto run = onClose) run();
+        notify(onClose);
         if (hidden) hidden();
     });
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSCoinCounts.h"
-#include "DataModel/ShopItemDTO.h"
+#include "Csb/Common/Shop/CSCoinCounts.h"
+#include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
 // Sells an offer of the item shop for coins. Where the screen below does not tell the player's coins, it does.

@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/GachaBaseEntity.h"
-#include "DataModel/GachaItemDTO.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
+#include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
 // All that a gacha gives, and how likely. A tap on a thing shows it in detail.

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/BonusItemDTO.h"
+#include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // What comes on top of the one draw that a premiere gacha has each day: a framed column, as high as its lines.

@@ -1,10 +1,9 @@
 #include "Csb/ShopScene/CSPremiereGachaBtn.h"
 #include "Csb/GachaScene/BtnUseCoin.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool CSPremiereGachaBtn::init() {
     BaseCsb::init();
@@ -15,10 +14,9 @@ bool CSPremiereGachaBtn::init() {
 
 void CSPremiereGachaBtn::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateCoinCount(); });
+    listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
 void CSPremiereGachaBtn::updateCoinCount() {
-    if (game()->getCoinSvc()->isCoinCountCached() && !game()->getGachaSvc()->canStartDailyGacha(_gacha.id))
-        playAnimation("02");
+    if (coins()->isCoinCountCached() && !gachas()->canStartDailyGacha(_gacha.id)) playAnimation("02");
 }

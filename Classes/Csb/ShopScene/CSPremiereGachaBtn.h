@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaBaseEntity.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // The one draw that a premiere gacha has each day. Once it is used up, the row says when the next one comes.

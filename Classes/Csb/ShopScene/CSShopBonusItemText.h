@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/BonusItemDTO.h"
+#include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // One line that tells what comes on top of a purchase: a picture of it, and how much. Things for rooms and clothes have

@@ -10,6 +10,7 @@
 #include "Csb/ShopScene/CSShopGachaListBanner.h"
 #include "Csb/ShopScene/CSShopGachaListStepUp.h"
 #include "Csb/ShopScene/CSShopGachaListStepUpGachaBtn.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TimeUtil.h"
@@ -18,8 +19,6 @@
 
 using namespace engine;
 using Kind = GachaDraw::Kind;
-
-static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
 
 static void showOdds(Node* asker, const GachaBaseEntity& gacha, std::vector<GachaItemDTO> items) {
     auto* popup = make<CSPopupShopPercentage>(gacha, std::move(items));
@@ -111,12 +110,12 @@ void CSShopGachaList::addPremiereBonus() {
 
 void CSShopGachaList::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateAppeal(); });
+    listen(GameEvent::updateCoinCount, [this] { updateAppeal(); });
     updateAppeal();
 }
 
 void CSShopGachaList::updateAppeal() {
-    if (!GameManager::getInstance()->getCoinSvc()->isCoinCountCached()) return;
+    if (!coins()->isCoinCountCached()) return;
     bool isDue = gachas()->canShowCharaAppeal(_gacha);
     if (isDue && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);

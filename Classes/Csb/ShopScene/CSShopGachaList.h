@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaBaseEntity.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 class CSCharaCoinAppeal;

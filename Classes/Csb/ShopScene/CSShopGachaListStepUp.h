@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/StepGachaBaseEntity.h"
+#include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // The steps of a step-up gacha under their title, from the first down to the last. It is as high as they are.

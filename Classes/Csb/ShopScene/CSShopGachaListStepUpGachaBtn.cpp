@@ -9,11 +9,10 @@ using namespace engine;
 bool CSShopGachaListStepUpGachaBtn::init() {
     BaseCsb::init();
     addButton(0, getCsb(), "btn_Detail", [this] { onTapDetailBtn(); });
-    auto* gachas = GameManager::getInstance()->getGachaSvc();
-    auto step = gachas->getCurrentStep(_gacha.id);
+    auto step = gachas()->getCurrentStep(_gacha.id);
     if (!step) return true;
     showStepNumber(need<Sprite>(getCsb(), "shop_step_BGcom/shop_step"), step->step_count);
-    std::string last = std::to_string(gachas->getStepUpGachaBaseInfoList(_gacha.id).size());
+    std::string last = std::to_string(gachas()->getStepUpGachaBaseInfoList(_gacha.id).size());
     need<Text>(getCsb(), "Text_02")->setText("※" + last + "ステップ目のガチャを引いた後、このガチャは終了します");
     addPart<BtnUseCoin>(this, need(getCsb(), "node_btn_gacha"), _gacha, GachaDraw::Kind::Step);
     return true;

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaBaseEntity.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // Below the steps of a step-up gacha: which one is the player's next, the button that draws it, and the way to its

@@ -2,15 +2,13 @@
 #include "Csb/ShopScene/CSShopGachaListStepUpBonusText.h"
 #include "Csb/ShopScene/StepPicture.h"
 #include "GameManager.h"
-#include "Service/GachaService.h"
+#include "Service/Shop/GachaService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 #include <cstdio>
 
 using namespace engine;
 using namespace PWUtils::StringUtil;
-
-static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
 
 bool CSShopGachaListStepUpRow::init() {
     constexpr int faded = 127;

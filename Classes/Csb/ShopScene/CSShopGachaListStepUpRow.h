@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/StepGachaBaseEntity.h"
+#include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // A step of a step-up gacha: how many things it gives and for how much, what it promises, and what comes on top. An

@@ -1,6 +1,6 @@
 #include "Csb/ShopScene/CSShopItem.h"
-#include "Csb/Common/CSFurnitureCount.h"
-#include "Service/ShopService.h"
+#include "Csb/Common/Room/CSFurnitureCount.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -21,7 +21,7 @@ bool CSShopItem::init() {
     collision->setSwallowingTouches(false);  // the list below still scrolls
     collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
-        if (auto run = onTapPanel) run();
+        notify(onTapPanel);
     });
     need(all, "new")->setVisible(false);
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);

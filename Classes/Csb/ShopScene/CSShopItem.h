@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/ShopItemDTO.h"
+#include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // An offer of the item shop as a cell, with its price in coins. In a popup, which tells the price itself, it takes over

@@ -14,7 +14,7 @@ bool CSShopListRoom::init() {
     addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_02"), CSShopIconArrow::Type::Right);
     need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
-        if (auto run = onTouchItem) run();
+        notify(onTouchItem);
     });
     return true;
 }
@@ -27,5 +27,5 @@ void CSShopListRoom::setPrice(int tickets) {
 
 void CSShopListRoom::activatePriceIfPossible() {
     constexpr int dimmed = 76;
-    need(getCsb(), "money_node")->setOpacity(GameManager::getInstance()->_playerEntity.ticket < _price ? dimmed : 255);
+    need(getCsb(), "money_node")->setOpacity(player().ticket < _price ? dimmed : 255);
 }

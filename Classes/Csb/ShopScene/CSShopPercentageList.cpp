@@ -1,8 +1,8 @@
 #include "Csb/ShopScene/CSShopPercentageList.h"
-#include "Csb/Common/CSItemPanel.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Game/CSItemPanel.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "GameManager.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"
 #include <cstdio>
 
@@ -15,11 +15,10 @@ bool CSShopPercentageList::init() {
     panel->onSelect = [this](const MakeOverItemDTO& item) { onSelect(item); };
 
     const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
-    auto* events = GameManager::getInstance()->getEventSvc();
     char percent[16];
     std::snprintf(percent, sizeof percent, "%.1f%%", _item.percent);
     need<Text>(getCsb(), "Text_01")->setText(thing.name);
     need<Text>(getCsb(), "Text_02")->setText(percent);
-    need<Text>(getCsb(), "Text_03")->setText(events->getEventFactorComment(_item.type, thing.id, thing.comment));
+    need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, thing.id, thing.comment));
     return true;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/GachaItemDTO.h"
+#include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
 // A thing that a gacha gives, with its chance.

@@ -1,16 +1,18 @@
 #include "Csb/ShopScene/CSShopScene.h"
-#include "Csb/Common/CSListTitleLine.h"
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Game/CSListTitleLine.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Csb/ShopScene/CSShopGachaList.h"
 #include "Csb/ShopScene/CSShopItem.h"
 #include "Csb/ShopScene/CSShopSoldOut.h"
 #include "Element/Ad/CSShopItemInfeed.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
-#include "Service/GachaService.h"
-#include "Service/LoginBonusService.h"
-#include "Service/ShopService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/ShopService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
@@ -19,7 +21,6 @@
 using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
 
-static GameManager* game() { return GameManager::getInstance(); }
 static constexpr Size cell{200, 220};
 
 // Among the first things of a list stands an advertisement.
@@ -51,22 +52,19 @@ bool CSShopScene::init() {
 }
 
 void CSShopScene::addBtnEvent() {
-    addButton(BackKey, getCsb(), "//btn_Return", [this] {
-        if (auto run = onTapBackBtn) run();
-    });
-    addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"); });
+    addButton(BackKey, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
+    addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
     addButton(GachaKey, getCsb(), "//btn_tab_premium", [this] { setTab(ListType::Gacha); });
     addButton(InteriorKey, getCsb(), "//btn_tab_interior", [this] { setTab(ListType::Interior); });
     addButton(ItemsKey, getCsb(), "//btn_tab_item", [this] { setTab(ListType::Items); });
-    addButton(HistoryKey, getCsb(), "//btn_gacha_history",
-              [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY"); });
+    addButton(HistoryKey, getCsb(), "//btn_gacha_history", [] { dispatchEvent(GameEvent::showPopupGachaHistory); });
 }
 
 // ---- Tabs ----
 
 void CSShopScene::setTab(ListType type) {
     if (type == ListType::Gacha && isRunning() && game()->getLoginBonusSvc()->canGetBonus())
-        return dispatchEvent("EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE");
+        return dispatchEvent(GameEvent::moveMoveLoginbonusScene);
     _tab = type;
     releaseRectangleAd();
     _isRectangleReleased = false;  // the new tab shows it by itself
@@ -131,7 +129,7 @@ void CSShopScene::setItemView() {
 // As it is now: the player may have bought some since the list was made.
 void CSShopScene::showShopItem(int detailId) {
     if (auto offer = game()->getShopSvc()->getShopItemDetailInfo(detailId))
-        dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM", *offer);
+        dispatchEvent(GameEvent::showPopupShopItem, *offer);
 }
 
 void CSShopScene::setSoldOutView(const std::string& comment) {
@@ -179,8 +177,8 @@ void CSShopScene::addOffers(TableViewWick*& grid, const std::vector<MakeOverItem
         item->setDTO(offer);
         item->setPurchaseView();
         item->onSelect = [this](const MakeOverItemDTO& tapped) {
-            SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
-            if (auto run = onSelectPurchaseListItem) run(tapped);
+            SoundManager::getInstance()->playEffect(Sound::tap);
+            notify(onSelectPurchaseListItem, tapped);
         };
         return item;
     });

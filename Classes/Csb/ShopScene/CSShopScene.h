@@ -1,7 +1,7 @@
 #pragma once
-#include "Csb/Common/CSCoinCounts.h"
-#include "DataModel/MakeOverItemDTO.h"
-#include "DataModel/ShopItemDTO.h"
+#include "Csb/Common/Shop/CSCoinCounts.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
+#include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"

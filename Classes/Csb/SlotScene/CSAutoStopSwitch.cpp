@@ -1,10 +1,10 @@
 #include "Csb/SlotScene/CSAutoStopSwitch.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 
 using namespace engine;
 
-static bool& isOn() { return GameManager::getInstance()->getCasinoSvc()->playerCasino.is_auto_stop_slot; }
+static bool& isOn() { return casino()->playerCasino.is_auto_stop_slot; }
 
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();

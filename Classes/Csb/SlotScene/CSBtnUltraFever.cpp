@@ -1,11 +1,10 @@
 #include "Csb/SlotScene/CSBtnUltraFever.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
 
 bool CSBtnUltraFever::init() {
     BaseCsb::init();
@@ -20,7 +19,7 @@ bool CSBtnUltraFever::init() {
 void CSBtnUltraFever::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     updateTicketCount();
-    listen("EVENT_CUSTOM_UPDATE_UFT_COUNT", [this](void*) { updateTicketCount(); });
+    listen(GameEvent::updateUftCount, [this] { updateTicketCount(); });
 }
 
 void CSBtnUltraFever::updateTicketCount() {

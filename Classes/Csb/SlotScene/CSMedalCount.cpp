@@ -1,13 +1,13 @@
 #include "Csb/SlotScene/CSMedalCount.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 static const std::string countTimer = "medalCountUpAnim";
-static std::int64_t ownedMedals() { return GameManager::getInstance()->getCasinoSvc()->playerCasino.medal_count; }
+static std::int64_t ownedMedals() { return casino()->playerCasino.medal_count; }
 
 bool CSMedalCount::init() {
     BaseCsb::init();

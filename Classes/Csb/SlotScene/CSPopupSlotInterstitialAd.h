@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSPopupInterstitialAd.h"
+#include "Csb/Common/Game/CSPopupInterstitialAd.h"
 
 // An ad between two games of the slot machine.
 class CSPopupSlotInterstitialAd : public CSPopupInterstitialAd {

@@ -1,12 +1,10 @@
 #include "Csb/SlotScene/CSPopupSlotPromotion.h"
 #include "Csb/CasinoScene/CSBtnTV.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
 
 bool CSPopupSlotPromotion::init() {
     BasePopup::init();
@@ -25,8 +23,7 @@ void CSPopupSlotPromotion::show(std::function<void()> shown) {
 }
 
 void CSPopupSlotPromotion::updateCurrTicketCount() {
-    need<Text>(getCsb(), "slot_SpeechBalloon_BG/slots_ticket/Text_02")
-        ->setText(std::to_string(GameManager::getInstance()->_playerEntity.ticket));
+    need<Text>(getCsb(), "slot_SpeechBalloon_BG/slots_ticket/Text_02")->setText(std::to_string(player().ticket));
 }
 
 void CSPopupSlotPromotion::addBtnEvent() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSPopupUseItem.h"
+#include "Csb/Common/Game/CSPopupUseItem.h"
 
 // Offers an ultra fever, in which everything pays more, for a ticket of its own.
 class CSPopupUltraFever : public CSPopupUseItem {

@@ -6,14 +6,13 @@
 #include "Element/Ad/SlotInfeedAd.h"
 #include "GameManager.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
-static SlotLotteryService* lottery() { return GameManager::getInstance()->getSlotLotterySvc(); }
 static const std::string panelTimer = "SCHEDULER_TO_SHOW_TOUCH_TO_START";
 
 // ---- Building ----
@@ -151,9 +150,7 @@ void CSSlotBody::restFor(const char* timer, float seconds) {
         this, timer, [this] { _isUsable = true; }, seconds);
 }
 
-void CSSlotBody::playReelSound() {
-    _sound = SoundManager::getInstance()->playEffect("cebbac20fc187bf7fd68bd8dca604ba9b179dd84.png", true);
-}
+void CSSlotBody::playReelSound() { _sound = SoundManager::getInstance()->playEffect(Sound::reelsTurning, true); }
 
 void CSSlotBody::startSlot() {
     if (!casino()->startSlot()) return;
@@ -161,7 +158,7 @@ void CSSlotBody::startSlot() {
     restFor("slotEnableDelay", 0.3f);
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
-    SoundManager::getInstance()->playEffect("2943b6a8797e5997ffe60994e51a2e11efb17f0b.png");
+    SoundManager::getInstance()->playEffect(Sound::lever);
     _effect->playAnimation("effect_start", false, [this] { _effect->playAnimation("effect_loop", true); });
     _games->updateCount();
     _games->playAnimation("tilt");
@@ -174,7 +171,7 @@ void CSSlotBody::stopReel(int reel) {
     restFor("slotDisableInterval", 0.05f);
     _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
     _reels[reel]->stop();
-    SoundManager::getInstance()->playEffect("59afbaf426416d57d6163143e372b4eda8eda754.png");
+    SoundManager::getInstance()->playEffect(Sound::reelStop);
     if (!casino()->isRotatingSlot()) showResult();
 }
 
@@ -190,23 +187,19 @@ void CSSlotBody::showResult() {
 }
 
 void CSSlotBody::playResultEffect(Result result) {
-    constexpr const char* small = "3ca2b198e413d65b706d7e1488cb05c46c315b8d.png";
-    constexpr const char* good = "f90095dc29cbe986cb30bfa5fdffaba73d5822a8.png";
-    constexpr const char* great = "39b0067be1967a22dcdb8e76c59c1d664f927906.png";
     struct Effect {
         const char *line, *sound;
         const char* lamps = nullptr;  // else as the picture's row says
     };
-    static const std::map<Result, Effect> effects{
-        {Result::Hit1, {"hit_effect_1", small}},
-        {Result::Hit2, {"hit_effect_2", small}},
-        {Result::Hit3, {"hit_effect_3", good}},
-        {Result::Hit4, {"hit_effect_3", good}},
-        {Result::Hit5, {"hit_effect_3", great}},
-        {Result::Hit6, {"hit_effect_3", great}},
-        {Result::Event, {"hit_effect_4", great}},
-        {Result::Hit666, {"hit_effect_0", "afb81a264ea978f0a5a84c519dc102c42730c7a0.png", "effect_hit_0"}},
-        {Result::SkullAll, {"hit_effect_7", nullptr, "effect_hit_7"}}};
+    static const std::map<Result, Effect> effects{{Result::Hit1, {"hit_effect_1", Sound::smallWin}},
+                                                  {Result::Hit2, {"hit_effect_2", Sound::smallWin}},
+                                                  {Result::Hit3, {"hit_effect_3", Sound::goodWin}},
+                                                  {Result::Hit4, {"hit_effect_3", Sound::goodWin}},
+                                                  {Result::Hit5, {"hit_effect_3", Sound::greatWin}},
+                                                  {Result::Hit6, {"hit_effect_3", Sound::greatWin}},
+                                                  {Result::Event, {"hit_effect_4", Sound::greatWin}},
+                                                  {Result::Hit666, {"hit_effect_0", Sound::feverStart, "effect_hit_0"}},
+                                                  {Result::SkullAll, {"hit_effect_7", nullptr, "effect_hit_7"}}};
 
     auto calmDown = [this] { _effect->playAnimation("effect_stop", true); };
     auto found = effects.find(result);

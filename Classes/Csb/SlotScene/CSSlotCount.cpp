@@ -1,11 +1,9 @@
 #include "Csb/SlotScene/CSSlotCount.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
 
 bool CSSlotCount::init() {
     BaseCsb::init();

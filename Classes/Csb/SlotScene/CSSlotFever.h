@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
-#include "Service/SlotLotteryService.h"
+#include "Service/Casino/SlotLotteryService.h"
 
 // The word that bursts over the reels when a fever begins.
 class CSSlotFever : public BaseCsb {

@@ -1,6 +1,6 @@
 #include "Csb/SlotScene/CSSlotFeverCount.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -19,7 +19,7 @@ void CSSlotFeverCount::show() {
 }
 
 void CSSlotFeverCount::updateFeverTurnLeft() {
-    int turns = GameManager::getInstance()->getCasinoSvc()->playerCasino.fever_turn_left;
+    int turns = casino()->playerCasino.fever_turn_left;
     need<Text>(_number->getCsb(), "Text_01")->setText(std::to_string(turns));
     _number->playAnimation("tilt");
 }

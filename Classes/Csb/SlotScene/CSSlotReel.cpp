@@ -5,9 +5,7 @@
 
 using namespace engine;
 
-static std::vector<PicType> shuffledPictures() {
-    return GameManager::getInstance()->getSlotLotterySvc()->getShuffledPictures();
-}
+static std::vector<PicType> shuffledPictures() { return lottery()->getShuffledPictures(); }
 
 static std::string fileOf(PicType picture, const char* look = "") {
     return "slot_pattern_0" + std::to_string(static_cast<int>(picture)) + look + ".png";

@@ -1,6 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 
 // One reel of the slot machine. Turning, it is a blurred strip; it stops with a small bounce.
 class CSSlotReel : public BaseCsb {

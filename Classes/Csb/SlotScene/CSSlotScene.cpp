@@ -1,22 +1,20 @@
 #include "Csb/SlotScene/CSSlotScene.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSBtnReturn.h"
-#include "Csb/Common/CoinEffect.h"
-#include "Csb/Common/DebugStrip.h"
-#include "Csb/Common/OutlineRealChara.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
+#include "Csb/Common/Game/CSBtnReturn.h"
+#include "Csb/Common/Game/DebugStrip.h"
+#include "Csb/Common/Shop/CoinEffect.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/SlotScene/CSBtnUltraFever.h"
 #include "Csb/SlotScene/CSPopupSlotPromotion.h"
 #include "GameManager.h"
-#include "Service/DebugService.h"
+#include "Service/Game/DebugService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 using FeverType = SlotLotteryService::FeverType;
-
-static CasinoService* casino() { return GameManager::getInstance()->getCasinoSvc(); }
-static SlotLotteryService* lottery() { return GameManager::getInstance()->getSlotLotterySvc(); }
 
 // ---- Building ----
 
@@ -119,21 +117,21 @@ void CSSlotScene::playCharaAnim(Result result) {
 
 void CSSlotScene::startUltraFever() {
     if (!casino()->startUltraFever()) return;
-    SoundManager::getInstance()->playEffect("afb81a264ea978f0a5a84c519dc102c42730c7a0.png");
+    SoundManager::getInstance()->playEffect(Sound::feverStart);
     showFever(FeverType::UltraFever);
 }
 
 void CSSlotScene::showFever(FeverType type) {
     setFeverLights(true);
     _body->onStartFever(type);
-    SoundManager::getInstance()->playBackgroundMusicAtOnce("3100db5775213469ae3621b8665187c35b9e32fb.png");
+    SoundManager::getInstance()->playBackgroundMusicAtOnce(Sound::feverMusic);
 }
 
 void CSSlotScene::finishFever() {
     lottery()->setFeverState(FeverType::None);
     setFeverLights(false);
     _body->onFinishFever();
-    SoundManager::getInstance()->playBackgroundMusic("16c0e6e234504d9facd62938c4ddec9c754e4493.png");
+    SoundManager::getInstance()->playBackgroundMusic(Sound::casinoMusic);
 }
 
 void CSSlotScene::setFeverLights(bool on) {
@@ -191,7 +189,7 @@ void CSSlotScene::addDebugBtn() {
     constexpr float height = 70;
     auto* strip = make<DebugStrip>(height);
     strip->addEntry("次回フィーバー発動", DebugStrip::Left, height / 2,
-                    [] { GameManager::getInstance()->getDebugSvc()->forceNextFever = true; });
+                    [] { game()->getDebugSvc()->forceNextFever = true; });
     Text* misses = strip->addEntry("", DebugStrip::Right, height / 2);
     schedule(misses, "update", [misses](float) {
         misses->setText("連続失敗回数: " + std::to_string(casino()->playerCasino.slot_nope_count_streak));

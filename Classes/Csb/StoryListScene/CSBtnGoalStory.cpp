@@ -1,5 +1,6 @@
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
-#include "Service/NotiService.h"
+#include "GameEvents.h"
+#include "Service/News/NotiService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -24,13 +25,13 @@ bool CSBtnGoalStory::init() {
     return true;
 }
 
-void CSBtnGoalStory::onTap() { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_STORY_LIST", _group); }
+void CSBtnGoalStory::onTap() { dispatchEvent(GameEvent::showPopupStoryList, _group); }
 
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
     constexpr float overhang = 60;
     setSize({size().width, size().height + overhang});
-    const int id = static_cast<int>(_chara) + 1;
+    const int id = idOf(_chara);
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);
     figure->setScale(0.7f);
@@ -39,13 +40,13 @@ bool CSBtnCharaStory::init() {
     placeholder->parent()->addChild(figure);
     placeholder->removeFromParent();
 
-    need(getCsb(), "//new")->setVisible(GameManager::getInstance()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
+    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
     playAnimation("0" + std::to_string(id));
     return true;
 }
 
 void CSBtnCharaStory::onTap() {
-    GameManager::getInstance()->getNotiSvc()->updateCharaStoryNewStatus(false, static_cast<int>(_chara) + 1);
+    game()->getNotiSvc()->updateCharaStoryNewStatus(false, idOf(_chara));
     need(getCsb(), "//new")->setVisible(false);
     CSBtnGoalStory::onTap();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Element/Sugoroku/SGChara.h"
-#include "Service/StoryListService.h"
+#include "Service/Story/StoryListService.h"
 
 // A group of stories in the list, and how many of them have been read. A tap asks for the group's popup.
 class CSBtnGoalStory : public BaseCsb {

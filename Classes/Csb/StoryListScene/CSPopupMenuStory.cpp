@@ -1,4 +1,5 @@
 #include "Csb/StoryListScene/CSPopupMenuStory.h"
+#include "GameEvents.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
 
@@ -47,7 +48,7 @@ bool CSBtnGoalStoryStart::init() {
     ButtonWick* row = addButton(0, getCsb(), "//btn_01");
     for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended})
         row->attachCallafunc(phase, [this, row, phase] {
-            if (_guard.isTap(row->getButton(), phase)) dispatchEvent("EVENT_CUSTOM_MOVE_TO_ALBUM_STORY", _story);
+            if (_guard.isTap(row->getButton(), phase)) dispatchEvent(GameEvent::moveToAlbumStory, _story);
         });
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/TapGuard.h"
-#include "Service/StoryListService.h"
+#include "Service/Story/StoryListService.h"
 
 // The stories of one group. A tap on one that is open tells it.
 class CSPopupMenuStory : public BasePopup {

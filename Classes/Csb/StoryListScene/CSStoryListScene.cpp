@@ -1,5 +1,5 @@
 #include "Csb/StoryListScene/CSStoryListScene.h"
-#include "Csb/Common/EventBannerListUtil.h"
+#include "Csb/Common/Event/EventBannerListUtil.h"
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"
@@ -7,7 +7,7 @@
 using namespace engine;
 using ShapeType = CSBtnGoalStory::ShapeType;
 
-static StoryListService* stories() { return GameManager::getInstance()->getStoryListSvc(); }
+static StoryListService* stories() { return game()->getStoryListSvc(); }
 
 static void add(TableViewWick* grid, CSBtnGoalStory* button) {
     auto* cell = make<Panel>();

@@ -1,6 +1,6 @@
 #include "Csb/StoryScene/BaseStoryCsb.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
 
 using namespace engine;
 

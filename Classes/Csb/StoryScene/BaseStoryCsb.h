@@ -1,8 +1,8 @@
 #pragma once
-#include "Csb/Common/CSStoryComment.h"
-#include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
-#include "DataModel/CommonMonologueEntity.h"
+#include "Csb/Common/Story/CSStoryComment.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
+#include "DataModel/Story/CommonMonologueEntity.h"
 
 // The stage of every scene in which characters speak: who speaks, and the speech window with its buttons.
 class BaseStoryCsb : public BaseCsb {

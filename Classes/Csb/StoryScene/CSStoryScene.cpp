@@ -1,10 +1,10 @@
 #include "Csb/StoryScene/CSStoryScene.h"
-#include "Csb/Common/BgEffect.h"
-#include "DataModel/MobCharaEntity.h"
+#include "Csb/Common/Board/BgEffect.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Story/MobCharaEntity.h"
 #include "GameManager.h"
-#include "Service/CollaborationService.h"
-#include "Service/StoryService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Story/StoryService.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
@@ -65,8 +65,7 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
 
 // In the clothes of a collaboration a traveller has the name of her role. Two together have either both or none.
 static std::string roleOf(int charaId, int clothesId) {
-    return GameManager::getInstance()->getCollaborationSvc()->getCollaboCharaNameIfCollaboStoryClothesId(charaId,
-                                                                                                         clothesId);
+    return game()->getCollaborationSvc()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
 }
 static std::string nameOf(int charaId, int clothesId) {
     std::string role = roleOf(charaId, clothesId);
@@ -83,8 +82,7 @@ static std::string namesOfBoth(const CommonStoryEntity& line) {
 }
 
 static std::string speakerOf(const CommonStoryEntity& line) {
-    if (!line.mob_chara_id.empty())
-        return rowById<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).value_or(MobCharaEntity()).name;
+    if (!line.mob_chara_id.empty()) return rowOrBlank<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).name;
     switch (line.talking_chara) {
     case StoryLine::Left: return nameOf(line.left_chara_id, line.left_clothes);
     case StoryLine::Right: return nameOf(line.right_chara_id, line.right_clothes);

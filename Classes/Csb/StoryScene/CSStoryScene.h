@@ -1,7 +1,7 @@
 #pragma once
-#include "Csb/Common/OutlineRealChara.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/StoryScene/BaseStoryCsb.h"
-#include "DataModel/CommonStoryEntity.h"
+#include "DataModel/Story/CommonStoryEntity.h"
 
 class BgEffect;
 

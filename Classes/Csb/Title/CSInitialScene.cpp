@@ -19,8 +19,6 @@ void CSInitialScene::show(std::function<void()> shown) {
 }
 
 void CSInitialScene::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_terms", [] { openUrl(GameManager::getInstance()->getWordParam().policy_url); });
-    addButton(1, getCsb(), "//btn_start", [this] {
-        if (auto start = onTapStart) start();
-    });
+    addButton(0, getCsb(), "//btn_terms", [] { openUrl(game()->getWordParam().policy_url); });
+    addButton(1, getCsb(), "//btn_start", [this] { notify(onTapStart); });
 }

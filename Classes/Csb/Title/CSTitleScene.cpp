@@ -1,15 +1,14 @@
 #include "Csb/Title/CSTitleScene.h"
-#include "Csb/Common/CSPopupAlert.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
 #include "GameManager.h"
-#include "Service/CollaborationService.h"
-#include "Service/ResourceDownloadService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Server/ResourceDownloadService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 CSTitleScene::CSTitleScene(const std::string& prefix) : BaseCsb(prefix + "TOP_scene.csb"), _prefix(prefix) {}
 
@@ -40,10 +39,9 @@ void CSTitleScene::onEnterTransitionDidFinish() {
 }
 
 void CSTitleScene::show() {
-    constexpr const char* openingSound = "4a1acf75f0024cd5801104ce64940e18f93a73ea.png";
     _picture->playAnimation("in", false, [this] {
         _picture->playAnimation("mov", true);
-        _openingSound = SoundManager::getInstance()->playEffect(openingSound);
+        _openingSound = SoundManager::getInstance()->playEffect(Sound::opening);
         playAnimation("in", false, [this] { _start->playAnimation("in", false, [this] { finishOpening(); }); });
     });
 }
@@ -65,11 +63,7 @@ void CSTitleScene::finishOpening() {
 
 void CSTitleScene::addBtnEvent() {
     ButtonWick::initBtn();
-    auto run = [](std::function<void()>& action) {
-        return [&action] {
-            if (auto copy = action) copy();
-        };
-    };
+    auto run = [](std::function<void()>& action) { return [&action] { notify(action); }; };
     addButton(0, getCsb(), "//btn_start", [this] { start(); });
     addButton(1, getCsb(), "//btn_prologue", run(onTapPlayOP));
     addButton(2, getCsb(), "//btn_date", run(onTapDataMigration));
@@ -95,7 +89,7 @@ void CSTitleScene::confirmCacheClear() {
         auto* packs = game()->getResourceDownloadSvc();
         packs->setIsInManualCacheClear(true);
         packs->reloadResources();
-        if (auto action = onStartCacheClear) action();
+        notify(onStartCacheClear);
     };
     addChild(alert);
     alert->show();

@@ -1,7 +1,8 @@
 #include "Csb/Tutorial/CSTutorial.h"
-#include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
@@ -41,7 +42,7 @@ void CSTutorial::addBtnEvent() {
     if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // once it has begun to wait
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
-        SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+        SoundManager::getInstance()->playEffect(Sound::tap);
         if (_next < _lines.size())
             showNextLine();
         else

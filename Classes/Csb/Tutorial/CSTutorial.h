@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/TutorialEntity.h"
+#include "DataModel/Story/TutorialEntity.h"
 #include "Module/UI/BasePopup.h"
 
 class OutlineRealChara;

@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSPopupShare.h"
-#include "Service/TutorialService.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Service/Story/TutorialService.h"
 
 // Shares the picture of a new player's first friend. Who saves it is led into the album.
 class CSTutorialPopupShare : public CSPopupShare {

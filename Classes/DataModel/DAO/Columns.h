@@ -11,8 +11,8 @@
 // Schema, reading, inserts and updates follow from that. COLUMNS_OF(Base) takes in the columns that a base declares.
 // Master tables get their SQL types from the archive that brings them. Player tables are made from the declaration, so
 // a column may go on with its SQL type, where it does not follow from the field, and with its default, where that is
-// not 0: COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(long, created_at, Now). Stored tables only ever
-// grow at their end: a new column goes last, and none is moved, renamed or removed.
+// not 0: COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(long, created_at, Now). A stored table gains
+// the columns that it lacks, by name; so a new one may stand anywhere, but none is renamed.
 #include <cstdint>
 #include <optional>
 #include <string>

@@ -1,12 +1,12 @@
 #include "DataModel/DAO/DatabaseFile.h"
+#include "DataModel/Album/PlayerCaptureCharaEntity.h"
+#include "DataModel/Album/PlayerCaptureSubCharaEntity.h"
 #include "DataModel/DAO/Connection.h"
 #include "DataModel/DAO/Database.h"
 #include "DataModel/DAO/Statement.h"
-#include "DataModel/PlayerCaptureCharaEntity.h"
-#include "DataModel/PlayerCaptureSubCharaEntity.h"
-#include "DataModel/PlayerDataMigrationEntity.h"
-#include "DataModel/PlayerEntity.h"
-#include "DataModel/PlayerPurchaseEntity.h"
+#include "DataModel/Game/PlayerDataMigrationEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include <sqlite3.h>
 
 std::optional<engine::Bytes> readDatabase() {

@@ -1,4 +1,5 @@
 #include "DataModel/DAO/Saving.h"
+#include "GameEvents.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -13,7 +14,7 @@ bool isSaving() { return !isStopped; }
 void stopSaving() {
     if (isStopped.exchange(true)) return;
     engine::post([] {
-        if (isStopped) engine::dispatchEvent("EVENT_CUSTOM_SHOW_ERROR_POPUP", engine::Value(errorCode));
+        if (isStopped) engine::dispatchEvent(GameEvent::showErrorPopup, errorCode);
     });
 }
 

@@ -20,7 +20,8 @@ public:
     void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;
     bool getEntityDataById(int id, T& entity) const;  // leaves the entity as it is when there is no such row
 
-    bool createCache() override;  // false: the table could not be read, and is not in memory
+    bool createCache() override;         // false: the table could not be read, and is not in memory
+    const std::vector<T>& cachedRows();  // of a master table; reads it if that has not been done
 
 protected:
     SqliteDAOTmpl();

@@ -42,3 +42,8 @@ template <class T> bool SqliteDAOTmpl<T>::createCache() {
     cacheList = {};
     return isCacheValid = getAllEntityDataList(cacheList);
 }
+
+template <class T> const std::vector<T>& SqliteDAOTmpl<T>::cachedRows() {
+    if (!isCacheValid) createCache();
+    return cacheList;
+}

@@ -52,15 +52,20 @@ int Table::dropTable() { return Connection(*this).run("DROP TABLE IF EXISTS " + 
 
 int Table::createTable() {
     Connection connection(*this);
-    const auto stored =
-        static_cast<std::size_t>(sqlite3_column_count(Statement(connection, "SELECT * FROM " + dbTableName).handle()));
-    if (stored == 0) {
+    Texts stored;
+    {
+        Statement all(connection, "SELECT * FROM " + dbTableName);
+        for (int i = 0; i < sqlite3_column_count(all.handle()); ++i)
+            stored.push_back(sqlite3_column_name(all.handle(), i));
+    }
+    if (stored.empty()) {
         Texts columns;
         for (std::size_t i = 0; i < dbFields.size(); ++i) columns.push_back(dbFields[i] + " " + dbFieldTypes[i]);
         return connection.run("CREATE TABLE " + dbTableName + " (" + join(columns) + ")");
     }
     int code = SQLITE_OK;
-    for (std::size_t i = stored; i < dbFields.size() && code == SQLITE_OK; ++i) code = alterTable(i);
+    for (std::size_t i = 0; i < dbFields.size() && code == SQLITE_OK; ++i)
+        if (std::ranges::find(stored, dbFields[i]) == stored.end()) code = alterTable(i);
     return code;
 }
 

@@ -1,15 +1,15 @@
 #include "Element/AR/ARCamera.h"
-#include "Csb/Common/CSLoading.h"
-#include "Csb/Common/CSPopupAlert.h"
-#include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
-#include "Csb/Common/SubChara.h"
+#include "Csb/Common/Game/CSLoading.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
+#include "Csb/Common/Party/SubChara.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
-#include "Service/ARService.h"
-#include "Service/AlbumService.h"
-#include "Service/CommonService.h"
+#include "Service/Album/ARService.h"
+#include "Service/Album/AlbumService.h"
+#include "Service/Game/CommonService.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/View.h"
@@ -19,7 +19,6 @@
 using namespace engine;
 using namespace NativeExt;
 
-static GameManager* game() { return GameManager::getInstance(); }
 static const std::string childName = "arcamera";
 
 void ARCamera::launch(Node* scene, std::function<void()> onClose) {
@@ -108,7 +107,7 @@ void ARCamera::addShots(int place, const ARImageDTO& who) {
     bool isInParty = who.type == ARImageDTO::Type::Chara;
     auto make = [=]() -> BaseChara* {
         if (isInParty) return engine::make<SGChara>(who.charaType, who.clothesId);
-        return engine::make<SubChara>(static_cast<int>(who.subCharaType) + 1);
+        return engine::make<SubChara>(idOf(who.subCharaType));
     };
     Size size = make()->getSize();
     for (BaseChara::FaceType face : isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel})

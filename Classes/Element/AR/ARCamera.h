@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/ARImageDTO.h"
+#include "DataModel/Album/ARImageDTO.h"
 #include "Native/CameraViewBridge.h"
 #include "engine/scene/Node.h"
 #include <functional>

@@ -1,5 +1,5 @@
 #include "Element/Ad/CSAdBuilding.h"
-#include "Csb/Common/CSPopupAlert.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
 #include "Utils/WebPage.h"
 #include "engine/ui/Widget.h"
 

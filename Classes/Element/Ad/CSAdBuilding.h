@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/AdBuildingEntity.h"
+#include "DataModel/Board/AdBuildingEntity.h"
 #include "Module/UI/BaseCsb.h"
 
 // A building on a board that advertises what the master data says. If its layout has a "collision", a tap tells more

@@ -1,7 +1,7 @@
 #include "Element/Ad/NativeAd.h"
 #include "ApiCenter.h"
 #include "Native/AdNativeBridge.h"
-#include "Service/AdService.h"
+#include "Service/Game/AdService.h"
 #include "Utils/Util.h"
 #include "engine/io/Json.h"
 #include "engine/platform/System.h"

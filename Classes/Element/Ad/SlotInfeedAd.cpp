@@ -1,6 +1,6 @@
 #include "Element/Ad/SlotInfeedAd.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 
@@ -17,7 +17,7 @@ bool SlotInfeedAd::init() {
 
 void SlotInfeedAd::onEnterTransitionDidFinish() {
     AdstirInfeedClient::onEnterTransitionDidFinish();
-    float interval = GameManager::getInstance()->getCasinoSvc()->getCasinoParam().slot_infeed_update_interval;
+    float interval = casino()->getCasinoParam().slot_infeed_update_interval;
     if (interval > 0)
         schedule(
             this, "updateAd", [this](float) { getAdInfeed(); }, interval);

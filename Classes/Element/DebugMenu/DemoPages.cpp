@@ -1,12 +1,12 @@
 // Furniture, visitors and clothes as the rooms show them.
 #include "Csb/RoomScene/CSPopupRC01.h"
-#include "DataModel/ClothesEntity.h"
+#include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/Room/RMGimmick.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
-#include "Service/FurnitureService.h"
+#include "Service/Room/FurnitureService.h"
 #include "engine/platform/System.h"
 #include <algorithm>
 
@@ -65,15 +65,14 @@ static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool isVisi
     gimmick->showGuideGrid();
     putInMiddle(stage, gimmick, 100);
     if (!isVisited) return;
-    for (const auto& visitor :
-         GameManager::getInstance()->getFurnitureService()->getSampleFurnitureCharaDtoList(furniture.id))
+    for (const auto& visitor : game()->getFurnitureService()->getSampleFurnitureCharaDtoList(furniture.id))
         gimmick->addSampleChara(visitor, false);
     gimmick->setCharaVisible(true);
 }
 
 void DebugPages::setGimmickDemoList(DebugMenu& menu) {
     openRanges<FurnitureDTO>(
-        menu, GameManager::getInstance()->getFurnitureService()->getFurnitureDtoList(),
+        menu, game()->getFurnitureService()->getFurnitureDtoList(),
         [](const FurnitureDTO& furniture) {
             return "id:" + to_string(furniture.id) + " " + furniture.name + "\n" + furniture.csb_name;
         },
@@ -87,7 +86,7 @@ void DebugPages::setGimmickDemoList(DebugMenu& menu) {
 // ---- Visitors: a tap opens the popup in which they are stroked ----
 
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
-    auto* popup = make<CSPopupRC01>(1, CharaType(visit.charaId - 1), visit.master.clothes_id, visit.isLoveFilled,
+    auto* popup = make<CSPopupRC01>(1, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled,
                                     visit.master.set_visit_chara_id > 0);
     popup->onFilledLove = [popup] {
         popup->updateLoveRate();
@@ -121,7 +120,7 @@ void DebugPages::setGimmickCharaDemoList(DebugMenu& menu) {
 // ---- Clothes: each tap shows the next face ----
 
 static void showClothes(DebugMenu& menu, const std::string& title, const ClothesEntity& clothes) {
-    auto* chara = make<SGChara>(static_cast<CharaType>(clothes.chara_id - 1), clothes.id);
+    auto* chara = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     chara->setFace(BaseChara::FaceType::Wait);
     Panel* stage = openStage(menu, title, [chara] {
         constexpr int faces = 4;

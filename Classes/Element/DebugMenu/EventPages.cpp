@@ -1,13 +1,13 @@
 // The open event and its dungeon, and who visits the rooms.
-#include "DataModel/DungeonParamEntity.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
-#include "Service/DebugService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/DebugService.h"
 #include "Service/OpenRows.h"
-#include "Service/RoomService.h"
-#include "Service/ShopService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/ShopService.h"
 #include "engine/platform/System.h"
 #include <algorithm>
 #include <cmath>
@@ -15,7 +15,6 @@
 using namespace engine;
 using std::to_string;
 
-static GameManager* game() { return GameManager::getInstance(); }
 static DebugService& debug() { return *game()->getDebugSvc(); }
 
 // ---- The open event ----
@@ -28,7 +27,7 @@ static void addFloorEntry(DebugPage& page, int event, int step) {
             int wanted = std::clamp(floor() + way * step, 1, std::max(game()->getDungeonParam().floor_max, 1));
             if (wanted == floor()) return;
             floor() = wanted;
-            game()->getDungeonSvc()->setNextMapInfo(event);
+            dungeon()->setNextMapInfo(event);
         });
 }
 
@@ -66,12 +65,10 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
 
     int chara = 0;
     for (const char* name : {"ハルタ", "ナツタ", "クモタ", "フユタ", "ソラタ", "ウミタ"}) {
-        auto isIn = [event, who = CharaType(chara++)] {
-            return game()->getDungeonSvc()->canCharaJoinParty(event, who);
-        };
+        auto isIn = [event, who = CharaType(chara++)] { return dungeon()->canCharaJoinParty(event, who); };
         page.tap(
             std::string("仲間フラグ(") + name + "): ", [isIn] { return isIn() ? "1" : "0"; },
-            [=, who = CharaType(chara - 1)] { game()->getDungeonSvc()->setCharaJoinPartyFlags(event, who, !isIn()); });
+            [=, who = charaOf(chara)] { dungeon()->setCharaJoinPartyFlags(event, who, !isIn()); });
     }
     auto addFlag = [&](const char* title, bool& flag) {
         page.tap(

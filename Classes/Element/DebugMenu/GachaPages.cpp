@@ -1,10 +1,10 @@
 // What a gacha gives, and whether its draws keep to that.
-#include "DataModel/GachaItemEntity.h"
 #include "DataModel/Rows.h"
-#include "DataModel/StepGachaItemProbEntity.h"
+#include "DataModel/Shop/GachaItemEntity.h"
+#include "DataModel/Shop/StepGachaItemProbEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
-#include "Service/GachaService.h"
 #include "Service/OpenRows.h"
+#include "Service/Shop/GachaService.h"
 #include "engine/platform/System.h"
 #include <algorithm>
 #include <cmath>
@@ -18,7 +18,6 @@ namespace {
 
 constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, white;
 
-GameManager* game() { return GameManager::getInstance(); }
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
 template <class... Values> std::string format(const char* text, Values... values) {

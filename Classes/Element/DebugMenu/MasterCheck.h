@@ -1,7 +1,7 @@
 #pragma once
-#include "DataModel/ClothesEntity.h"
-#include "DataModel/FurnitureEntity.h"
-#include "DataModel/VisitCharaEntity.h"
+#include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Room/FurnitureEntity.h"
+#include "DataModel/Room/VisitCharaEntity.h"
 #include <string>
 #include <vector>
 

@@ -30,7 +30,7 @@ template <class Row, class Together> static Ranges<Row> cut(const std::vector<Ro
 template <class Row, class Together>
 static void openRanges(DebugMenu& menu, Check<Row> check, const char* colon, Together isTogether) {
     DebugPage& page = *menu.addListPage();
-    const auto all = allRows<Row>();
+    const auto& all = allRows<Row>();
     auto add = [&](const std::string& title, const std::vector<Row>& rows) {
         const std::string label = title + std::to_string(rows.front().id) + " - " + std::to_string(rows.back().id);
         page.confirm(label, label, [=] { tell(label, check(rows)); });

@@ -1,25 +1,23 @@
 // What the player is and has.
-#include "DataModel/CharaEntity.h"
-#include "DataModel/PlayerDiceEntity.h"
-#include "DataModel/PlayerGiftBoxEntity.h"
+#include "DataModel/Board/PlayerDiceEntity.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
-#include "Service/AdService.h"
-#include "Service/CasinoService.h"
-#include "Service/DebugService.h"
-#include "Service/EventService.h"
-#include "Service/ItemService.h"
-#include "Service/LoginBonusService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/AdService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
 
 using namespace engine;
 using std::to_string;
 
-static GameManager* game() { return GameManager::getInstance(); }
-static PlayerEntity& player() { return game()->_playerEntity; }
 static DebugService& debug() { return *game()->getDebugSvc(); }
 
 template <class T> static std::function<std::string()> number(T& value, const char* unit = "") {
@@ -187,9 +185,8 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.adjust("残り動画視聴回数の変更: ", number(player().available_video_count),
                 [](int way) { player().available_video_count += way; });
-    page.adjust("残りサイコロ回数の変更: ", number(player().dice_count), [](int way) {
-        way > 0 ? game()->getSugorokuSvc()->recoverDiceCount(1) : game()->getSugorokuSvc()->decreaseDiceCount();
-    });
+    page.adjust("残りサイコロ回数の変更: ", number(player().dice_count),
+                [](int way) { way > 0 ? sugoroku()->recoverDiceCount(1) : sugoroku()->decreaseDiceCount(); });
     addSpecialDice(page, "ゴールドサイコロ回数の変更: ", &PlayerDiceEntity::gold_dice_count);
     addSpecialDice(page, "シルバーサイコロ回数の変更: ", &PlayerDiceEntity::silver_dice_count);
 }
@@ -197,10 +194,9 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.adjust(
-        "UFチケット: ", [] { return to_string(game()->getCasinoSvc()->getUltraFeverTicketCount()); },
+        "UFチケット: ", [] { return to_string(casino()->getUltraFeverTicketCount()); },
         [](int way) {
-            auto* casino = game()->getCasinoSvc();
-            way > 0 ? casino->incUltraFeverTicketCount(1) : static_cast<void>(casino->decUltraFeverTicketCount());
+            way > 0 ? casino()->incUltraFeverTicketCount(1) : static_cast<void>(casino()->decUltraFeverTicketCount());
         });
     auto addItem = [&](const char* title, const char* item) {
         page.adjust(

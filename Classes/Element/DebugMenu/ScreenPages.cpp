@@ -1,19 +1,19 @@
 // The board, the rooms, the shop, the album and the casino.
-#include "DataModel/AreaEntity.h"
-#include "DataModel/GoalStoryEntity.h"
-#include "DataModel/PlayerGoalStoryEntity.h"
+#include "DataModel/Board/AreaEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Story/GoalStoryEntity.h"
+#include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/Sugoroku/SugorokuGrid.h"
 #include "GameManager.h"
-#include "Scene/ShopScene.h"
-#include "Service/ARService.h"
-#include "Service/CasinoService.h"
-#include "Service/DebugService.h"
-#include "Service/FurnitureService.h"
-#include "Service/RoomService.h"
-#include "Service/ShopService.h"
-#include "Service/SugorokuService.h"
+#include "Scene/Shop/ShopScene.h"
+#include "Service/Album/ARService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
 #include "engine/platform/System.h"
 #include <algorithm>
@@ -21,7 +21,6 @@
 using namespace engine;
 using std::to_string;
 
-static GameManager* game() { return GameManager::getInstance(); }
 static DebugService& debug() { return *game()->getDebugSvc(); }
 
 // ---- Board ----
@@ -29,7 +28,7 @@ static DebugService& debug() { return *game()->getDebugSvc(); }
 static void releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     auto reached = allRows<PlayerGoalStoryEntity>();
-    const auto stories = allRows<GoalStoryEntity>();
+    const auto& stories = allRows<GoalStoryEntity>();
     for (const auto& destination : allRows<DestinationEntity>()) {
         int lastPhase = 0;
         for (const auto& story : stories)
@@ -47,22 +46,21 @@ static void releaseAllGoalStories() {
 }
 
 static void putPartyAtGoal(const DestinationEntity& destination) {
-    auto map = loadTileMap(game()->getSugorokuSvc()->getTmxFileName(destination.area_id));
+    auto map = loadTileMap(sugoroku()->getTmxFileName(destination.area_id));
     if (!map) return;
     const SugorokuGrid grid(*map, destination.area_id);
     auto goal = grid.getGoalPos(destination.id);
     if (!goal) return;
     const auto& links = grid.square(*goal)->links;
-    PlayerEntity& player = game()->_playerEntity;
-    player.area_id = destination.area_id;
-    player.caravan_pos = PWUtils::StringUtil::getStrFromIntPos(*goal);
-    if (!links.empty()) player.caravan_direction = static_cast<int>(links.begin()->first);
+    player().area_id = destination.area_id;
+    player().caravan_pos = PWUtils::StringUtil::getStrFromIntPos(*goal);
+    if (!links.empty()) player().caravan_direction = static_cast<int>(links.begin()->first);
 }
 
 static void setGoalList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>()) {
-        const std::string area = game()->getSugorokuSvc()->getAreaName(destination.area_id);
+        const std::string area = sugoroku()->getAreaName(destination.area_id);
         page.confirm(destination.name, destination.name + "(" + area + ")に移動しますか？\n",
                      [destination] { putPartyAtGoal(destination); });
     }
@@ -80,9 +78,9 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
 // ---- Rooms ----
 
 static void buyAndExtendAllRooms() {
-    for (const RoomDTO& room : game()->getRoomSvc()->getRoomSelectInfoList())
+    for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
         if (!room.isPurchased) game()->getShopSvc()->purchaseRoom(room).grant();
-    for (const RoomDTO& room : game()->getRoomSvc()->getRoomSelectInfoList())
+    for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
         if (PlayerRoomEntity* owned = game()->_playerRoomList.find(room.id)) owned->hasRoomExtended = true;
     game()->savePlayerRoomData();
 }
@@ -91,14 +89,13 @@ static void buyAndExtendAllRooms() {
 static void earnWhatIsMissing() {
     for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList())
         if (furniture.ownedCount == 0) game()->getShopSvc()->earn(MakeOverItemType::Furniture, furniture.id);
-    for (const MakeOverItemDTO& item : game()->getRoomSvc()->getMakeOverItemDTOList())
+    for (const MakeOverItemDTO& item : rooms()->getMakeOverItemDTOList())
         if (!item.isPurchased) game()->getShopSvc()->earn(item.type, item.getCommonMakeOverItemEntity().id);
 }
 
 // The next start takes them away again.
 static void earnInvalidFurniture() {
-    for (int id : game()->getRoomSvc()->getInvalidFurnitureIds())
-        game()->getShopSvc()->earn(MakeOverItemType::Furniture, id);
+    for (int id : rooms()->getInvalidFurnitureIds()) game()->getShopSvc()->earn(MakeOverItemType::Furniture, id);
 }
 
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
@@ -168,9 +165,9 @@ void DebugPages::setAlbumDebugList(DebugMenu& menu) {
 
 void DebugPages::setCasinoDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto medals = [] { return to_string(game()->getCasinoSvc()->playerCasino.medal_count) + "枚"; };
-    page.tap("タップでチップ増やす: ", medals, [] { game()->getCasinoSvc()->earnMedal(100'000); });
-    page.tap("タップでチップ減らす: ", medals, [] { game()->getCasinoSvc()->earnMedal(-100'000); });
+    auto medals = [] { return to_string(casino()->playerCasino.medal_count) + "枚"; };
+    page.tap("タップでチップ増やす: ", medals, [] { casino()->earnMedal(100'000); });
+    page.tap("タップでチップ減らす: ", medals, [] { casino()->earnMedal(-100'000); });
     page.toggle(
         "全絵柄が順番に表示されるモード : ", [] { return debug().slotAllPicturesInOrderMode; },
         [](bool on) {

@@ -1,23 +1,21 @@
 // The server's coins, what is displayed, and the player's data as a whole.
 #include "DataModel/DAO/PlayerTables.h"
-#include "DataModel/PlayerDungeonDiceBattleEntity.h"
-#include "DataModel/PlayerDungeonHistoryEntity.h"
-#include "DataModel/PlayerEventCharaEntity.h"
-#include "DataModel/PlayerEventEntity.h"
-#include "DataModel/PlayerEventStoryEntity.h"
+#include "DataModel/Dungeon/PlayerDungeonDiceBattleEntity.h"
+#include "DataModel/Dungeon/PlayerDungeonHistoryEntity.h"
+#include "DataModel/Event/PlayerEventCharaEntity.h"
+#include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Event/PlayerEventStoryEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
-#include "Service/DataMigrationService.h"
-#include "Service/DebugService.h"
-#include "Service/ServerService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ServerService.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/System.h"
 
 using namespace engine;
 using std::to_string;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 // ---- Coins ----
 

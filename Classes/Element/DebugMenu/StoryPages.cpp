@@ -1,29 +1,28 @@
 // Stories, quizzes and fortune slips, each played by a tap.
-#include "DataModel/CharaEntity.h"
-#include "DataModel/CharaStoryDetailEntity.h"
-#include "DataModel/CollaboBaseEntity.h"
-#include "DataModel/CollaboStoryDetailEntity.h"
-#include "DataModel/DestinationEntity.h"
-#include "DataModel/EventStoryDetailEntity.h"
-#include "DataModel/EventStoryEntity.h"
-#include "DataModel/GoalStoryDetailEntity.h"
-#include "DataModel/GoalStoryEntity.h"
-#include "DataModel/LimitedStoryDetailEntity.h"
-#include "DataModel/NpcEntity.h"
-#include "DataModel/QuizeStoryEntity.h"
+#include "DataModel/Board/DestinationEntity.h"
+#include "DataModel/Board/TripRewardEntity.h"
+#include "DataModel/Event/CollaboBaseEntity.h"
+#include "DataModel/Event/CollaboStoryDetailEntity.h"
+#include "DataModel/Event/EventStoryDetailEntity.h"
+#include "DataModel/Event/EventStoryEntity.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
-#include "DataModel/TripRewardEntity.h"
+#include "DataModel/Story/CharaStoryDetailEntity.h"
+#include "DataModel/Story/GoalStoryDetailEntity.h"
+#include "DataModel/Story/GoalStoryEntity.h"
+#include "DataModel/Story/LimitedStoryDetailEntity.h"
+#include "DataModel/Story/NpcEntity.h"
+#include "DataModel/Story/QuizeStoryEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
-#include "Service/DebugService.h"
-#include "Service/StoryInvokeService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Story/StoryInvokeService.h"
 
 using namespace engine;
 using std::to_string;
 using Story = StorySceneOrigin::StoryType;
 using Param = StorySceneOrigin::ParamType;
 
-static GameManager* game() { return GameManager::getInstance(); }
 static DebugService& debug() { return *game()->getDebugSvc(); }
 
 template <class Row> static std::string nameOf(int id) {
@@ -108,7 +107,7 @@ void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
 
 void DebugPages::setEventStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto stories = allRows<EventStoryEntity>();
+    const auto& stories = allRows<EventStoryEntity>();
     for (auto story = stories.rbegin(); story != stories.rend(); ++story)
         page.tap("(id: " + to_string(story->story_id) + ") " + story->title,
                  [&menu, id = story->story_id] { play<EventStoryDetailEntity>(menu, id, Story::Event); });

@@ -1,20 +1,18 @@
 // The first page, and what it does by itself.
-#include "DataModel/DestinationEntity.h"
+#include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
-#include "Scene/LogoScene.h"
+#include "Scene/Game/LogoScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
-#include "Service/DebugService.h"
-#include "Service/SettingService.h"
-#include "Service/TutorialService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Game/SettingService.h"
+#include "Service/Story/TutorialService.h"
 #include "engine/platform/Application.h"
 
 using namespace engine;
 
-static GameManager* game() { return GameManager::getInstance(); }
-static PlayerEntity& player() { return game()->_playerEntity; }
 static DebugService& debug() { return *game()->getDebugSvc(); }
 
 void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) {
@@ -96,7 +94,7 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     page.confirm("クイズDemo", "クイズ画面DemoPlayしますか？\nクイズが終わるとすごろく画面に戻ります\n",
                  go(SceneStackInfo(SceneType::Quize, Question)));
     page.confirm("カジノDemo", "カジノ画面DemoPlayしますか？\n",
-                 [&menu] { moveTo(menu, SceneManager::getInstance()->getSceneStackInfoInMoveToCasino(White)); });
+                 [&menu] { moveTo(menu, scenes()->getSceneStackInfoInMoveToCasino(White)); });
     open("キャラストーリー", setCharaStoryList);
     open("ゴールストーリー", setGoalStoryList);
     open("クイズストーリー", setQuizStoryList);

@@ -1,4 +1,5 @@
 #include "Element/Dice/DiceField.h"
+#include "GameEvents.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
@@ -91,7 +92,7 @@ void DiceField::update(float seconds) {
     if (!haveAllStopped()) return;
     setUpdating(false);
     scheduleOnce(
-        this, "hideDiceDelay", [this] { dispatchEvent("EVENT_CUSTOM_ON_DICE_STOP", getResultList()); }, 0.5f);
+        this, "hideDiceDelay", [this] { dispatchEvent(GameEvent::onDiceStop, getResultList()); }, 0.5f);
 }
 
 std::vector<int> DiceField::getResultList() const {

@@ -1,12 +1,13 @@
 #include "Element/DiceBattle/DiceBattleDice.h"
 #include "Csb/DiceBattle/CSDiceBattleDiceCutIn.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
 
-static bool& isAutomatic() { return GameManager::getInstance()->_playerEntity.is_auto_battle_dice_mode; }
+static bool& isAutomatic() { return player().is_auto_battle_dice_mode; }
 
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
@@ -33,7 +34,7 @@ void DiceBattleDice::show() {
     addChild(_tray, -1);
     _tray->playAnimation("in");
     _layer->show();
-    listen("EVENT_CUSTOM_ON_DICE_STOP", [this](void* faces) { decide(*static_cast<std::vector<int>*>(faces)); });
+    listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { decide(faces); });
 }
 
 void DiceBattleDice::removeTray() {

@@ -1,16 +1,16 @@
 #include "Element/DiceBattle/DiceBattleUI.h"
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
 #include "Csb/ShopScene/CSPopupShopItem.h"
-#include "Service/DiceBattleService.h"
-#include "Service/ItemService.h"
-#include "Service/ShopService.h"
+#include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Shop/ItemService.h"
+#include "Service/Shop/ShopService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/io/Store.h"
 
 using namespace engine;
 
-static GameManager* game() { return GameManager::getInstance(); }
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(ItemService::doubleDice); }
 static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // a setting of the device
 
@@ -88,7 +88,7 @@ void DiceBattleUI::onTapAttack() {
 DiceBattleDice* DiceBattleUI::makeDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
-        SoundManager::getInstance()->playEffect("6afc54e3054a22eeada665e3f35c06bbe92da2ad.png");
+        SoundManager::getInstance()->playEffect(Sound::battleThrow);
         _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
     };
     _dice->onPlayedCutIn = [this] {
@@ -136,12 +136,12 @@ void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, Party
 }
 
 void DiceBattleUI::showWin() {
-    showResult("0c7dc255195ca5419b2fc2ab87e713478a4e6031.png", RealCharaActionType::Win, PartyVoiceType::Win);
+    showResult(Sound::win, RealCharaActionType::Win, PartyVoiceType::Win);
     _stage->setPartyFace(BaseChara::FaceType::Stroke);
 }
 
 void DiceBattleUI::showLose() {
-    showResult("b46fed8d7ce3ee0215682ab10cf258f91f8c096c.png", RealCharaActionType::Lose, PartyVoiceType::Lose);
+    showResult(Sound::lose, RealCharaActionType::Lose, PartyVoiceType::Lose);
     _stage->setPartyFace(BaseChara::FaceType::Expel, false);
 }
 

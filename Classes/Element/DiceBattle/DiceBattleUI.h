@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/DiceBattle/CSDiceBattle.h"
-#include "DataModel/ShopItemDTO.h"
+#include "DataModel/Shop/ShopItemDTO.h"
 #include "Element/DiceBattle/DiceBattleDice.h"
 
 // Leads the player through a battle: waits for a tap, has the dice thrown, and plays the turn that follows from them.

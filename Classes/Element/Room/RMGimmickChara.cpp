@@ -1,5 +1,5 @@
 #include "Element/Room/RMGimmickChara.h"
-#include "Csb/Common/SubChara.h"
+#include "Csb/Common/Party/SubChara.h"
 #include "Module/UI/Shaders.h"
 #include "Utils/MathUtil.h"
 #include "Utils/Util.h"

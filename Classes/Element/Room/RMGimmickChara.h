@@ -1,8 +1,8 @@
 #pragma once
-#include "Csb/Common/BaseChara.h"
-#include "Csb/Common/CMCharaBlink.h"
-#include "DataModel/FurnitureCharaDTO.h"
-#include "DataModel/VisitCharaDTO.h"
+#include "Csb/Common/Party/BaseChara.h"
+#include "Csb/Common/Party/CMCharaBlink.h"
+#include "DataModel/Room/FurnitureCharaDTO.h"
+#include "DataModel/Room/VisitCharaDTO.h"
 
 // Somebody on a piece of furniture: one of the travellers, in the clothes and the pose of the visit, or one of their
 // friends. Hearts rise from whom the player has stroked enough.

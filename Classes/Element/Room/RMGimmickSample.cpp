@@ -1,7 +1,7 @@
 #include "Element/Room/RMGimmickSample.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
-#include "Service/FurnitureService.h"
+#include "Service/Room/FurnitureService.h"
 #include <algorithm>
 #include <numeric>
 
@@ -51,7 +51,7 @@ void RMGimmickSample::keepInside() {
 
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
-    auto* furniture = GameManager::getInstance()->getFurnitureService();
+    auto* furniture = game()->getFurnitureService();
     bool areBest = _visitors == Visitors::Best;
     for (const FurnitureCharaDTO& visitor : areBest ? furniture->getSampleFurnitureCharaDtoList(_furniture.id)
                                                     : furniture->getDefaultFurnitureCharaDtoList(_furniture.id)) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/FurnitureDTO.h"
+#include "DataModel/Room/FurnitureDTO.h"
 #include "engine/scene/Node.h"
 
 class RMGimmick;

@@ -3,8 +3,8 @@
 #include "Element/Room/GridView.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
-#include "Service/CommonService.h"
-#include "Service/FurnitureService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Room/FurnitureService.h"
 #include "Utils/MathUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -20,14 +20,13 @@ using PWUtils::TimeUtil::getNow;
 
 static constexpr Size screen{640, 1136};
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool RoomBG::init() {
     constexpr float floorHeight = 540, floorBottom = 250, sideMargin = 42;
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");
     auto* wallpaper = need<Sprite>(_background->getCsb(), "BG");
-    wallpaper->setPicture(game()->getRoomSvc()->getCurrentBgEntity(_roomId).image);
+    wallpaper->setPicture(rooms()->getCurrentBgEntity(_roomId).image);
     Size room = wallpaper->size();
     setSize(room);
 
@@ -52,13 +51,13 @@ bool RoomBG::init() {
 // ---- Wallpaper and posters ----
 
 void RoomBG::updateBG() {
-    need<Sprite>(_background->getCsb(), "BG")->setPicture(game()->getRoomSvc()->getCurrentBgEntity(_roomId).image);
+    need<Sprite>(_background->getCsb(), "BG")->setPicture(rooms()->getCurrentBgEntity(_roomId).image);
     initPoster();
 }
 
 void RoomBG::initPoster() {
     constexpr Size frameSize{134, 180};
-    BgEntity bg = game()->getRoomSvc()->getCurrentBgEntity(_roomId);
+    BgEntity bg = rooms()->getCurrentBgEntity(_roomId);
     const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
     auto init = [&](PosterPosType place, const std::string& position, int posterId) {
         PosterFrame& frame = frameAt(place);
@@ -104,7 +103,7 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
 
 void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
-    auto visits = game()->getRoomSvc()->getVisitCharaDtoList(pieceId);
+    auto visits = rooms()->getVisitCharaDtoList(pieceId);
     // Those who came together move together.
     bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     float partyDelay = getRandomReal(0.f, 1.f);

@@ -1,9 +1,9 @@
 #pragma once
-#include "DataModel/MakeOverItemDTO.h"
-#include "DataModel/PlayerFurnitureEntity.h"
-#include "DataModel/VisitCharaDTO.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
+#include "DataModel/Room/PlayerFurnitureEntity.h"
+#include "DataModel/Room/VisitCharaDTO.h"
 #include "Element/Room/RoomGesture.h"
-#include "Service/RoomService.h"
+#include "Service/Room/RoomService.h"
 #include "engine/ui/Panel.h"
 
 class GridView;

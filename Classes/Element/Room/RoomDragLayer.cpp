@@ -3,8 +3,8 @@
 #include "Element/Room/GridPanel.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
-#include "Service/CommonService.h"
-#include "Service/FurnitureService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Room/FurnitureService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
@@ -12,7 +12,6 @@
 using namespace engine;
 
 static constexpr float screenTop = 1136, drawerTop = 320;
-static GameManager* game() { return GameManager::getInstance(); }
 
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
@@ -54,14 +53,14 @@ void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world) {
 
 void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place) {
     _hungAt = place;
-    if (auto item = game()->getRoomSvc()->getPosterInfo(posterId)) dragPoster(item->poster, world);
+    if (auto item = rooms()->getPosterInfo(posterId)) dragPoster(item->poster, world);
 }
 
 void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
     Vec2 middle = _room->getFloorArea().centre();
     _touch = nullptr;
     if (item.type == MakeOverItemType::Furniture) {
-        PlayerFurnitureEntity piece = game()->getRoomSvc()->getRoomStartWithDeployModeTarget(item);
+        PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
         std::optional<Vec2> place;
         if (piece.isInUse && piece.room_id == _roomId) place = _room->setDragItem(piece.id);
         if (!dragFurniture(piece, place) || place) return;
@@ -232,21 +231,20 @@ void RoomDragLayer::dragEnd(bool isPlaced) {
 }
 
 void RoomDragLayer::store(bool isPlaced) {
-    RoomService* rooms = game()->getRoomSvc();
     if (_type == MakeOverItemType::Bg && isPlaced) {
-        rooms->changeBg(_roomId, _bg.id);
+        rooms()->changeBg(_roomId, _bg.id);
         _room->updateBG();
     } else if (_type == MakeOverItemType::Poster) {
-        if (isPlaced && !_hungAt) rooms->releasePoster(_poster.id);
+        if (isPlaced && !_hungAt) rooms()->releasePoster(_poster.id);
         if (isPlaced)
-            rooms->putPoster(_roomId, _poster.id, *_hangsAt, _hungAt && _hungAt != _hangsAt);
+            rooms()->putPoster(_roomId, _poster.id, *_hangsAt, _hungAt && _hungAt != _hangsAt);
         else if (_hungAt)
-            rooms->popPoster(_roomId, *_hungAt);
+            rooms()->popPoster(_roomId, *_hungAt);
     } else if (_type == MakeOverItemType::Furniture) {
         _piece.room_id = _roomId;
         if (isPlaced)
-            rooms->putFurniture(_piece);
+            rooms()->putFurniture(_piece);
         else
-            rooms->popFurniture(_piece);
+            rooms()->popFurniture(_piece);
     }
 }

@@ -1,8 +1,8 @@
 #include "Element/Sugoroku/BoardDesign.h"
 #include "GameManager.h"
-#include "Service/CommonService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
 #include "Utils/StringUtil.h"
 #include <algorithm>
 
@@ -10,8 +10,7 @@ using enum GimmickGID;
 using PWUtils::StringUtil::padded;
 using Param = EventService::MapParamType;
 
-static GameManager* game() { return GameManager::getInstance(); }
-static bool hasBestQuality() { return game()->_playerEntity.quality == 0; }
+static bool hasBestQuality() { return player().quality == 0; }
 
 // "event/e001", where the pictures of an event lie.
 static std::string folderOf(int eventId) { return "event/e" + padded(eventId, 3); }
@@ -42,7 +41,7 @@ BoardDesign BoardDesign::ofLand(int areaId) {
 
 static EventMapParamEntity mapParam(Param type) {
     constexpr int mostTiles = 1'000'000;
-    EventMapParamEntity param = game()->getEventSvc()->getMapParamInfo(type);
+    EventMapParamEntity param = events()->getMapParamInfo(type);
     param.param_1 = std::clamp(param.param_1, 0, mostTiles);
     param.param_2 = std::clamp(param.param_2, 0, mostTiles);
     return param;
@@ -61,8 +60,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const int picture = eventPictureOf(kind, type);
     const bool isOwn = picture == ownPictureOf(kind);
     if (type == BoardType::Dungeon && picture == ownPictureOf(EventStart))
-        return numbered(folderOf(eventId) + "/tmx/tiles/start_square",
-                        game()->getDungeonSvc()->getCurrStartSquareId(eventId));
+        return numbered(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
     bool hasSmallOne = isOwn && (kind < Plain || kind > Tunnel);
     return numbered(folderOf(eventId) + (hasSmallOne && !hasBestQuality() ? "/Dice_Squares_s" : "/Dice_Squares"),
                     picture);
@@ -82,7 +80,7 @@ static BoardDesign designOf(int eventId, BoardType type) {
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
     auto symbols = mapParam(Param::SymbolTiles);
-    for (const EventMapParamEntity& group : game()->getEventSvc()->getBuildingParamInfoList()) {
+    for (const EventMapParamEntity& group : events()->getBuildingParamInfoList()) {
         bool isSymbol = symbols.param_1 <= group.param_1 && group.param_1 <= symbols.param_2;
         design.buildings.push_back(
             {group.param_1, group.param_2, folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3});
@@ -101,11 +99,10 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
 }
 
 BoardDesign BoardDesign::ofDungeon(int eventId) {
-    const DungeonService* dungeon = game()->getDungeonSvc();
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
     design.rules.stops = {DungeonMiddleBoss, DungeonLargeBoss};
     // The start leads out: of a bonus area, or to the floor above.
-    if (dungeon->canGoBackFloor(eventId) || dungeon->isInBonusArea(eventId)) design.rules.stops.insert(EventStart);
-    design.background = dungeon->getMapGroundColor(eventId);
+    if (dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId)) design.rules.stops.insert(EventStart);
+    design.background = dungeon()->getMapGroundColor(eventId);
     return design;
 }

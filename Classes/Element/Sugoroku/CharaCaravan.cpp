@@ -1,7 +1,8 @@
 #include "Element/Sugoroku/CharaCaravan.h"
-#include "Service/EventService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/scene/Action.h"
@@ -29,15 +30,15 @@ static Vec2 placeInLine(CaravanDirection direction, std::size_t figure) {
 bool CharaCaravan::init() {
     auto travellers = [] {
         std::vector<int> ids;
-        auto* rules = GameManager::getInstance()->getSugorokuSvc();
-        if (GameManager::getInstance()->getEventSvc()->getIsEventMapMode())
+        auto* rules = sugoroku();
+        if (events()->getIsEventMapMode())
             for (auto& chara : rules->getCharaListInEventSugoroku()) ids.push_back(chara.id);
         else
             for (auto& chara : rules->getCharaListInSugoroku()) ids.push_back(chara.id);
         return ids;
     };
     for (int id : travellers()) {
-        auto* figure = make<SGChara>(static_cast<CharaType>(id - 1));
+        auto* figure = make<SGChara>(charaOf(id));
         figure->setScale(0.37f);
         figure->setFace(BaseChara::FaceType::Wait);
         _figures.push_back(figure);
@@ -82,7 +83,7 @@ IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveA
         auto [squares, direction, endGid] = legs[i];
         auto reached = [this, direction = direction, onSquare] {
             _direction = direction;
-            SoundManager::getInstance()->playEffect("7b268d35cf1c2236bd7de2b9f884b286d36fbe0a.png");
+            SoundManager::getInstance()->playEffect(Sound::step);
             onSquare();
         };
         const float seconds = secondsPerSquare * static_cast<float>(squares);

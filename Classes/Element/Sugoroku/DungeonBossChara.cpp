@@ -1,12 +1,10 @@
 #include "Element/Sugoroku/DungeonBossChara.h"
 #include "Element/Sugoroku/SGChara.h"
-#include "Service/DungeonService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Utils/StringUtil.h"
 
 using namespace engine;
 using PWUtils::StringUtil::padded;
-
-static DungeonService* dungeon() { return GameManager::getInstance()->getDungeonSvc(); }
 
 static bool isTraveller(const DungeonBossCharaEntity& boss) { return boss.sd_chara_id <= 6; }
 

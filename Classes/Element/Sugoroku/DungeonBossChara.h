@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/BaseChara.h"
+#include "Csb/Common/Party/BaseChara.h"
 
 // The boss of a dungeon's floor, small, as it waits on its square. Beside it waits whoever it keeps locked up.
 class DungeonBossChara : public BaseChara {

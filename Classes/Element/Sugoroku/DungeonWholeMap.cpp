@@ -1,17 +1,14 @@
 #include "Element/Sugoroku/DungeonWholeMap.h"
 #include "Element/Sugoroku/DungeonBossChara.h"
 #include "GameManager.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
 
 using namespace engine;
 
-static GameManager* game() { return GameManager::getInstance(); }
-
 DungeonWholeMap::DungeonWholeMap(int eventId)
-    : WholeMap(11, game()->getDungeonSvc()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
-      _eventId(eventId) {}
+    : WholeMap(11, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)), _eventId(eventId) {}
 
 // A floor is a few roads amid much rock, whose far corners may lie behind the header.
 float DungeonWholeMap::getScaleToFitScreen() const {
@@ -25,6 +22,6 @@ void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, 
 }
 
 void DungeonWholeMap::initCaravan() {
-    placeLeader(game()->getSugorokuSvc()->getEventCaravanPos(_eventId),
-                CaravanDirection(game()->getEventSvc()->getPlayerEventInfo(_eventId).caravan_direction));
+    placeLeader(sugoroku()->getEventCaravanPos(_eventId),
+                CaravanDirection(events()->getPlayerEventInfo(_eventId).caravan_direction));
 }

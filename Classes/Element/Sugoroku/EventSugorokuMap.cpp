@@ -1,12 +1,10 @@
 #include "Element/Sugoroku/EventSugorokuMap.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
 
 using namespace PWUtils::StringUtil;
 
 static constexpr int area = 11;  // of all events
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 static std::string tmxFileOf(int eventId) {
     std::string event = "e" + padded(eventId, 3);
@@ -19,10 +17,10 @@ EventSugorokuMap::EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign
 EventSugorokuMap::EventSugorokuMap(int eventId)
     : EventSugorokuMap(eventId, tmxFileOf(eventId), BoardDesign::ofEvent(eventId)) {}
 
-PlayerEventEntity& EventSugorokuMap::progress() const { return game()->getEventSvc()->getPlayerEventInfo(_eventId); }
+PlayerEventEntity& EventSugorokuMap::progress() const { return events()->getPlayerEventInfo(_eventId); }
 
 void EventSugorokuMap::setStartPos() {
-    EventBaseEntity event = game()->getEventSvc()->getEventInfo(_eventId);
+    EventBaseEntity event = events()->getEventInfo(_eventId);
     saveCaravanInfo(getIntPosFromString(event.start_pos), CaravanDirection(event.start_caravan_direction));
     if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
     game()->savePlayerData();

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/PlayerEventEntity.h"
+#include "DataModel/Event/PlayerEventEntity.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 
 // The board of an event. The party's place on it belongs to the player's progress in the event.

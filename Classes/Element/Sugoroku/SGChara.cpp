@@ -1,12 +1,10 @@
 #include "Element/Sugoroku/SGChara.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include <cmath>
 
 using namespace engine;
 
-static std::string layoutOf(CharaType chara) {
-    return "chara_sd_0" + std::to_string(static_cast<int>(chara) + 1) + ".csb";
-}
+static std::string layoutOf(CharaType chara) { return "chara_sd_0" + std::to_string(idOf(chara)) + ".csb"; }
 
 SGChara::SGChara(CharaType chara, int clothesId) : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
 
@@ -21,9 +19,7 @@ bool SGChara::init() {
     return true;
 }
 
-void SGChara::initClothes() {
-    changeClothes(GameManager::getInstance()->getSugorokuSvc()->getSelectedClothesId(_chara));
-}
+void SGChara::initClothes() { changeClothes(sugoroku()->getSelectedClothesId(_chara)); }
 
 void SGChara::lookAt(Side side) {
     float width = std::abs(scaleX());

@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/BaseChara.h"
+#include "Csb/Common/Party/BaseChara.h"
 #include "GameManager.h"
 
 // The figure of one of the six travellers. It wears what the player chose, and looks where it walks.

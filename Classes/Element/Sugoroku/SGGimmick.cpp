@@ -1,15 +1,17 @@
 #include "Element/Sugoroku/SGGimmick.h"
-#include "Csb/Common/SubChara.h"
-#include "DataModel/AreaEntity.h"
-#include "DataModel/DestinationEntity.h"
+#include "Csb/Common/Party/SubChara.h"
+#include "DataModel/Board/AreaEntity.h"
+#include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/Sugoroku/DungeonBossChara.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CommonService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
@@ -23,37 +25,31 @@ struct Kind {
     GimmickGID first, last;
     const char* layout;  // "": the square's picture is enough
     float height;        // at which it stands
-    const char* event;
+    Event<Value> event;
     std::vector<const char*> values;  // of the square, that the event brings along
     BoardType from = BoardType::Land;
 };
 
 const Kind* kindOf(GimmickGID gid) {
     static const Kind kinds[] = {
-        {Lucky, Lucky, "MapTip_01.csb", 15, "EVENT_CUSTOM_START_LUCKY_EFFECT", {"category", "earnings"}},
-        {Dice, Dice, "MapTip_03.csb", 12, "EVENT_CUSTOM_START_DICE_EFFECT", {}},
-        {Quize, Quize, "MapTip_04.csb", 20, "EVENT_CUSTOM_START_QUIZE_EFFECT", {}},
-        {CharaMystery1, CharaMystery6, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {"A", "S", "D", "W", "WA"}},
-        {Mystery, Mystery, "", 0, "EVENT_CUSTOM_START_MYSTERY_EFFECT", {"A", "S", "D", "W", "WA"}},
-        {Goal, Goal, "MapTip_02.csb", 40, "EVENT_CUSTOM_START_GOAL_EFFECT", {"dest_id"}},
-        {Tunnel, Tunnel, "", 0, "", {}},
-        {Video, Video, "MapTip_05.csb", 12, "EVENT_CUSTOM_START_VIDEO_EFFECT", {"reward_type", "earnings"}},
+        {Lucky, Lucky, "MapTip_01.csb", 15, GameEvent::startLuckyEffect, {"category", "earnings"}},
+        {Dice, Dice, "MapTip_03.csb", 12, GameEvent::startDiceEffect, {}},
+        {Quize, Quize, "MapTip_04.csb", 20, GameEvent::startQuizeEffect, {}},
+        {CharaMystery1, CharaMystery6, "", 0, GameEvent::startMysteryEffect, {"A", "S", "D", "W", "WA"}},
+        {Mystery, Mystery, "", 0, GameEvent::startMysteryEffect, {"A", "S", "D", "W", "WA"}},
+        {Goal, Goal, "MapTip_02.csb", 40, GameEvent::startGoalEffect, {"dest_id"}},
+        {Tunnel, Tunnel, "", 0, {""}, {}},
+        {Video, Video, "MapTip_05.csb", 12, GameEvent::startVideoEffect, {"reward_type", "earnings"}},
         {EventItem,
          EventItem,
          "_Dice_item",
          20,
-         "EVENT_CUSTOM_START_EVENT_ITEM_EFFECT",
+         GameEvent::startEventItemEffect,
          {"category", "earnings"},
          BoardType::Event},
-        {EventStart,
-         EventStart,
-         "_Dice_start",
-         20,
-         "EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT",
-         {},
-         BoardType::Event},
-        {DungeonMiddleBoss, DungeonMiddleBoss, "", 0, "START_DUNGEON_MIDDLE_BOSS_EFFECT", {}, BoardType::Dungeon},
-        {DungeonLargeBoss, DungeonLargeBoss, "", 0, "START_DUNGEON_LARGE_BOSS_EFFECT", {}, BoardType::Dungeon},
+        {EventStart, EventStart, "_Dice_start", 20, GameEvent::startEventStartPointEffect, {}, BoardType::Event},
+        {DungeonMiddleBoss, DungeonMiddleBoss, "", 0, GameEvent::startDungeonMiddleBossEffect, {}, BoardType::Dungeon},
+        {DungeonLargeBoss, DungeonLargeBoss, "", 0, GameEvent::startDungeonLargeBossEffect, {}, BoardType::Dungeon},
     };
     for (const Kind& kind : kinds)
         if (gid >= kind.first && gid <= kind.last) return &kind;
@@ -71,7 +67,7 @@ public:
     }
 
     void startEffectAfterEvent() override {
-        SoundManager::getInstance()->playEffect("e66c478d74ae3cfcfca2a3748d174ca35092bdee.png");
+        SoundManager::getInstance()->playEffect(Sound::lucky);
         if (CommonService::isLowMode()) return;
         playAnimation("GET");
         fireAfterFrameCount(25, [this] {
@@ -106,15 +102,13 @@ public:
     void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
 
     void startEffect() override {
-        if (isDestination()) SoundManager::getInstance()->playEffect("bf846ac986e1395c969838dbfba3e412477894db.png");
+        if (isDestination()) SoundManager::getInstance()->playEffect(Sound::goalSquare);
         playAnimation(isDestination() ? "GET_2" : "GET");
         _raccoon->cheerOnMap([this] { SGGimmick::startEffect(); });
     }
 
 private:
-    bool isDestination() const {
-        return GameManager::getInstance()->getSugorokuSvc()->isGoal(property("dest_id").asInt());
-    }
+    bool isDestination() const { return sugoroku()->isGoal(property("dest_id").asInt()); }
 
     SubChara* _raccoon = nullptr;
 };
@@ -154,23 +148,22 @@ public:
 
     bool init() override {
         SGGimmick::init();
-        if (auto* boss = make<DungeonBossChara>(GameManager::getInstance()->getEventSvc()->getOpenEventId())) {
+        if (auto* boss = make<DungeonBossChara>(events()->getOpenEventId())) {
             boss->setScale(0.37f);
             addChild(boss);
         }
         return true;
     }
-    void startEffectAfterEvent() override { dispatchEvent("MOVE_TO_DICE_BATTLE_SCENE"); }
+    void startEffectAfterEvent() override { dispatchEvent(GameEvent::moveToDiceBattleScene); }
 };
 
 // What stands on the squares of an event's board is the event's own.
 std::string layoutOfEvent(GimmickGID kind, const std::string& name) {
     using PWUtils::StringUtil::padded;
-    int event = GameManager::getInstance()->getEventSvc()->getOpenEventId();
-    auto* dungeon = GameManager::getInstance()->getDungeonSvc();
+    int event = events()->getOpenEventId();
     std::string layout = "e" + padded(event, 3) + name;
-    if (kind == EventStart && dungeon->isInDungeonMap(event))
-        layout += "_" + padded(dungeon->getCurrStartSquareId(event), 2);
+    if (kind == EventStart && dungeon()->isInDungeonMap(event))
+        layout += "_" + padded(dungeon()->getCurrStartSquareId(event), 2);
     return layout + ".csb";
 }
 

@@ -1,10 +1,8 @@
 #include "Element/Sugoroku/SugorokuGrid.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/base/Log.h"
 #include <algorithm>
-
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
 
 SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules)
     : _areaId(areaId), _rules(std::move(rules)) {
@@ -78,7 +76,7 @@ int SugorokuGrid::gidAhead(IntVec2 at, CaravanDirection direction) const {
 bool SugorokuGrid::isGoal(IntVec2 at) const {
     const SquareInfo* here = square(at);
     return here && here->kind == GimmickGID::Goal &&
-           rules()->isGoal(engine::Value(here->properties)["dest_id"].asInt());
+           sugoroku()->isGoal(engine::Value(here->properties)["dest_id"].asInt());
 }
 
 std::optional<IntVec2> SugorokuGrid::getGoalPos(int destinationId) const {
@@ -113,7 +111,7 @@ const TunnelInfo* SugorokuGrid::findTunnel(int areaId, int tunnelId) const {
 bool SugorokuGrid::stopsEverybody(IntVec2 at) const {
     const SquareInfo* here = square(at);
     if (!here) return false;
-    if (isCharaMystery(here->kind)) return rules()->canFireCharaMysteryEffect(here->kind);
+    if (isCharaMystery(here->kind)) return sugoroku()->canFireCharaMysteryEffect(here->kind);
     return _rules.stops.contains(here->kind);
 }
 

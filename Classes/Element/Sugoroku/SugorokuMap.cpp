@@ -1,7 +1,8 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Element/Ad/CSAdBuilding.h"
-#include "Service/SugorokuMapService.h"
-#include "Service/SugorokuService.h"
+#include "GameEvents.h"
+#include "Service/Board/SugorokuMapService.h"
+#include "Service/Board/SugorokuService.h"
 #include "Utils/Draw.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
@@ -9,9 +10,6 @@
 #include "engine/draw/View.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
-static SugorokuService* rules() { return game()->getSugorokuSvc(); }
 
 static constexpr int beforeItsSquare = 100, beforeTheTown = 200;
 
@@ -41,13 +39,13 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
 BoardView::Ad SugorokuMap::makeAd(int slot, const Value& properties) {
     constexpr float billboardLegs = 120;
     if (slot > SugorokuService::sdkAdCount) {
-        auto ad = rules()->getAdBuildingInfo(slot);
+        auto ad = sugoroku()->getAdBuildingInfo(slot);
         if (!ad) return {};
         auto* building = make<CSAdBuilding>(*ad);
         return {building, building->getHeight() / 2};
     }
     const Value& spot = properties["spot_id"];
-    if (slot > rules()->getNativeAdCount() || spot.isNull()) return {};
+    if (slot > sugoroku()->getNativeAdCount() || spot.isNull()) return {};
     auto* billboard =
         make<CSNativeAd>(slot == 1 ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left, spot.asText());
     billboard->playAnimation("wait", true);
@@ -76,12 +74,12 @@ void SugorokuMap::update(float) {
 
 // ---- The party ----
 
-IntVec2 SugorokuMap::getCaravanPos() const { return rules()->getCaravanPos(); }
+IntVec2 SugorokuMap::getCaravanPos() const { return sugoroku()->getCaravanPos(); }
 CaravanDirection SugorokuMap::getCaravanDir() const {
-    return static_cast<CaravanDirection>(game()->_playerEntity.caravan_direction);
+    return static_cast<CaravanDirection>(player().caravan_direction);
 }
 void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {
-    rules()->saveCaravanInfo(position, direction);
+    sugoroku()->saveCaravanInfo(position, direction);
 }
 
 void SugorokuMap::initCaravanPos() {
@@ -119,7 +117,7 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 // ---- The throw ----
 
-bool SugorokuMap::isFirstMoveAfterRoulette() const { return isStartMove(game()->_playerEntity.curr_steps); }
+bool SugorokuMap::isFirstMoveAfterRoulette() const { return isStartMove(player().curr_steps); }
 
 void SugorokuMap::startWalk(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
@@ -145,7 +143,7 @@ void SugorokuMap::walkOn(Indication choice) {
         legs,
         [this] {
             _passing = _passing + Road::stepOf(_caravan->getDirection());
-            dispatchEvent("EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL");
+            dispatchEvent(GameEvent::updateDistanceToGoal);
         },
         [this, entersTunnel] {
             _passing = getCaravanPos();
@@ -154,7 +152,7 @@ void SugorokuMap::walkOn(Indication choice) {
     if (entersTunnel) {
         constexpr float untilDark = 0.75f;
         scheduleOnce(
-            this, "changeMap", [] { dispatchEvent("EVENT_CUSTOM_CHANGE_MAP"); },
+            this, "changeMap", [] { dispatchEvent(GameEvent::changeMap); },
             std::max(_caravan->getSecondsToWalk() - untilDark, 0.f));
     }
     onCaravanMove(_caravan->getCameraMoves());
@@ -195,7 +193,7 @@ bool SugorokuMap::showGimmickActionIfNeeded() {
 
 void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = gimmickAtCaravan()) gimmick->startEffectAfterEvent();
-    dispatchEvent("EVENT_CUSTOM_UPDATE_YEN");
+    dispatchEvent(GameEvent::updateYen);
 }
 
 void SugorokuMap::moveCaravanToRandomPos() {

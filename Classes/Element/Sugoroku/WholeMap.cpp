@@ -1,20 +1,17 @@
 #include "Element/Sugoroku/WholeMap.h"
 #include "Csb/MapDetailedScene/CSMapPoint.h"
 #include "Csb/MapDetailedScene/CSMapText.h"
-#include "DataModel/DestinationEntity.h"
+#include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/Sugoroku/SGChara.h"
-#include "Service/SugorokuMapService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuMapService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/View.h"
 
 using namespace engine;
 
-static GameManager* game() { return GameManager::getInstance(); }
-static SugorokuService* rules() { return game()->getSugorokuSvc(); }
-
-WholeMap::WholeMap(int areaId) : WholeMap(areaId, rules()->getTmxFileName(areaId), BoardDesign::ofLand(areaId)) {}
+WholeMap::WholeMap(int areaId) : WholeMap(areaId, sugoroku()->getTmxFileName(areaId), BoardDesign::ofLand(areaId)) {}
 
 bool WholeMap::init() {
     if (!BoardView::init()) return false;
@@ -30,8 +27,8 @@ bool WholeMap::init() {
 }
 
 void WholeMap::initCaravan() {
-    if (getAreaId() == game()->_playerEntity.area_id)
-        placeLeader(rules()->getCaravanPos(), CaravanDirection(game()->_playerEntity.caravan_direction));
+    if (getAreaId() == player().area_id)
+        placeLeader(sugoroku()->getCaravanPos(), CaravanDirection(player().caravan_direction));
 }
 
 float WholeMap::getScaleToFitScreen() const {
@@ -64,8 +61,8 @@ void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, floa
 
 void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     auto* point = make<CSMapPoint>();
-    point->setDestName(rowById<DestinationEntity>(destinationId).value_or(DestinationEntity()).name);
-    bool isDestination = rules()->isGoal(destinationId);
+    point->setDestName(rowOrBlank<DestinationEntity>(destinationId).name);
+    bool isDestination = sugoroku()->isGoal(destinationId);
     _showsDestination |= isDestination;
     point->playAnimation(isDestination ? "wait_2" : "wait_1", true);
     addChildToMap(point, position);
@@ -87,7 +84,7 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
         if (phase == TouchPhase::Ended && onTapTunnel) onTapTunnel(area);
     });
     auto* name = make<CSMapText>();
-    name->setDestName(rules()->getAreaName(area));
+    name->setDestName(sugoroku()->getAreaName(area));
     name->setPosition(offset.name);
     arrow->addChild(name);
     addChildToMap(arrow, position);
@@ -95,7 +92,7 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
 }
 
 void WholeMap::placeLeader(IntVec2 at, CaravanDirection direction) {
-    auto* leader = make<SGChara>(rules()->getLeadCharaType());
+    auto* leader = make<SGChara>(sugoroku()->getLeadCharaType());
     leader->setFace(BaseChara::FaceType::Wait);
     addChildToMap(leader, placeOf(at) + Vec2{100, -50}, 0.3f);
     bool looksLeft = direction == CaravanDirection::UpperLeft || direction == CaravanDirection::LowerLeft;

@@ -1,16 +1,16 @@
 #include "Module/UI/ButtonWick.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
 
-static constexpr const char* pushSound = "0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png";
 static constexpr int lockedOpacity = 76;
 
 ButtonWick::ButtonWick(Node* root, const std::string& path)
     : _button(need<Button>(root, path)), _restingOpacity(_button->opacity()), _restingY(_button->position().y),
       _restingColor(_button->color()) {
-    setPushSE(pushSound);
+    setPushSE(Sound::tap);
     _button->onTouch(whileAlive(this, [this](Widget*, Phase phase) { pushBtn(phase); }));
 }
 

@@ -46,7 +46,7 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
     if (std::exchange(_isHiding, true)) return;
     fade(0, [this] {
         auto hidden = _hidden;
-        if (auto finished = onFinishVideo) finished();
+        notify(onFinishVideo);
         if (hidden) hidden();
     });
 }

@@ -54,7 +54,7 @@ void PageRing::handleTouch(Touch& touch, TouchPhase phase) {
 void PageRing::followFinger() {
     if (getPage() == _told) return;
     _told = getPage();
-    if (auto run = onTurned) run();
+    notify(onTurned);
 }
 
 // Makes the page in view the middle one again.

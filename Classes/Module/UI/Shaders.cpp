@@ -1,5 +1,5 @@
 #include "Module/UI/Shaders.h"
-#include "Service/CommonService.h"
+#include "Service/Game/CommonService.h"
 #include "engine/draw/Material.h"
 
 using namespace engine;

@@ -2,6 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Scene/SceneWick.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 
 using namespace engine;
 
@@ -10,13 +11,10 @@ namespace {
 struct CutIn {
     const char *layout, *effect, *voice;
 };
-constexpr const char* wipeSound = "19b5749c91b928d5a44d2b127f7a00174651b902.png";
 constexpr CutIn cutIns[] = {
-    {"cut.csb", "b131e607796ef5d674e92b3afb40ba5dcb8170cb.png", ""},
-    {"cut_brack.csb", wipeSound, ""},
-    {"cut_white.csb", wipeSound, ""},
-    {"cut_snerk.csb", wipeSound, "06_02"},
-    {"cut_Q.csb", wipeSound, ""},
+    {"cut.csb", Sound::cover, ""},           {"cut_brack.csb", Sound::coverSoft, ""},
+    {"cut_white.csb", Sound::coverSoft, ""}, {"cut_snerk.csb", Sound::coverSoft, "06_02"},
+    {"cut_Q.csb", Sound::coverSoft, ""},
 };
 const CutIn& cutInOf(TransitionPW::Type type) { return cutIns[static_cast<int>(type)]; }
 

@@ -1,8 +1,9 @@
+#include "GameEvents.h"
 #include "Native/CommonNativeBridge.h"
-#include "Service/CommonService.h"
+#include "Service/Game/CommonService.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
-#include "Service/ServerService.h"
+#include "Service/Server/ServerService.h"
 
 ServerRequest ServerService::log(LogType type) { return get("/api/act").user().raw("lid", static_cast<int>(type)); }
 
@@ -55,14 +56,16 @@ void ServerService::requestFailedVideoLog() {
     struct Flag {
         const char *name, *event;
     };
-    constexpr Flag adstir[] = {{"advol", "adstirVideoOnLoad"},          {"advof", "adstirVideoOnFailed"},
-                               {"advos", "adstirVideoOnStart"},         {"advosf", "adstirVideoOnStartFailed"},
-                               {"advofi", "adstirVideoOnFinished"},     {"advor", "adstirVideoOnReward"},
-                               {"advoc", "adstirVideoOnRewardCanceled"}};
-    constexpr Flag adMob[] = {{"amvol", "admobVideoOnLoaded"},        {"amvoo", "admobVideoOnOpened"},
-                              {"amvos", "admobVideoOnStarted"},       {"amvoc", "admobVideoOnClosed"},
-                              {"amvor", "admobVideoOnRewarded"},      {"amvola", "admobVideoOnLeftApplication"},
-                              {"amvoftl", "admobVideoOnFailedToLoad"}};
+    constexpr Flag adstir[] = {
+        {"advol", GameEvent::adstirVideoOnLoad.name},          {"advof", GameEvent::adstirVideoOnFailed.name},
+        {"advos", GameEvent::adstirVideoOnStart.name},         {"advosf", GameEvent::adstirVideoOnStartFailed.name},
+        {"advofi", GameEvent::adstirVideoOnFinished.name},     {"advor", GameEvent::adstirVideoOnReward.name},
+        {"advoc", GameEvent::adstirVideoOnRewardCanceled.name}};
+    constexpr Flag adMob[] = {
+        {"amvol", GameEvent::admobVideoOnLoaded.name},        {"amvoo", GameEvent::admobVideoOnOpened.name},
+        {"amvos", GameEvent::admobVideoOnStarted.name},       {"amvoc", GameEvent::admobVideoOnClosed.name},
+        {"amvor", GameEvent::admobVideoOnRewarded.name},      {"amvola", GameEvent::admobVideoOnLeftApplication.name},
+        {"amvoftl", GameEvent::admobVideoOnFailedToLoad.name}};
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
     const auto &adstirState = CommonService::video(Video::Adstir), &adMobState = CommonService::video(Video::AdMob);

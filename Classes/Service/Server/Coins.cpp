@@ -1,7 +1,7 @@
 // Spending and earning coins. The server keeps the counts, and tells the new ones with every answer.
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
-#include "Service/ServerService.h"
+#include "Service/Server/ServerService.h"
 
 void ServerService::sendCoinChange(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const unsigned change = ++_coinChanges;

@@ -1,7 +1,7 @@
 // Moving the player's data to another device. The old one gets an id for it, which the player types on the new one.
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
-#include "Service/ServerService.h"
+#include "Service/Server/ServerService.h"
 
 void ServerService::requestGenerateMigrationId(std::function<void(std::optional<std::string>)> done) {
     auto issued = [done](const ServerReply& reply) { done(reply.id("rd")); };

@@ -3,13 +3,13 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/PlayerPurchaseHistoryEntity.h"
+#include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "GameManager.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
-#include "Service/GachaService.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
-#include "Service/ServerService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/GachaService.h"
 #include "Utils/TimeUtil.h"
 
 using engine::whileAlive;
@@ -49,7 +49,7 @@ static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
     if (has<Receipt>(receipt.transaction_id)) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         PurchaseService::recordPurchase(pack);
-        GameManager::getInstance()->getGachaSvc()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
+        gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     }
     if (together.commit() == 0) NativeExt::InAppPurchaseBridge::execFinishTransaction(receipt.transaction_id);
 }
@@ -59,7 +59,7 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
     if (keep(receiptOf(productId, transactionId, receipt, signature))) return;
     if (!has<Receipt>(transactionId) && db::isSaving())
         NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
-    if (auto* server = GameManager::getInstance()->getServerSvc()) server->requestDoubleRestoreLog(transactionId);
+    if (auto* server = game()->getServerSvc()) server->requestDoubleRestoreLog(transactionId);
 }
 
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, Purchased done) {

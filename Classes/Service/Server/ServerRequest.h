@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/PlayerPurchaseEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "Service/Server/ServerItem.h"
 #include <string>
 

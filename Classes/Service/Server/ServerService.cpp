@@ -1,6 +1,7 @@
-#include "Service/ServerService.h"
+#include "Service/Server/ServerService.h"
 #include "ApiCenter.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
@@ -49,12 +50,12 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
 
 void ServerService::onFailedRequest() {
     releaseInput();
-    showMessageBox(GameManager::getInstance()->getWordParam().server_error_text, "");
+    showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
 // What covers a screen while it waits for an answer goes on this event, and gives the input back.
 void ServerService::releaseInput() {
-    engine::post([] { dispatchEvent("SERVER_ON_FAILED_REQUEST"); });
+    engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }
 
 void ServerService::updateToken(const ServerReply& reply) {

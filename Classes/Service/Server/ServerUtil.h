@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/MakeOverItemDTO.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
 #include "Service/Server/ServerItem.h"
 
 namespace ZutaUtils::ServerUtil {

@@ -1,28 +1,27 @@
 // The player's credentials at the server, and what the server has for the player.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/PlayerCompensationEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerCompensationEntity.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
-#include "Service/CommonService.h"
-#include "Service/CompensationService.h"
+#include "Service/Game/CommonService.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
-#include "Service/ServerService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/CompensationService.h"
 #include "engine/base/Events.h"
 #include "engine/base/Value.h"
 
 using namespace engine;
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 std::optional<bool> ServerService::hasInitialzedUserData() {
     int rows = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
     if (rows != -1) return rows > 0;
     requestGeneralActionLog(LogType::UserTableUnreadable);
     constexpr int userTableUnreadable = 1;
-    dispatchEvent("EVENT_CUSTOM_SHOW_ERROR_POPUP", Value(userTableUnreadable));
+    dispatchEvent(GameEvent::showErrorPopup, userTableUnreadable);
     return {};
 }
 
@@ -48,7 +47,7 @@ void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeede
         request.user();
     }
     request.raw("sgi", static_cast<int>(stage))
-        .raw("vsn", game()->_playerEntity.app_ver)
+        .raw("vsn", player().app_ver)
         .encoded("ua", NativeExt::CommonNativeBridge::getUserAgent());
     send(request, std::move(succeeded), std::move(failed));
 }

@@ -1,4 +1,5 @@
-#include "Csb/Common/BtnUseCoinPair.h"
+#include "Csb/Common/Shop/BtnUseCoinPair.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
@@ -25,7 +26,7 @@ TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
     std::string events;
     pair->prepare = [] { return CoinPurchase{ItemCode::GoldDice, 1, {{ItemCode::GoldDice}}}; };
     pair->onUseCoin = [&](CoinType coins) { events += coins == CoinType::Free ? "free " : "paid "; };
-    EventListener shop("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [&](void*) { events += "shop "; });
+    EventListener shop(GameEvent::showPopupPurchasePlutium, [&] { events += "shop "; });
     auto canTapFree = [&] { return need<Widget>(scene, "free//btn_next")->isTouchEnabled(); };
     EXPECT_FALSE(canTapFree()) << "the counts are not known yet";
 

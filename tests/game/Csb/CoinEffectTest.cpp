@@ -1,6 +1,6 @@
-#include "Csb/Common/CoinEffect.h"
+#include "Csb/Common/Shop/CoinEffect.h"
 #include "SampleGame.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include <algorithm>
 
 using namespace engine;

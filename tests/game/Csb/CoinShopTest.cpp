@@ -1,8 +1,9 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
+#include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
-#include "Service/CoinService.h"
+#include "Service/Shop/CoinService.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
 
@@ -20,7 +21,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     replaceScene(scene);
     driver.wait(1);
     auto open = [&] {
-        dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM");
+        dispatchEvent(GameEvent::showPopupPurchasePlutium);
         driver.wait(1);
     };
     open();

@@ -1,6 +1,7 @@
-#include "Csb/Common/CSPopupCoinUse.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
 
@@ -19,7 +20,6 @@ protected:
         replaceScene(scene);
         driver.wait(0.5);
     }
-    CoinService* coins() { return game()->getCoinSvc(); }
 
     CSPopupCoinUse* buy(int price) {
         auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, price);
@@ -63,7 +63,7 @@ TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
 
 TEST_F(CoinUseTest, WhoHasTooFewIsLedToTheCoinShop) {
     bool isAsked = false;
-    EventListener listener("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM", [&](void*) { isAsked = true; });
+    EventListener listener(GameEvent::showPopupPurchasePlutium, [&] { isAsked = true; });
     buy(507);
     EXPECT_TRUE(isAsked);
     driver.see("//Goal_popup_BG/Text_01", "コインが7枚たりません。コインショップを開きますか？");

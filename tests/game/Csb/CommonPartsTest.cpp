@@ -1,9 +1,9 @@
-#include "Csb/Common/CSCurtain.h"
-#include "Csb/Common/CSFurnitureCount.h"
-#include "Csb/Common/CSPopupAlert.h"
-#include "Csb/Common/CSPopupSelect.h"
-#include "Csb/Common/CSSettingGroup.h"
-#include "Csb/Common/CSSwitchOnOff.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "Csb/Common/Game/CSSettingGroup.h"
+#include "Csb/Common/Game/CSSwitchOnOff.h"
+#include "Csb/Common/Room/CSFurnitureCount.h"
+#include "Csb/Common/Story/CSCurtain.h"
 #include "engine/engine.h"
 #include <gtest/gtest.h>
 

@@ -1,10 +1,11 @@
-#include "Csb/Common/CSEventBanner.h"
-#include "Csb/Common/EventBannerListUtil.h"
-#include "DataModel/BannerAction.h"
+#include "Csb/Common/Event/CSEventBanner.h"
+#include "Csb/Common/Event/EventBannerListUtil.h"
+#include "DataModel/Event/BannerAction.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
-#include "Service/CasinoService.h"
-#include "Service/EventService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Event/EventService.h"
 #include "Service/OpenRows.h"
 
 using namespace engine;
@@ -27,9 +28,8 @@ protected:
 
 TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
     std::vector<int> tapped;
-    EventListener listener("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", [&](void* payload) {
-        tapped.push_back((*static_cast<Value*>(payload))["tap_action"].asInt());
-    });
+    EventListener listener(GameEvent::onTapEventBanner,
+                           [&](const Value& payload) { tapped.push_back((payload)["tap_action"].asInt()); });
     Node* place = loadLayout("eve_gacha_banner.csb");
     place->setPosition({320, 600});
     scene->addChild(place);

@@ -1,5 +1,6 @@
-#include "Csb/Common/BusyScreen.h"
-#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/Game/BusyScreen.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 
@@ -98,7 +99,7 @@ TEST_F(LeavingTest, TheLastCoverGivesTheInputBack) {
     auto first = BusyScreen::cover(scene), second = BusyScreen::cover(scene);
     first = nullptr;
     EXPECT_FALSE(isInputEnabled());
-    dispatchEvent("SERVER_ON_FAILED_REQUEST");
+    dispatchEvent(GameEvent::serverOnFailedRequest);
     EXPECT_TRUE(isInputEnabled());
     // The holder of a cover that was lifted has no say in a later one.
     auto third = BusyScreen::cover(scene);

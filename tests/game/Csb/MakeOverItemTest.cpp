@@ -1,6 +1,6 @@
-#include "Csb/Common/CSMakeOverItem.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "SampleGame.h"
-#include "Service/DataUtil.h"
+#include "Service/Game/DataUtil.h"
 
 using namespace engine;
 

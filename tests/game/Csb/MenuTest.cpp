@@ -1,9 +1,10 @@
-#include "Csb/Common/CSMenu.h"
-#include "Csb/Common/CSPopupMenuGift.h"
+#include "Csb/Common/Game/CSMenu.h"
+#include "Csb/Common/Shop/CSPopupMenuGift.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
-#include "Service/GiftBoxService.h"
-#include "Service/NotiService.h"
+#include "Service/News/NotiService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include <algorithm>
 
 using namespace engine;
@@ -56,7 +57,7 @@ TEST_F(MenuTest, MarksWhatIsNew) {
     auto isMarked = [this](const char* entry) { return need(menu, entry)->isVisible(); };
     EXPECT_TRUE(isMarked("//btn_AR/exclamation") && isMarked("//btn_menu/exclamation"));
     game()->getNotiSvc()->updateGiftNewStatus(true);
-    dispatchEvent("EVENT_CUSTOM_UPDATE_MENU_NEW_ICON");
+    dispatchEvent(GameEvent::updateMenuNewIcon);
     EXPECT_TRUE(isMarked("//btn_gift/exclamation"));
     player.tap("//btn_menu").wait(1).tap("//btn_gift");
     EXPECT_FALSE(isMarked("//btn_gift/exclamation"));

@@ -1,14 +1,15 @@
-#include "Csb/Common/CSPopupBonus.h"
-#include "Csb/Common/CSPopupDataMigration.h"
-#include "Csb/Common/CSPopupInterstitialVideoFailedAd.h"
-#include "Csb/Common/CSPopupLevelUp.h"
-#include "Csb/Common/CSPopupPush.h"
-#include "Csb/Common/CSPopupReview.h"
-#include "Csb/Common/CSPopupShare.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Dungeon/CSPopupLevelUp.h"
+#include "Csb/Common/Game/CSPopupDataMigration.h"
+#include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/Common/Game/CSPopupPush.h"
+#include "Csb/Common/Game/CSPopupReview.h"
+#include "Csb/Common/Shop/CSPopupBonus.h"
+#include "GameEvents.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"
 #include "SampleGame.h"
-#include "Service/DataUtil.h"
+#include "Service/Game/DataUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/draw/Image.h"
@@ -124,7 +125,7 @@ TEST_F(NoticePopupsTest, AnAdForAFailedVideoCanBeClosedAfterAWhile) {
 
     device("startAdstirInterstitialVideoFailed", true);
     EXPECT_FALSE(open()->isVisible());
-    dispatchEvent("fullScreenInterstitialClosed");
+    dispatchEvent(GameEvent::fullScreenInterstitialClosed);
     EXPECT_EQ(closed, 2);
     EXPECT_TRUE(scene->children().empty());
 }

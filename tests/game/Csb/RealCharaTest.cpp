@@ -1,5 +1,5 @@
-#include "Csb/Common/RealChara.h"
-#include "Csb/Common/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
 #include "SampleGame.h"
 
 using namespace engine;

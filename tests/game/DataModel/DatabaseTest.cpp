@@ -1,8 +1,8 @@
+#include "DataModel/Board/PlayerDiceEntity.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/PlayerDiceEntity.h"
-#include "DataModel/PlayerItemEntity.h"
+#include "DataModel/Shop/PlayerItemEntity.h"
 #include "DatabaseFixture.h"
 #include <chrono>
 #include <fstream>

@@ -1,11 +1,11 @@
+#include "DataModel/Album/PlayerCaptureCharaEntity.h"
+#include "DataModel/Board/PlayerDiceEntity.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
-#include "DataModel/PlayerBgEntity.h"
-#include "DataModel/PlayerCaptureCharaEntity.h"
-#include "DataModel/PlayerDiceEntity.h"
-#include "DataModel/PlayerEntity.h"
-#include "DataModel/PlayerEventEntity.h"
-#include "DataModel/PlayerPresentEntity.h"
+#include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/PlayerBgEntity.h"
+#include "DataModel/Room/PlayerPresentEntity.h"
 #include "DatabaseFixture.h"
 #include "engine/base/Clock.h"
 #include <random>
@@ -88,7 +88,8 @@ TEST_F(PlayerTablesTest, TheTableOfAnOlderBuildGainsTheColumnsThatItLacks) {
     createPlayerTables();
     const std::vector<db::Column>& columns = players->columns();
     std::string older;
-    for (std::size_t i = 0; i + 2 < columns.size(); ++i) older += (i ? ", " : "") + std::string(columns[i].name);
+    for (std::size_t i = 0; i + 2 < columns.size(); ++i)
+        if (columns[i].name != std::string("tutorial_phase")) older += (i ? ", " : "") + std::string(columns[i].name);
     Other().run("CREATE TABLE old AS SELECT " + older +
                 " FROM player; DROP TABLE player; ALTER TABLE old RENAME TO "
                 "player; UPDATE player SET yen = 77");

@@ -1,7 +1,7 @@
-#include "DataModel/MakeOverItemDTO.h"
-#include "DataModel/PlayerPosterEntity.h"
-#include "DataModel/QuizeStoryDetailEntity.h"
-#include "DataModel/RoomDTO.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
+#include "DataModel/Room/PlayerPosterEntity.h"
+#include "DataModel/Room/RoomDTO.h"
+#include "DataModel/Story/QuizeStoryDetailEntity.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 

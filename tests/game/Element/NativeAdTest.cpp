@@ -6,7 +6,7 @@
 #include "Element/Ad/SlotInfeedAd.h"
 #include "Native/AdNativeBridge.h"
 #include "SampleGame.h"
-#include "Service/AdService.h"
+#include "Service/Game/AdService.h"
 #include "engine/draw/Image.h"
 #include "tests/server/SampleServer.h"
 

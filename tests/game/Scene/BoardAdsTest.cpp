@@ -1,4 +1,5 @@
 #include "BoardFixture.h"
+#include "GameEvents.h"
 
 using namespace engine;
 
@@ -15,8 +16,8 @@ protected:
         driver.see("//btn_mov").wait(0.6);
     }
     static void watchVideo() {
-        dispatchEvent("admobVideoOnRewarded");
-        dispatchEvent("admobVideoOnClosed");
+        dispatchEvent(GameEvent::admobVideoOnRewarded);
+        dispatchEvent(GameEvent::admobVideoOnClosed);
     }
     static int videoItems() { return game()->getEventSvc()->getBaseEarnings(festival, 6); }
 };
@@ -26,7 +27,7 @@ protected:
 TEST_F(BoardAdsTest, ABuildingOfTheMasterDataOffersItsPage) {
     openLand(3, {55, 76}, LowerLeft);
     driver.drag({500, 700}, {250, 500}, 1).picture("board_ads.png");
-    driver.tap("//collision").see("//Goal_popup_BG", inOneLine(rules()->getAdBuildingInfo(3)->description)).wait(1);
+    driver.tap("//collision").see("//Goal_popup_BG", inOneLine(sugoroku()->getAdBuildingInfo(3)->description)).wait(1);
     driver.picture("board_ad_question.png").tap("//btn_decision").wait(1);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://example.com/bakery");
@@ -45,7 +46,7 @@ TEST_F(BoardAdsTest, BillboardsCountOnlyForAPlayerWhoLooksAround) {
 TEST_F(BoardAdsTest, AVideoPaysOnce) {
     landOnVideoSquare();
     driver.picture("board_video_offer.png").tap("//btn_mov").wait(1);
-    dispatchEvent("admobVideoOnRewarded");
+    dispatchEvent(GameEvent::admobVideoOnRewarded);
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_mov")->isEnabled());
     watchVideo();
     watchVideo();

@@ -1,9 +1,10 @@
 #pragma once
+#include "GameEvents.h"
 #include "SampleGame.h"
-#include "Scene/BoardScene.h"
-#include "Service/AdService.h"
-#include "Service/EventService.h"
-#include "Service/SugorokuService.h"
+#include "Scene/Board/BoardScene.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/AdService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 
@@ -29,8 +30,6 @@ protected:
         game()->getAdSvc()->setDiceCount(1000);
     }
 
-    static PlayerEntity& player() { return game()->_playerEntity; }
-    static SugorokuService* rules() { return game()->getSugorokuSvc(); }
     static PlayerEventEntity& progress() { return game()->getEventSvc()->getPlayerEventInfo(festival); }
     static BoardScene* board() { return dynamic_cast<BoardScene*>(engine::runningScene()); }
     static bool isAtRest() { return board() && board()->isAtRest(); }
@@ -67,7 +66,7 @@ protected:
         driver.wait(2);
     }
     void openLand(int area, IntVec2 at, CaravanDirection direction) {
-        rules()->saveCaravanInfo(area, at, direction);
+        sugoroku()->saveCaravanInfo(area, at, direction);
         open(SceneType::Sugoroku);
     }
     void openFestival(IntVec2 at, CaravanDirection direction) {
@@ -81,7 +80,7 @@ protected:
         player().dice_count = 5;
         driver.tap("//btn_Dise_01").wait(0.6);
         flick();
-        engine::dispatchEvent("EVENT_CUSTOM_ON_DICE_STOP", std::vector{face});
+        engine::dispatchEvent(GameEvent::onDiceStop, std::vector{face});
     }
     void closeCutin() { driver.see("//comBG_01/Text_01").wait(0.6).tap(320, 900).wait(1.2); }
 

@@ -9,7 +9,7 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     player().dest_id = 11;
     player().curr_steps = 600;
     game()->_playerCharaList.back().state = 0;  // a town tells its story only to all six
-    const int tickets = player().ticket + rules()->getTicketCount();
+    const int tickets = player().ticket + sugoroku()->getTicketCount();
     openLand(3, {47, 16}, LowerRight);
     driver.picture("goal_town.png");
     roll(6);
@@ -20,7 +20,7 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     driver.tap(320, 600).scene("RouletteScene").wait(2).see("//node_roulette_com_01/comBG1").picture("goal_wheel.png");
     EXPECT_EQ(rowById<PlayerEntity>(1)->curr_steps, 0);
     driver.tap("//collision").wait(2).tap("//collision").wait(7).picture("goal_decided.png");
-    driver.see("//node_roulette_com_02//Text_02", rules()->getDestName());
+    driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
 TEST_F(BoardScreensTest, EveryLandHasItsMap) {
@@ -28,7 +28,7 @@ TEST_F(BoardScreensTest, EveryLandHasItsMap) {
     for (auto [area, at] : lands) {
         openLand(area, at, LowerLeft);
         driver.picture("land_" + std::to_string(area) + ".png").tap("//btn_remainingpsd");
-        driver.see("//header/Text_01", rules()->getAreaName(area))
+        driver.see("//header/Text_01", sugoroku()->getAreaName(area))
             .wait(2)
             .picture("map_" + std::to_string(area) + ".png");
     }
@@ -53,11 +53,11 @@ TEST_F(BoardScreensTest, TheBoardStaysUnderTheFinger) {
 TEST_F(BoardScreensTest, DiceItemsHaveAListOfTheirOwn) {
     player().dice_count = 1;
     player().dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() + 100'000;
-    rules()->earnGoldDice(2);
+    sugoroku()->earnGoldDice(2);
     open(SceneType::Sugoroku);
     openPopup(board(), make<CSPopupDiceRecoveryByItem>());
     driver.wait(1).see("//line_1/Text_02", "×2").see("//line_2/Text_02", "×0").picture("dice_items.png");
     driver.tap("//node_btn_gacha_1//btn_next").wait(1).tap("//btn_R//btn").wait(3);
     EXPECT_FALSE(node("//line_1"));
-    EXPECT_TRUE(rules()->isMaxDiceCount());
+    EXPECT_TRUE(sugoroku()->isMaxDiceCount());
 }

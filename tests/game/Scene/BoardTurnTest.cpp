@@ -1,4 +1,5 @@
 #include "BoardFixture.h"
+#include "GameEvents.h"
 #include "SoundManager.h"
 #include "Utils/TimeUtil.h"
 
@@ -88,7 +89,7 @@ TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
         roll(3);
         driver.see("//comBG_01/Text_01");
         int squares = 0;
-        EventListener walks("EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL", [&](void*) { ++squares; });
+        EventListener walks(GameEvent::updateDistanceToGoal, [&] { ++squares; });
         closeCutin();
         driver.wait(6);
         if (effect == std::string("S"))
@@ -120,7 +121,7 @@ TEST_F(BoardTurnTest, EachSquareOfAWalkIsHeard) {
     roll(3);  // round the corner
     driver.wait(8);
     audio::setSoundListener(nullptr);
-    EXPECT_EQ(rules()->getCaravanPos(), ahead);
+    EXPECT_EQ(sugoroku()->getCaravanPos(), ahead);
     EXPECT_EQ(steps, 3);
 }
 
@@ -167,7 +168,7 @@ TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
     openFestival({16, 22}, LowerLeft);
     auto* home = node("//node_btn_home");
     EXPECT_FALSE(home->actionByTag(1000));
-    dispatchEvent("EVENT_CUSTOM_CHARA_CAME_TO_ROOM");
+    dispatchEvent(GameEvent::charaCameToRoom);
     EXPECT_TRUE(home->actionByTag(1000));
     roll(1);
     driver.scene("OmikujiScene");
@@ -182,7 +183,7 @@ TEST_F(BoardTurnTest, ThePartyNeverStaysInALandWithoutABoard) {
     roll(1);  // into the tunnel that leads there
     driver.tap("//arrow_04");
     closeCutin();  // of the square that it came from
-    EXPECT_EQ(rules()->getCaravanPos(), (IntVec2{47, 23}));
+    EXPECT_EQ(sugoroku()->getCaravanPos(), (IntVec2{47, 23}));
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 1);
     EXPECT_TRUE(isAtRest());
     EXPECT_THAT(takeErrors(), testing::Contains(HasSubstr("area02.tmx")));
@@ -237,6 +238,6 @@ TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
     roll(1);
     driver.see("//btn_twitter");
     tell(R"({"mn":0})");
-    dispatchEvent("EVENT_CUSTOM_ON_GET_SERVER_TIME", Value(false));
+    dispatchEvent(GameEvent::onGetServerTime, false);
     driver.scene("QuizeScene");
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "SampleGame.h"
-#include "Service/CasinoService.h"
+#include "Service/Casino/CasinoService.h"
 #include "engine/base/Clock.h"
 
 // A guest of the sample game's casino, who has been there before and has tickets for one round of games.

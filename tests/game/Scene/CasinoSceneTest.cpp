@@ -1,3 +1,4 @@
+#include "GameEvents.h"
 #include "Scene/CasinoGame.h"
 
 using namespace engine;
@@ -42,7 +43,8 @@ TEST_F(CasinoSceneTest, WithoutTicketsTheHostOffersHelp) {
 TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
     open(SceneType::Casino);
     player.tap("//btn_casino_TV_01").wait(1).tap("//btn_R/btn").wait(1).see("//btn_R/btn");
-    for (const char* report : {"adstirVideoOnReward", "adstirVideoOnReward", "adstirVideoOnFinished"})
+    for (auto report :
+         {GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnFinished})
         dispatchEvent(report);
     player.wait(1.5).see("//Goal_popup_BG/Text_01", "もらったよ！");
     player.tap("//btn_R/btn").wait(1).see("//slots_ticket/Text_01", "20");

@@ -1,5 +1,5 @@
-#include "Service/DataMigrationService.h"
-#include "Service/ResourceDownloadService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ResourceDownloadService.h"
 #include "TwoDevices.h"
 
 using namespace engine;

@@ -1,10 +1,11 @@
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
 #include "Scene/SceneWick.h"
-#include "Service/DiceBattleService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
-#include "Service/ItemService.h"
+#include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Shop/ItemService.h"
 #include "SoundManager.h"
 #include "tests/server/SampleServer.h"
 
@@ -13,7 +14,7 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-constexpr int dungeon = 2;
+constexpr int dungeonId = 2;
 
 // The party stands before the boss of the dungeon's first floor.
 class DiceBattleSceneTest : public SampleGame {
@@ -26,10 +27,10 @@ protected:
             return board;
         });
         goToDay(Day::Dungeon);
-        events()->cachePlayerEventInfo(dungeon);
-        dungeons()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
-        dungeons()->setDiceBattleStartInfo(dungeon);
-        dungeons()->updateLastDiceBattleToActive();
+        events()->cachePlayerEventInfo(dungeonId);
+        dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
+        dungeon()->setDiceBattleStartInfo(dungeonId);
+        dungeon()->updateLastDiceBattleToActive();
         show();
     }
 
@@ -43,8 +44,8 @@ protected:
         driver.wait(0.1);
         start();
         goToDay(Day::Dungeon);
-        events()->cachePlayerEventInfo(dungeon);
-        dungeons()->setDiceBattleStartInfo(dungeon);
+        events()->cachePlayerEventInfo(dungeonId);
+        dungeon()->setDiceBattleStartInfo(dungeonId);
         show();
     }
     void attack() {
@@ -59,9 +60,7 @@ protected:
         attack();
     }
 
-    static EventService* events() { return game()->getEventSvc(); }
-    static DungeonService* dungeons() { return game()->getDungeonSvc(); }
-    static Battle battle() { return *dungeons()->getLastPlayerDiceBattleInfo(); }
+    static Battle battle() { return *dungeon()->getLastPlayerDiceBattleInfo(); }
 
     SampleServer server;
     Driver driver;
@@ -77,7 +76,7 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
     EXPECT_TRUE(driver) << driver.error();
     ASSERT_EQ(battle().result, static_cast<int>(DiceBattleResult::Win));
-    EXPECT_EQ(events()->getPlayerEventInfo(dungeon).item_count, 30);
+    EXPECT_EQ(events()->getPlayerEventInfo(dungeonId).item_count, 30);
     EXPECT_TRUE(driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5)) << driver.error();
     EXPECT_FALSE(game()->_playerGiftBoxList.empty());
     EXPECT_TRUE(driver.tap("//btn_next").scene("Dungeon")) << driver.error();
@@ -153,7 +152,7 @@ TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
     party.partyAtk = 1000;
     party.bossBgImage = "boss_bg_02.png";
     party.partyCharaList = {{{0.05, 40}, 1, 31}, {{0, 40}, 2, 12}, {{}, 7, 0}, {{0.15, 0}, 5, 35}};
-    events()->getPlayerEventInfo(dungeon).item_count = 45;
+    events()->getPlayerEventInfo(dungeonId).item_count = 45;
     show();
     driver.see("//special_1//text_atk").see("//special_2//text_hp").see("//special_3//text_atk");
     EXPECT_FALSE(need(runningScene(), "//special_1/node_hp")->isVisible());
@@ -168,6 +167,6 @@ TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
     driver.tap("//btn_2dice").wait(1);
     Other().run("INSERT INTO event_maintenance VALUES (99, '', '', '', '', '', '', '', '')");
     SqliteDAOTmpl<EventMaintenanceEntity>::getInstance()->createCache();
-    dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM");
+    dispatchEvent(GameEvent::showPopupPurchasePlutium);
     driver.scene("EventMaintenanceScene");
 }

@@ -1,6 +1,7 @@
+#include "GameEvents.h"
 #include "SampleGame.h"
-#include "Service/AdService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Game/AdService.h"
 
 using namespace engine;
 
@@ -40,7 +41,7 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     driver.wait(2).tap("//btn_heal").wait(1);
     int videos = player.available_video_count;
     game()->getAdSvc()->setIsReceivedVideoReward(false);
-    dispatchEvent("admobVideoOnRewarded");
+    dispatchEvent(GameEvent::admobVideoOnRewarded);
     driver.wait(2);
     EXPECT_EQ(player.dice_count, game()->getCommonParam().recover_video_count);
     EXPECT_EQ(player.available_video_count, videos - 1);

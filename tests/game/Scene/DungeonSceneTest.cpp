@@ -1,9 +1,10 @@
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
-#include "Service/DebugService.h"
-#include "Service/DiceBattleService.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
+#include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/DebugService.h"
 #include "engine/base/Clock.h"
 #include "tests/server/SampleServer.h"
 
@@ -12,7 +13,7 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-constexpr int dungeon = 2;
+constexpr int dungeonId = 2;
 
 // A player who knows the dungeon's rules, and has not yet entered it today.
 class DungeonSceneTest : public SampleGame {
@@ -22,27 +23,26 @@ protected:
         seedRandom(3);
         goToDay(Day::Dungeon);
         game()->_playerEntity.tutorial_phase = 14;
-        game()->getEventSvc()->cachePlayerEventInfo(dungeon);
+        game()->getEventSvc()->cachePlayerEventInfo(dungeonId);
         progress().is_show_event_rule_popup = true;
     }
     void open(SceneType type = SceneType::DungeonSugoroku) {
-        SceneStackInfo entry(type, TransitionPW::Type::Cut, dungeon);
+        SceneStackInfo entry(type, TransitionPW::Type::Cut, dungeonId);
         SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
         replaceScene(SceneManager::getInstance()->getScene(entry));
         driver.wait(3);
     }
     static void goToFloor(int floor) {
         progress().floor_count = floor;
-        dungeons()->setNextMapInfo(dungeon);
-        dungeons()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
+        dungeon()->setNextMapInfo(dungeonId);
+        dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
     }
     static void beginBattle() {
-        dungeons()->setDiceBattleStartInfo(dungeon);
-        dungeons()->updateLastDiceBattleToActive();
+        dungeon()->setDiceBattleStartInfo(dungeonId);
+        dungeon()->updateLastDiceBattleToActive();
     }
-    static DungeonService* dungeons() { return game()->getDungeonSvc(); }
-    static PlayerEventEntity& progress() { return game()->getEventSvc()->getPlayerEventInfo(dungeon); }
-    static Battle battle() { return *dungeons()->getLastPlayerDiceBattleInfo(); }
+    static PlayerEventEntity& progress() { return game()->getEventSvc()->getPlayerEventInfo(dungeonId); }
+    static Battle battle() { return *dungeon()->getLastPlayerDiceBattleInfo(); }
     static Node* node(const std::string& path) { return find(runningScene(), path); }
 
     SampleServer server;
@@ -64,14 +64,14 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
 
 TEST_F(DungeonSceneTest, StoriesAreToldAroundALargeBossAlsoAfterAnInterruption) {
     goToFloor(3);
-    dungeons()->setDiceBattleStartInfo(dungeon);
+    dungeon()->setDiceBattleStartInfo(dungeonId);
     open();
     driver.background(3).wait(1).see("//Text_01", "ボスが待ちかまえています。");
     driver.tap("//btn_ok").scene("StoryScene").wait(2);
     driver.tap("//btn_skip").scene("DungeonDiceBattleScene");
     EXPECT_EQ(battle().state, Battle::Active);
 
-    dungeons()->updateLastDiceBattleToWin();
+    dungeon()->updateLastDiceBattleToWin();
     open(SceneType::DungeonDiceBattle);
     driver.tapUntil("//btn_skip", {"//btn_close", "//btn_next"});
     EXPECT_EQ(battle().state, Battle::AfterStory);
@@ -84,9 +84,9 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
     goToFloor(2);
     beginBattle();
     game()->getDiceBattleSvc()->diceBattleInfo.bossCurrHp /= 2;
-    dungeons()->updateLastDiceBattleToLose();
-    dungeons()->updateLastDiceBattleToFinish();
-    dungeons()->isShowAreaCutin = false;
+    dungeon()->updateLastDiceBattleToLose();
+    dungeon()->updateLastDiceBattleToFinish();
+    dungeon()->isShowAreaCutin = false;
     driver.clock(5);
     open();
     driver.see("//Text_01", "前の階にもどりますか？").see("//Text_node_2/Text_01", "15");
@@ -96,7 +96,7 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
 
 TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
     beginBattle();
-    dungeons()->updateLastDiceBattleToFinish();
+    dungeon()->updateLastDiceBattleToFinish();
     open();
     EXPECT_EQ(battle().state, Battle::Active);
     driver.see("//Text_01", "たたかいの途中です。").tap("//btn_ok").scene("DungeonDiceBattleScene");
@@ -105,7 +105,7 @@ TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
 TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
     Other().run("DELETE FROM dungeon_boss_chara");
     SqliteDAOTmpl<DungeonBossCharaEntity>::getInstance()->createCache();
-    ASSERT_EQ(dungeons()->getCurrBossCharaInfo(dungeon).id, 0);
+    ASSERT_EQ(dungeon()->getCurrBossCharaInfo(dungeonId).id, 0);
     open();
     open(SceneType::DungeonMapDetailed);
     driver.see("//header/Text_01", "地下1階");
@@ -116,7 +116,7 @@ TEST_F(DungeonSceneTest, ADeveloperJumpsAbout) {
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
     open();
     driver.tap("//即ボーナスエリア").see("//dungeon_map_areaBG", "ひみつの宝部屋").wait(3);
-    dispatchEvent("EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT");
+    dispatchEvent(GameEvent::startEventStartPointEffect, Value());
     driver.see("//dungeon_map_areaBG", "地下1階").wait(2).tapUntil("//btn_attack", {"//即中ボスマス", "//btn_close"});
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, false);
     unsetenv("GAME_DEBUG");

@@ -2,7 +2,7 @@
 #include "Native/LobiNativeBridge.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 
 using namespace engine;
 using namespace NativeExt::LobiNativeBridge;
@@ -37,8 +37,6 @@ protected:
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
                          R"(","uid":"u7"}}]})");
     }
-    static EventService* events() { return game()->getEventSvc(); }
-    static SceneManager* scenes() { return SceneManager::getInstance(); }
 
     Driver driver;
 };

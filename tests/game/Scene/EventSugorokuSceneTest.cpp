@@ -1,9 +1,10 @@
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
-#include "DataModel/BannerAction.h"
+#include "DataModel/Event/BannerAction.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
-#include "Scene/BoardScene.h"
-#include "Service/EventService.h"
+#include "Scene/Board/BoardScene.h"
+#include "Service/Event/EventService.h"
 
 using namespace engine;
 
@@ -33,7 +34,6 @@ protected:
             .wait(0.5);
     }
     int pic = events()->getOpenEventId() * 10;  // PIC
-    static EventService* events() { return game()->getEventSvc(); }
 
     Driver driver;
 };
@@ -68,7 +68,7 @@ TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {
     PlayerEventEntity& progress = events()->getPlayerEventInfo(Acorns);
     progress.item_count = 500;
     progress.last_shown_earned_item_reward_id = progress.earned_item_reward_id += 3;
-    dispatchEvent("EVENT_CUSTOM_START_EVENT_START_POINT_EFFECT");
+    dispatchEvent(GameEvent::startEventStartPointEffect, Value());
     EXPECT_EQ(progress.round_count, 1);
     EXPECT_GT(progress.item_count, 500);
     goToDay(Day::Dungeon);
@@ -95,16 +95,16 @@ TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
     events()->takeFirstSightOfRules(Summer);
     open();
     auto tap = [this](BannerAction action) {
-        dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", Value(Value::Map{{"tap_action", static_cast<int>(action)},
-                                                                           {"picture", "eve_week.png"},
-                                                                           {"description", "ひらく？"},
-                                                                           {"link", "https://example.com/"}}));
+        dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", static_cast<int>(action)},
+                                                                    {"picture", "eve_week.png"},
+                                                                    {"description", "ひらく？"},
+                                                                    {"link", "https://example.com/"}}));
         driver.wait(1).picture("/tmp/events/p/banner" + std::to_string(static_cast<int>(action)) + ".png");
     };
     tap(BannerAction::Picture);
     driver.see("//event_img").tap("//btn_close").wait(1);
     tap(BannerAction::Link);
-    dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(false));
+    dispatchEvent(GameEvent::onResume, false);
     driver.wait(1).see("//Text_01", "ひらく？").tap("//btn_close").wait(1);
     tap(BannerAction::Standby);
     driver.see("//Text_01", "お祭りの準備中だにゃ。");

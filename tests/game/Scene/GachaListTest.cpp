@@ -1,16 +1,17 @@
 #include "Csb/ShopScene/CSShopBonusItemText.h"
 #include "Csb/ShopScene/CSShopListRoom.h"
-#include "DataModel/ShopItemDetailEntity.h"
+#include "DataModel/Shop/ShopItemDetailEntity.h"
+#include "GameEvents.h"
 #include "Scene/ShopGame.h"
-#include "Service/DataUtil.h"
-#include "Service/ShopService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/TimeUtil.h"
 
 using namespace engine;
 
 class GachaListTest : public ShopGame {
 protected:
-    static void tellCoins() { dispatchEvent("EVENT_CUSTOM_UPDATE_COIN_COUNT"); }
+    static void tellCoins() { dispatchEvent(GameEvent::updateCoinCount); }
 };
 
 TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {

@@ -1,7 +1,7 @@
 #include "Scene/ShopGame.h"
-#include "Service/DataUtil.h"
-#include "Service/RoomService.h"
-#include "Service/ShopService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/ShopService.h"
 #include "engine/scene/Touch.h"
 
 using namespace engine;

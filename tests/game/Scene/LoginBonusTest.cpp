@@ -1,6 +1,6 @@
 #include "SampleGame.h"
-#include "Service/GiftBoxService.h"
-#include "Service/LoginBonusService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/Shop/GiftBoxService.h"
 
 using namespace engine;
 

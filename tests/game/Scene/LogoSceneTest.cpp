@@ -1,3 +1,4 @@
+#include "GameEvents.h"
 #include "GameFixture.h"
 #include "SceneManager.h"
 #include "Utils/StringUtil.h"
@@ -27,7 +28,7 @@ TEST_F(LogoSceneTest, TheStartGoesOnWhenTheServersComeLate) {
     EXPECT_EQ(takeAsked(), (std::vector{std::string("/api/nst"), master}));
     EXPECT_EQ(messageBoxes(), 1);
     // After a return from the background.
-    dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(false));
+    dispatchEvent(GameEvent::onResume, false);
     EXPECT_EQ(takeAsked(), std::vector{master});
 }
 

@@ -1,6 +1,6 @@
-#include "Scene/MapDetailedScene.h"
+#include "Scene/Board/MapDetailedScene.h"
 #include "SampleGame.h"
-#include "Scene/SugorokuScene.h"
+#include "Scene/Board/SugorokuScene.h"
 
 using namespace engine;
 

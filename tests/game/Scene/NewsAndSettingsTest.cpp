@@ -1,6 +1,6 @@
-#include "DataModel/PlayerAnnounceEntity.h"
+#include "DataModel/News/PlayerAnnounceEntity.h"
 #include "SampleGame.h"
-#include "Service/AnnounceService.h"
+#include "Service/News/AnnounceService.h"
 #include "engine/ui/Controls.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "Element/Room/RMGimmick.h"
 #include "SampleGame.h"
-#include "Service/FurnitureService.h"
-#include "Service/RoomService.h"
-#include "Service/ServerService.h"
-#include "Service/ShopService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/ShopService.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;

@@ -1,12 +1,13 @@
-#include "Scene/RoomScene.h"
+#include "Scene/Room/RoomScene.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "Element/Room/RMGimmick.h"
+#include "GameEvents.h"
 #include "Native/EveryplayNativeBridge.h"
 #include "SampleGame.h"
-#include "Service/AlbumService.h"
-#include "Service/EventService.h"
-#include "Service/FurnitureService.h"
-#include "Service/ShopService.h"
+#include "Service/Album/AlbumService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Sprite.h"
@@ -383,7 +384,7 @@ TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeIsGoneAndTheNextPopupStillCloses) {
 TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     putBench();
     game()->getRoomSvc()->updateTutorialVisitPlan();
-    auto chara = static_cast<CharaType>(visitors().front().charaId - 1);
+    auto chara = charaOf(visitors().front().charaId);
     enter();
     player.tap("//btn_camera").wait(1);
     player.tap("//btn_select").wait(1);
@@ -428,14 +429,14 @@ TEST_F(RoomSceneTest, AnEventsBannerLeadsToItsPages) {
     int event = game()->getEventSvc()->getOpenEventId();
     game()->getEventSvc()->getPlayerEventInfo(event).is_show_first_event_story = true;
     enter();
-    dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER", Value(Value::Map{{"tap_action", 2}, {"event_id", event}}));
+    dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", 2}, {"event_id", event}}));
     player.scene("EventInfoScene");
 }
 
 TEST_F(RoomSceneTest, ABannerMayLeadOutOfTheGame) {
     enter(RoomScene::StartType::Placement);
     clearSystemRequests();
-    dispatchEvent("EVENT_CUSTOM_ON_TAP_EVENT_BANNER",
+    dispatchEvent(GameEvent::onTapEventBanner,
                   Value(Value::Map{{"tap_action", 5}, {"description", "お店へ"}, {"link", "https://example.com/"}}));
     player.wait(1).see("//Text_01", "お店へ").tap("//btn_decision").wait(1);
     ASSERT_EQ(systemRequests().size(), 1u);

@@ -1,3 +1,4 @@
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 #include "Utils/TimeUtil.h"
@@ -63,7 +64,7 @@ TEST_F(SceneMovesTest, AnAlertThatIsTheOnlyWayOnOutlastsOthersAndTheBackground) 
     bool wentOn = false;
     shown()->queueAlert(CSPopupAlert::BtnType::Ok, "needed")->onTapOkBtn = [&] { wentOn = true; };
     for (const char* text : {"first", "needed"}) {
-        dispatchEvent("EVENT_CUSTOM_ON_RESUME", Value(false));
+        dispatchEvent(GameEvent::onResume, false);
         driver.wait(1).see("//aleart_popup", text);
         EXPECT_EQ(findAll(shown(), "Goal_popup_BG").size(), 1u);
         driver.tap("//btn_ok").wait(0.5);
@@ -97,7 +98,7 @@ TEST_F(SceneMovesTest, AMoveThatMaintenanceRefusedIsMadeWhenItEnds) {
         // What a return from the background tells when it is over.
         answer("");
         game()->getCommonSvc()->onGetServerTime(true, 0);
-        dispatchEvent("EVENT_CUSTOM_ON_GET_SERVER_TIME", Value(false));
+        dispatchEvent(GameEvent::onGetServerTime, false);
         driver.scene(leadsTo).wait(1);
         EXPECT_EQ(SceneManager::getInstance()->getPrevSceneType(), wayBack);
     }

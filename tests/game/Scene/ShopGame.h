@@ -1,7 +1,7 @@
 #pragma once
 #include "SampleGame.h"
-#include "Scene/ShopScene.h"
-#include "Service/GachaService.h"
+#include "Scene/Shop/ShopScene.h"
+#include "Service/Shop/GachaService.h"
 #include "engine/ui/ListView.h"
 #include "tests/server/SampleServer.h"
 
@@ -34,7 +34,6 @@ protected:
     void pay(const std::string& button) {
         player.tap(button).wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7).tap("//btn_R//btn");
     }
-    static GachaService* gachas() { return game()->getGachaSvc(); }
 
     SampleServer server;
     engine::Driver player;

@@ -1,8 +1,8 @@
 #include "SampleGame.h"
-#include "Service/FurnitureService.h"
-#include "Service/ItemService.h"
-#include "Service/RoomService.h"
-#include "Service/ServerService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/ItemService.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "Csb/SlotScene/CSSlotCoin.h"
 #include "Csb/SlotScene/CSSlotScene.h"
 #include "Scene/CasinoGame.h"
-#include "Service/DebugService.h"
+#include "Service/Game/DebugService.h"
 #include <cstdlib>
 
 using namespace engine;

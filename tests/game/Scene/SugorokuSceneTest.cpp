@@ -1,12 +1,13 @@
-#include "Scene/SugorokuScene.h"
+#include "Scene/Board/SugorokuScene.h"
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "Element/Dice/DiceField.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
-#include "Service/DungeonService.h"
-#include "Service/EventService.h"
-#include "Service/GiftBoxService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Shop/GiftBoxService.h"
 
 using namespace engine;
 
@@ -19,9 +20,9 @@ TEST(DiceFieldTest, EveryThrowEndsAndNoFaceIsFavoured) {
     step(0);
     std::map<int, int> faces;
     int stopped = 0;
-    EventListener listener("EVENT_CUSTOM_ON_DICE_STOP", [&](void* results) {
+    EventListener listener(GameEvent::onDiceStop, [&](const std::vector<int>& results) {
         ++stopped;
-        ++faces[static_cast<std::vector<int>*>(results)->at(0)];
+        ++faces[results.at(0)];
     });
     for (int i = 0; i < throws; ++i) {
         auto* field = make<DiceField>();
@@ -55,7 +56,6 @@ protected:
         player().is_auto_dice_mode = true;
         if (!player().dest_id) player().dest_id = 1;
     }
-    static PlayerEntity& player() { return game()->_playerEntity; }
     static BoardScene* board() { return dynamic_cast<BoardScene*>(runningScene()); }
     static bool isAtRest() { return board() && board()->isAtRest(); }
     void open(SceneType type) {
@@ -118,7 +118,7 @@ TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
     driver.tap("//btn_dungeon_map").wait(3).see("//header/Text_01", "地下1階").tap("//btn_Return").wait(3);
 
     bool isBattle = false;
-    EventListener boss("MOVE_TO_DICE_BATTLE_SCENE", [&](void*) { isBattle = true; });
+    EventListener boss(GameEvent::moveToDiceBattleScene, [&] { isBattle = true; });
     for (int i = 0; i < 10 && !isBattle; ++i) playTurns([&] { return isBattle; });
     ASSERT_TRUE(isBattle) << driver.error();
     game()->getDungeonSvc()->updateLastDiceBattleToWin();

@@ -1,10 +1,11 @@
+#include "GameEvents.h"
 #include "GameFixture.h"
 #include "Module/UI/PWVideoPlayer.h"
 #include "PackServer.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
-#include "Service/CommonService.h"
-#include "Service/ResourceDownloadService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Server/ResourceDownloadService.h"
 
 using namespace engine;
 
@@ -92,7 +93,7 @@ TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
     driver.see("//aleart_popup//Text_01", "Download").wait(0.5).tap("//btn_ok").see("//downloading_node/Text_01", "0%");
     // The bar never goes back, and is full only at the end.
     for (auto [percent, shown] : {std::pair{45.f, "45%"}, {40.f, "45%"}, {99.9f, "99%"}}) {
-        dispatchEvent("EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION", Value(percent));
+        dispatchEvent(GameEvent::updateDownloadProgression, percent);
         driver.see("//downloading_node/Text_01", shown);
     }
     EXPECT_TRUE(driver.see("//downloading_node/Text_01", "100%").scene("Board")) << driver.error();

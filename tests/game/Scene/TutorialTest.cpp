@@ -1,12 +1,13 @@
 #include "Csb/Tutorial/CSTutorialPopupShare.h"
 #include "DataModel/DAO/PlayerDAO.h"
-#include "DataModel/PlayerPurchaseEntity.h"
-#include "DataModel/PlayerVisitCharaEntity.h"
+#include "DataModel/Room/PlayerVisitCharaEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
-#include "Service/FurnitureService.h"
-#include "Service/ShopService.h"
-#include "Service/SugorokuService.h"
-#include "Service/TutorialService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Shop/ShopService.h"
+#include "Service/Story/TutorialService.h"
 
 using namespace engine;
 using Phase = TutorialService::Phase;
@@ -162,7 +163,7 @@ TEST_F(TutorialTest, WhoSavesTheFirstPhotoIsLedTowardsTheAlbum) {
     replaceScene(make<Scene>());
     player.wait(0.1);
     int chara = 0;
-    runningScene()->listen("MOVE_TO_ALBUM", [&](void* id) { chara = static_cast<Value*>(id)->asInt(); });
+    runningScene()->listen(GameEvent::tutorialMoveToAlbum, [&](int id) { chara = id; });
     writeFile(writablePath() + "1000000001.jpg", *readFile("bg_story_001.jpg"));
     openPopup(runningScene(),
               make<CSTutorialPopupShare>(CSPopupShare::Type::Visitor, writablePath() + "1000000001.jpg", 4));

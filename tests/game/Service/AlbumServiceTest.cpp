@@ -1,8 +1,8 @@
-#include "Service/AlbumService.h"
-#include "DataModel/PlayerGoalStoryEntity.h"
+#include "Service/Album/AlbumService.h"
+#include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "GameFixture.h"
-#include "Service/ARService.h"
-#include "Service/FurnitureService.h"
+#include "Service/Album/ARService.h"
+#include "Service/Room/FurnitureService.h"
 
 class AlbumServiceTest : public GameFixture {
 protected:

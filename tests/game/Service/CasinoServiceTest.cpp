@@ -1,5 +1,5 @@
-#include "Service/CasinoService.h"
-#include "DataModel/PlayerCasinoStoryEntity.h"
+#include "Service/Casino/CasinoService.h"
+#include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "GameFixture.h"
 
 using Result = SlotLotteryService::Result;
@@ -35,10 +35,7 @@ protected:
                 {{"id", kind}, {"fever_turn_id", kind}, {"turn_lower", "3"}, {"turn_higher", "5"}, {"prob", "1"}});
         }
     }
-    static GameManager* game() { return GameManager::getInstance(); }
-    static CasinoService* casino() { return game()->getCasinoSvc(); }
-    static SlotLotteryService* slot() { return game()->getSlotLotterySvc(); }
-    static PlayerCasinoEntity& player() { return casino()->playerCasino; }
+    static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
 };
 
 }  // namespace
@@ -51,28 +48,28 @@ TEST_F(CasinoServiceTest, TicketsBuyGames) {
     EXPECT_FALSE(casino()->fillSlotCountByTicket());
     EXPECT_EQ(game()->_playerEntity.ticket, 9);
     EXPECT_TRUE(casino()->startSlot());
-    EXPECT_EQ(player().slot_count_left, 29);
+    EXPECT_EQ(casinoPlayer().slot_count_left, 29);
 }
 
 TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     startGame();
     casino()->resetCasinoStatusIfNeeded();
-    player().slot_count_left = 5;
-    player().medal_count = 70;
-    slot()->setFeverState(FeverType::UltraFever);
+    casinoPlayer().slot_count_left = 5;
+    casinoPlayer().medal_count = 70;
+    lottery()->setFeverState(FeverType::UltraFever);
     casino()->resetCasinoStatusIfNeeded();
-    EXPECT_EQ(slot()->determineResult(), Result::Hit1);
-    EXPECT_EQ(player().medal_count, 80);  // 7 by 1.5
+    EXPECT_EQ(lottery()->determineResult(), Result::Hit1);
+    EXPECT_EQ(casinoPlayer().medal_count, 80);  // 7 by 1.5
     casino()->savePlayerCasinoData();
 
     GameManager::destroy();
     master["casino_term"].push_back({{"id", "4"}});
     startGame();
-    EXPECT_TRUE(player().is_in_ultra_fever);
+    EXPECT_TRUE(casinoPlayer().is_in_ultra_fever);
     casino()->resetCasinoStatusIfNeeded();
-    EXPECT_FALSE(casino()->isSlotHoldingOn() || slot()->isFever() || player().is_in_ultra_fever);
-    EXPECT_EQ(player().medal_count, 80);
-    EXPECT_EQ(slot()->determineResult(), Result::SkullAll);
+    EXPECT_FALSE(casino()->isSlotHoldingOn() || lottery()->isFever() || casinoPlayer().is_in_ultra_fever);
+    EXPECT_EQ(casinoPlayer().medal_count, 80);
+    EXPECT_EQ(lottery()->determineResult(), Result::SkullAll);
 }
 
 TEST_F(CasinoServiceTest, TheFirstTwoTermsOpenNoDoors) {
@@ -85,27 +82,27 @@ TEST_F(CasinoServiceTest, FeversClimbToTheHighestStage) {
     startGame();
     int turns = 0;
     for (int stage : {1, 2, 3, 3}) {
-        slot()->setFeverState(FeverType::Fever);
-        EXPECT_EQ(player().slot_state, stage);
-        int added = player().fever_turn_left - std::exchange(turns, player().fever_turn_left);
+        lottery()->setFeverState(FeverType::Fever);
+        EXPECT_EQ(casinoPlayer().slot_state, stage);
+        int added = casinoPlayer().fever_turn_left - std::exchange(turns, casinoPlayer().fever_turn_left);
         if (stage <= 2)
             EXPECT_TRUE(added == 3 || added == 4) << added;
         else
             EXPECT_EQ(added, 0);
     }
-    slot()->setFeverState(FeverType::None);
-    EXPECT_FALSE(slot()->isFever());
+    lottery()->setFeverState(FeverType::None);
+    EXPECT_FALSE(lottery()->isFever());
 }
 
 TEST_F(CasinoServiceTest, SkullsTakeNoMoreThanThereIs) {
     startGame();
-    player().medal_count = 20;
-    slot()->determineResult();
-    EXPECT_EQ(slot()->getEarnedMedalCount(), -20);
-    slot()->determineResult();
-    EXPECT_EQ(slot()->getEarnedMedalCount(), 0);
-    EXPECT_EQ(player().medal_count, 0);
-    EXPECT_EQ(player().slot_nope_count_streak, 2);
+    casinoPlayer().medal_count = 20;
+    lottery()->determineResult();
+    EXPECT_EQ(lottery()->getEarnedMedalCount(), -20);
+    lottery()->determineResult();
+    EXPECT_EQ(lottery()->getEarnedMedalCount(), 0);
+    EXPECT_EQ(casinoPlayer().medal_count, 0);
+    EXPECT_EQ(casinoPlayer().slot_nope_count_streak, 2);
 }
 
 TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
@@ -114,7 +111,7 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
     startGame();
     std::map<Result, int> counts;
     Transaction quick;
-    for (int i = 0; i < 1000; ++i) ++counts[slot()->determineResult()];
+    for (int i = 0; i < 1000; ++i) ++counts[lottery()->determineResult()];
     EXPECT_THAT(counts, SizeIs(2));
     EXPECT_NEAR(counts[Result::Hit666], 250, 80);
 }
@@ -122,15 +119,15 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
 TEST_F(CasinoServiceTest, AFeverWithoutWeightsLastsAsItsFirstRowSays) {
     master["fever_turn_detail"][0]["prob"] = "0";
     startGame();
-    slot()->setFeverState(FeverType::Fever);
-    EXPECT_THAT(player().fever_turn_left, testing::AnyOf(3, 4));
+    lottery()->setFeverState(FeverType::Fever);
+    EXPECT_THAT(casinoPlayer().fever_turn_left, testing::AnyOf(3, 4));
 }
 
 TEST_F(CasinoServiceTest, WithoutOddsNobodyWins) {
     master["picture_prob"].clear();
     startGame();
-    slot()->result = Result::Hit666;
-    EXPECT_EQ(slot()->determineResult(), Result::NopeAll);
+    lottery()->result = Result::Hit666;
+    EXPECT_EQ(lottery()->determineResult(), Result::NopeAll);
 }
 
 TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
@@ -145,7 +142,7 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
     master["casino_exchange_item"][0]["story_title"] = "Luck";
     master["casino_exchange_item"][2]["unlock_e_date"] = "2999/1/1";
     startGame();
-    player().medal_count = 130;
+    casinoPlayer().medal_count = 130;
     auto offers = casino()->getExchangeItemList();
     ASSERT_THAT(offers, SizeIs(3));
     EXPECT_EQ(offers[0].itemName, "ep.4 Luck");
@@ -154,7 +151,7 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
         EXPECT_TRUE(casino()->exchangeItem(offer));
         EXPECT_FALSE(casino()->exchangeItem(another));  // sold out
     }
-    EXPECT_EQ(player().medal_count, 10);
+    EXPECT_EQ(casinoPlayer().medal_count, 10);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
     EXPECT_EQ(PlayerDAO<PlayerCasinoStoryEntity>::getInstance()->countAlldata(), 1);
 
@@ -182,7 +179,7 @@ TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
     } cases[] = {{Result::Hit3, 1, 0},     {Result::Hit666, 1, 0}, {Result::SkullAll, 1, 3}, {Result::NopeAll, 3, 0},
                  {Result::NopePart, 2, 0}, {Result::Skull1, 3, 1}, {Result::Skull2, 2, 2}};
     for (auto& [result, different, skullCount] : cases) {
-        slot()->result = result;
+        lottery()->result = result;
         casino()->layOutReels();
         std::multiset<int> line;
         for (auto& reel : casino()->getReelInfoList()) line.insert(static_cast<int>(reel.picture));

@@ -1,4 +1,4 @@
-#include "Service/CollaborationService.h"
+#include "Service/Event/CollaborationService.h"
 #include "GameFixture.h"
 
 namespace {

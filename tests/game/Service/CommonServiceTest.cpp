@@ -1,4 +1,4 @@
-#include "Service/CommonService.h"
+#include "Service/Game/CommonService.h"
 #include "SampleGame.h"
 #include "Utils/MasterUtil.h"
 #include "tests/server/SampleServer.h"

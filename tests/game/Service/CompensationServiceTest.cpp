@@ -1,4 +1,4 @@
-#include "Service/CompensationService.h"
+#include "Service/Shop/CompensationService.h"
 #include "GameFixture.h"
 
 class CompensationServiceTest : public GameFixture {};

@@ -1,5 +1,6 @@
-#include "Service/DataMigrationService.h"
-#include "DataModel/CommonParamEntity.h"
+#include "Service/Server/DataMigrationService.h"
+#include "DataModel/Game/CommonParamEntity.h"
+#include "GameEvents.h"
 #include "TwoDevices.h"
 
 using namespace engine;
@@ -103,7 +104,7 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
         "regular_back_up_enabled = 1, regular_back_up_term = 1000", "id = 1");
     use(first);
     int done = 0;
-    EventListener listener("EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP", [&](void*) { ++done; });
+    EventListener listener(GameEvent::onDoneRegularBackup, [&] { ++done; });
     auto copies = [&] {
         int files = 0;
         if (folderExists(cloud))

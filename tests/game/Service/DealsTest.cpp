@@ -1,15 +1,16 @@
 #include "DataModel/DAO/Saving.h"
-#include "DataModel/PlayerCoinDealEntity.h"
+#include "DataModel/Shop/PlayerCoinDealEntity.h"
+#include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
-#include "Service/CasinoService.h"
-#include "Service/DataUtil.h"
-#include "Service/FurnitureService.h"
-#include "Service/GachaService.h"
-#include "Service/GiftBoxService.h"
-#include "Service/RoomService.h"
-#include "Service/ShopService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/ShopService.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
@@ -56,8 +57,6 @@ private:
     static inline std::function<bool(Moment)> _watch;
 };
 
-GameManager* game() { return GameManager::getInstance(); }
-CoinService* coins() { return game()->getCoinSvc(); }
 ShopService* shop() { return game()->getShopSvc(); }
 
 constexpr int bench = 1, salePack = 7, bonusPack = 6;
@@ -260,7 +259,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
         SCOPED_TRACE(failing);
         beginAnew();
         int popups = 0, writes = 0, left = failing;
-        EventListener screen("EVENT_CUSTOM_SHOW_ERROR_POPUP", [&](void*) { ++popups; });
+        EventListener screen(GameEvent::showErrorPopup, [&] { ++popups; });
         {
             Disk disk(
                 [&](auto moment) { return moment == Disk::Committed || !isTried(moment, writes) || left-- != 0; });

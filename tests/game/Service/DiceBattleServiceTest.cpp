@@ -1,4 +1,4 @@
-#include "Service/DiceBattleService.h"
+#include "Service/Dungeon/DiceBattleService.h"
 #include "engine/base/Ref.h"
 #include <gmock/gmock.h>
 

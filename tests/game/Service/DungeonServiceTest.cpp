@@ -1,8 +1,8 @@
-#include "Service/DungeonService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "GameFixture.h"
-#include "Service/DiceBattleService.h"
-#include "Service/EventService.h"
-#include "Service/ItemService.h"
+#include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
 
 using testing::ElementsAre;
@@ -10,7 +10,7 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-constexpr int dungeon = 2;
+constexpr int dungeonId = 2;
 
 std::string text(int number) { return std::to_string(number); }
 
@@ -19,7 +19,7 @@ std::string text(int number) { return std::to_string(number); }
 class DungeonServiceTest : public GameFixture {
 protected:
     DungeonServiceTest() {
-        master["event_base"] = {{{"id", text(dungeon)}, {"event_type", "2"}, {"start_pos", "1,1"}}};
+        master["event_base"] = {{{"id", text(dungeonId)}, {"event_type", "2"}, {"start_pos", "1,1"}}};
         master["dungeon_param"] = {{{"id", "1"},
                                     {"floor_max", "20"},
                                     {"party_atk_base", "10"},
@@ -29,7 +29,7 @@ protected:
                                     {"boss_reward_factor_l", "2.5"},
                                     {"area_name_text", "B{floor_count}F"},
                                     {"bonus_area_name_text", "Treasure"}}};
-        master["dungeon_base"] = {{{"id", "1"}, {"event_id", text(dungeon)}, {"init_chara_id", "1,3"}}};
+        master["dungeon_base"] = {{{"id", "1"}, {"event_id", text(dungeonId)}, {"init_chara_id", "1,3"}}};
         master["dungeon_boss_chara"] = {{{"id", "1"},
                                          {"name", "Bat"},
                                          {"hp_base", "1000"},
@@ -40,14 +40,14 @@ protected:
             {{"id", "2"}, {"target_level_start", "11"}, {"target_level_end", "20"}, {"exp", "200"}}};
         for (const char* clothes : {"2", "3"})
             master["dungeon_clothes_effect"].push_back({{"id", clothes},
-                                                        {"event_id", text(dungeon)},
+                                                        {"event_id", text(dungeonId)},
                                                         {"clothes_id", clothes},
                                                         {"atk_bonus_per", "0.1"},
                                                         {"hp_bonus", "50"}});
         master["dungeon_boss_reward_item"] = {
             {{"id", "1"}, {"target_floor_start", "1"}, {"target_floor_end", "20"}, {"item_count", "41"}}};
         master["dungeon_boss_reward"] = {{{"id", "1"},
-                                          {"event_id", text(dungeon)},
+                                          {"event_id", text(dungeonId)},
                                           {"boss_type", "M"},
                                           {"floor_start", "1"},
                                           {"floor_end", "20"},
@@ -69,8 +69,8 @@ protected:
     enum Map { Fixed = 1, Interval, Bonus = 10, Common = 20 };
 
     void addMap(int id, const std::string& type, const RowMap& more) {
-        RowMap map = {{"id", text(id)},   {"event_id", text(dungeon)}, {"map_id", text(id)},
-                      {"map_type", type}, {"boss_type", type},         {"dungeon_boss_chara_id", "1"}};
+        RowMap map = {{"id", text(id)},   {"event_id", text(dungeonId)}, {"map_id", text(id)},
+                      {"map_type", type}, {"boss_type", type},           {"dungeon_boss_chara_id", "1"}};
         for (auto& [column, value] : more) map[column] = value;
         master["dungeon_map"].push_back(map);
         master["dungeon_map_tmx"].push_back({{"id", text(id)}, {"start_pos", text(id) + ",0"}});
@@ -89,17 +89,16 @@ protected:
     }
     static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
 
-    static DungeonService* service() { return GameManager::getInstance()->getDungeonSvc(); }
     static PlayerEventEntity& progress() {
-        return GameManager::getInstance()->getEventSvc()->getPlayerEventInfo(dungeon);
+        return GameManager::getInstance()->getEventSvc()->getPlayerEventInfo(dungeonId);
     }
     static ItemService* items() { return GameManager::getInstance()->getItemSvc(); }
     static DiceBattleDTO& battle() { return GameManager::getInstance()->getDiceBattleSvc()->diceBattleInfo; }
-    static Battle record() { return service()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
+    static Battle record() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
     static std::vector<PlayerGiftBoxEntity>& gifts() { return GameManager::getInstance()->_playerGiftBoxList; }
     static int mapOnFloor(int floor) {
         progress().floor_count = floor;
-        service()->setNextMapInfo(dungeon);
+        dungeon()->setNextMapInfo(dungeonId);
         return progress().curr_dungeon_map_id;
     }
     static std::vector<int> caravan() {
@@ -109,8 +108,8 @@ protected:
         return ids;
     }
     static void fight() {
-        service()->setDiceBattleStartInfo(dungeon);
-        service()->updateLastDiceBattleToActive();
+        dungeon()->setDiceBattleStartInfo(dungeonId);
+        dungeon()->updateLastDiceBattleToActive();
     }
 };
 
@@ -118,7 +117,7 @@ TEST_F(DungeonServiceTest, AFirstVisitBeginsOnTheFirstFloorWithTheFirstParty) {
     EXPECT_GE(progress().curr_dungeon_map_id, Common);
     EXPECT_EQ(progress().can_join_party_flags, "000101");
     EXPECT_THAT(caravan(), ElementsAre(1, 3));
-    EXPECT_EQ(service()->getCurrAreaName(dungeon), "B1F");
+    EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "B1F");
     EXPECT_EQ(record().state, Battle::Registered);
     int map = progress().curr_dungeon_map_id;
     restart();
@@ -141,11 +140,11 @@ TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheFloor) {
     PlayerEventEntity before = progress();
     progress().curr_pos = before.curr_pos = "7,8";
     progress().caravan_direction = before.caravan_direction = 2;
-    ASSERT_TRUE(service()->selectBonusMapInfo(dungeon));
-    EXPECT_EQ(service()->getCurrAreaName(dungeon), "Treasure");
-    ASSERT_TRUE(service()->selectBonusMapInfo(dungeon));  // from one to the next
+    ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));
+    EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "Treasure");
+    ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));  // from one to the next
     restart();
-    service()->setReturnMapInfo(dungeon);
+    dungeon()->setReturnMapInfo(dungeonId);
     EXPECT_EQ(progress().curr_dungeon_map_id, before.curr_dungeon_map_id);
     EXPECT_EQ(progress().curr_pos, "7,8");
     EXPECT_EQ(progress().caravan_direction, 2);
@@ -156,7 +155,7 @@ TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
         int experience, level, gathered, needed;
     } cases[] = {{0, 1, 0, 100}, {950, 10, 50, 100}, {1000, 10, 0, 200}, {1200, 11, 0, 200}, {99999, 20, 0, 0}};
     for (auto& expected : cases) {
-        DungeonPartyParameterDTO party = service()->getPartyParameter(dungeon, expected.experience);
+        DungeonPartyParameterDTO party = dungeon()->getPartyParameter(dungeonId, expected.experience);
         EXPECT_EQ(party.level, expected.level) << expected.experience;
         EXPECT_EQ(party.anotherExpToNextLevel, expected.gathered) << expected.experience;
         EXPECT_EQ(party.totalExpToNextLevel, expected.needed) << expected.experience;
@@ -165,7 +164,7 @@ TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {
-    service()->setDiceBattleStartInfo(dungeon);  // the third member wears some, and the second has not joined
+    dungeon()->setDiceBattleStartInfo(dungeonId);  // the third member wears some, and the second has not joined
     EXPECT_EQ(battle().partyMaxHp, 150);
     EXPECT_DOUBLE_EQ(battle().atkBonusPer, 0.1);
     EXPECT_EQ(battle().partyCharaList.size(), 2u);
@@ -173,25 +172,25 @@ TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {
 
 TEST_F(DungeonServiceTest, WhoeverWasFreedOnAFloorBehindThePlayerJoins) {
     progress().floor_count = 2;
-    service()->fixCaravan(dungeon);
+    dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(caravan(), ElementsAre(1, 3));
     progress().floor_count = 3;
-    service()->fixCaravan(dungeon);
+    dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(caravan(), ElementsAre(1, 3, 5));
 }
 
 TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     fight();
     battle().partyAtk = 10000;
-    service()->decideTurn({1});
-    EXPECT_EQ(service()->endTurn(), DiceBattleResult::Win);
+    dungeon()->decideTurn({1});
+    EXPECT_EQ(dungeon()->endTurn(), DiceBattleResult::Win);
     restart();  // before the win is stored: the same turn leads to it again
     fight();
     EXPECT_EQ(battle().bossCurrHp, 1000);
-    ASSERT_TRUE(service()->resumeTurn());
-    EXPECT_EQ(service()->endTurn(), DiceBattleResult::Win);
+    ASSERT_TRUE(dungeon()->resumeTurn());
+    EXPECT_EQ(dungeon()->endTurn(), DiceBattleResult::Win);
 
-    auto won = service()->updateLastDiceBattleToWin();
+    auto won = dungeon()->updateLastDiceBattleToWin();
     EXPECT_EQ(won.earnedItemCount, 41);
     EXPECT_EQ(won.rewardDetailGroupId, 2);
     ASSERT_EQ(won.bossRewardList.size(), 2u);
@@ -200,16 +199,16 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     EXPECT_THAT(caravan(), ElementsAre(1, 2, 3));
 
     restart();
-    auto again = service()->updateLastDiceBattleToWin();
+    auto again = dungeon()->updateLastDiceBattleToWin();
     EXPECT_EQ(again.serialize(), won.serialize());
     EXPECT_EQ(again.bossRewardList.size(), 2u);
     EXPECT_EQ(gifts().size(), 2u);
     EXPECT_EQ(progress().item_count, 41);
 
-    service()->updateLastDiceBattleToFinish();
-    EXPECT_EQ(service()->closeFinishedDiceBattle(dungeon), DiceBattleResult::Win);
+    dungeon()->updateLastDiceBattleToFinish();
+    EXPECT_EQ(dungeon()->closeFinishedDiceBattle(dungeonId), DiceBattleResult::Win);
     EXPECT_EQ(progress().curr_dungeon_map_id, Fixed);
-    service()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
+    dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
     EXPECT_EQ(record().floor_count, 2);
     EXPECT_EQ(record().state, Battle::Registered);
 }
@@ -217,16 +216,16 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
 TEST_F(DungeonServiceTest, AThrowOutlivesARestart) {
     items()->setCount(ItemService::doubleDice, 2);
     fight();
-    DiceBattleTurnInfoDTO turn = service()->decideTurn({3, 4});
+    DiceBattleTurnInfoDTO turn = dungeon()->decideTurn({3, 4});
     restart();
     fight();
-    ASSERT_TRUE(service()->resumeTurn());
+    ASSERT_TRUE(dungeon()->resumeTurn());
     EXPECT_EQ(GameManager::getInstance()->getDiceBattleSvc()->turnInfo, turn);
     EXPECT_EQ(items()->getCount(ItemService::doubleDice), 1);
-    service()->endTurn();
+    dungeon()->endTurn();
     restart();
     fight();
-    EXPECT_FALSE(service()->resumeTurn());
+    EXPECT_FALSE(dungeon()->resumeTurn());
     EXPECT_EQ(battle().bossCurrHp, 923);  // 7 times 10, and 10 % on top
 }
 
@@ -234,23 +233,23 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     fight();
     battle().bossCurrHp = 300;
     battle().partyCurrHp = 0;
-    service()->updateLastDiceBattleToLose();
-    EXPECT_FALSE(service()->retryByOden());
+    dungeon()->updateLastDiceBattleToLose();
+    EXPECT_FALSE(dungeon()->retryByOden());
     EXPECT_EQ(record().state, Battle::Decided);
     items()->setCount(ItemService::oden, 1);
-    EXPECT_TRUE(service()->retryByOden());
+    EXPECT_TRUE(dungeon()->retryByOden());
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
 
-    service()->updateLastDiceBattleToLose();
-    service()->updateLastDiceBattleToFinish();
+    dungeon()->updateLastDiceBattleToLose();
+    dungeon()->updateLastDiceBattleToFinish();
     progress().curr_pos = "9,9";
-    EXPECT_EQ(service()->closeFinishedDiceBattle(dungeon), DiceBattleResult::Lose);
+    EXPECT_EQ(dungeon()->closeFinishedDiceBattle(dungeonId), DiceBattleResult::Lose);
     EXPECT_EQ(progress().curr_pos, text(progress().curr_dungeon_map_id) + ",0");
-    service()->registerCurrFloorNewBossInfoIfNeeded(dungeon);
-    EXPECT_EQ(service()->getBossRecoverInfo(dungeon).recoverCompletedAt, record().battle_ended_at + 490);
+    dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
+    EXPECT_EQ(dungeon()->getBossRecoverInfo(dungeonId).recoverCompletedAt, record().battle_ended_at + 490);
     wait(record().battle_ended_at + 245 - PWUtils::TimeUtil::getNow());
-    service()->setDiceBattleStartInfo(dungeon);
+    dungeon()->setDiceBattleStartInfo(dungeonId);
     EXPECT_EQ(battle().bossCurrHp, 650);
 }
 

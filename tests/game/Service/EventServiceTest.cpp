@@ -1,10 +1,10 @@
-#include "Service/EventService.h"
+#include "Service/Event/EventService.h"
 #include "GameFixture.h"
 #include "Native/LobiNativeBridge.h"
-#include "Service/FurnitureService.h"
-#include "Service/GiftBoxService.h"
-#include "Service/RankAPIService.h"
-#include "Service/RoomService.h"
+#include "Service/Event/RankAPIService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TimeUtil.h"
 
@@ -50,8 +50,6 @@ protected:
         GameManager::destroy();
         startGame();
     }
-    static GameManager* game() { return GameManager::getInstance(); }
-    static EventService* events() { return game()->getEventSvc(); }
     static PlayerEventEntity& summer() { return events()->getPlayerEventInfo(Summer); }
 
     static std::string place(int rank, int score) {

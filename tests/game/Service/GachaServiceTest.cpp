@@ -1,10 +1,10 @@
-#include "Service/GachaService.h"
-#include "DataModel/PlayerGachaItemHistoryEntity.h"
-#include "DataModel/PlayerPurchaseEntity.h"
+#include "Service/Shop/GachaService.h"
+#include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameFixture.h"
-#include "Service/FurnitureService.h"
+#include "Service/Room/FurnitureService.h"
 #include "Service/Server/Obfuscation.h"
-#include "Service/ShopService.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 
@@ -50,7 +50,6 @@ protected:
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
         settle();
     }
-    static GachaService* gachas() { return GameManager::getInstance()->getGachaSvc(); }
     static const PlayerGachaHistoryEntity& history() {
         return *GameManager::getInstance()->_playerGachaHistoryMap.find(7);
     }

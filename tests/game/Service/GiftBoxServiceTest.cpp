@@ -1,11 +1,12 @@
-#include "Service/GiftBoxService.h"
-#include "DataModel/PlayerDiceEntity.h"
-#include "DataModel/PlayerPurchaseEntity.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "DataModel/Board/PlayerDiceEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "GameEvents.h"
 #include "GameFixture.h"
-#include "Service/CasinoService.h"
-#include "Service/FurnitureService.h"
-#include "Service/ItemService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
 #include "server/Cipher.h"
 
@@ -22,7 +23,6 @@ protected:
         master["bg"] = master["poster"] = {{{"id", "1"}}, {{"id", "2"}}};
         master["furniture"] = {{{"id", "1"}}};
     }
-    static GameManager* game() { return GameManager::getInstance(); }
     static GiftBoxService* box() { return game()->getGiftBoxSvc(); }
     static std::vector<PlayerGiftBoxEntity>& rows() { return game()->_playerGiftBoxList; }
 
@@ -65,7 +65,7 @@ TEST_F(GiftBoxServiceTest, GiftsVanishWhenTheyAreTooOld) {
 
 TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
     startGame();
-    auto dice = [] { return rowById<PlayerDiceEntity>(1).value_or(PlayerDiceEntity()); };
+    auto dice = [] { return rowOrBlank<PlayerDiceEntity>(1); };
     const struct {
         const char* code;
         int param;
@@ -119,7 +119,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
     const server::Cipher cipher(settings().textKey, settings().textIv);
     int updates = 0;
     bool isReceivedFirst = true;
-    engine::EventListener screen("EVENT_CUSTOM_UPDATE_GIFTBOX_UI", [&](void*) {
+    engine::EventListener screen(GameEvent::updateGiftboxUi, [&] {
         ++updates;
         isReceivedFirst = isReceivedFirst && box()->isAllReceived();
     });

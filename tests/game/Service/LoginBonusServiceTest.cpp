@@ -1,8 +1,8 @@
-#include "Service/LoginBonusService.h"
+#include "Service/Login/LoginBonusService.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
-#include "Service/CommonService.h"
-#include "Service/GiftBoxService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include "Utils/TimeUtil.h"
 
 using PWUtils::TimeUtil::getNow;
@@ -21,8 +21,6 @@ protected:
         master["common_param"] = {{{"id", "1"}, {"save_term", "30"}, {"save_amount", "10"}}};
         master["gift_box_phrase"] = {{{"id", "1"}, {"phrase", "day %s"}}};
     }
-    static GameManager* game() { return GameManager::getInstance(); }
-    static PlayerEntity& player() { return game()->_playerEntity; }
     static LoginBonusService* bonuses() { return game()->getLoginBonusSvc(); }
     static std::vector<std::string> gifts() {
         std::vector<std::string> gifts;

@@ -1,4 +1,5 @@
-#include "Service/ResourceDownloadService.h"
+#include "Service/Server/ResourceDownloadService.h"
+#include "GameEvents.h"
 #include "GameFixture.h"
 #include "PackServer.h"
 
@@ -18,11 +19,10 @@ protected:
     // The events until the service rests: "33", "finished", "failed".
     std::string run(const std::function<void()>& start) {
         std::string events;
-        EventListener progress("EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION", [&](void* percent) {
-            events += std::to_string(static_cast<Value*>(percent)->asInt()) + " ";
-        });
-        EventListener finished("EVENT_CUSTOM_FINISHED_UPDATE", [&](void*) { events += "finished "; });
-        EventListener failed("EVENT_CUSTOM_FAILED_UPDATE", [&](void*) { events += "failed "; });
+        EventListener progress(GameEvent::updateDownloadProgression,
+                               [&](const Value& percent) { events += std::to_string(percent.asInt()) + " "; });
+        EventListener finished(GameEvent::finishedUpdate, [&] { events += "finished "; });
+        EventListener failed(GameEvent::failedUpdate, [&] { events += "failed "; });
         start();
         for (int i = 0; i < 600; ++i) step(1 / 60.f);
         return events;

@@ -1,8 +1,9 @@
-#include "Service/RoomService.h"
-#include "DataModel/PlayerPurchaseEntity.h"
+#include "Service/Room/RoomService.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "GameEvents.h"
 #include "GameFixture.h"
-#include "Service/FurnitureService.h"
-#include "Service/Seats.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/Seats.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 
@@ -74,9 +75,6 @@ protected:
     }
     static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
 
-    static GameManager* game() { return GameManager::getInstance(); }
-    static PlayerEntity& player() { return game()->_playerEntity; }
-    static RoomService* rooms() { return game()->getRoomSvc(); }
     static FurnitureService* furniture() { return game()->getFurnitureService(); }
     static int place(int furnitureId, int roomId = 1) {
         furniture()->purchase(furnitureId);
@@ -259,7 +257,7 @@ TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
 TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooks) {
     start();
     int events = 0;
-    engine::EventListener listener("EVENT_CUSTOM_CHARA_CAME_TO_ROOM", [&](void*) { ++events; });
+    engine::EventListener listener(GameEvent::charaCameToRoom, [&] { ++events; });
     rooms()->updateVisitPlan();
     rooms()->startMonitoringVisitChara();
     engine::step(1);

@@ -1,8 +1,8 @@
 #include "tests/server/SampleServer.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
-#include "Service/CoinService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Shop/CoinService.h"
 #include "Utils/PWServerTimeUtil.h"
 
 using namespace engine;

@@ -1,11 +1,12 @@
-#include "DataModel/PlayerPurchaseEntity.h"
-#include "DataModel/PlayerPurchaseHistoryEntity.h"
-#include "DataModel/PlayerPurchaseReceiptEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
+#include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
+#include "GameEvents.h"
 #include "GameFixture.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
-#include "Service/CoinService.h"
-#include "Service/CommonService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Shop/CoinService.h"
 #include "Settings.h"
 #include "Utils/StringUtil.h"
 #include "server/Cipher.h"
@@ -30,7 +31,6 @@ protected:
         knownAs("1001");
     }
 
-    static GameManager* game() { return GameManager::getInstance(); }
     static void knownAs(const std::string& userId) {
         PlayerPurchaseEntity player;
         player.user_id = userId;
@@ -123,8 +123,10 @@ TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
 }
 
 TEST_F(ServerServiceTest, TheLogOfAFailedVideoTellsWhatBothNetworksReported) {
-    CommonService::video(CommonService::Video::Adstir) = {true, true, false, {{"adstirVideoOnFinished", true}}};
-    CommonService::video(CommonService::Video::AdMob) = {false, true, false, {{"admobVideoOnFailedToLoad", true}}};
+    CommonService::video(CommonService::Video::Adstir) = {
+        true, true, false, {{GameEvent::adstirVideoOnFinished.name, true}}};
+    CommonService::video(CommonService::Video::AdMob) = {
+        false, true, false, {{GameEvent::admobVideoOnFailedToLoad.name, true}}};
     server->requestFailedVideoLog();
     EXPECT_THAT(takeAsked(), ElementsAre("/api/act?gad=1&td=1001&lid=4000&sid=S0001&app_ver=&os=Android"
                                          "&advi=1&advf=1&amvi=1&amvf=0"
@@ -183,7 +185,7 @@ TEST_F(ServerServiceTest, AReplyThatIsNotWholeIsAFailedRequestAndChangesNothing)
           reply(player(), ",\"cpt\":[{\"cmd\":\"" + secret(7, "tok2") + "\"}]")}) {
         replies["/api/gtu"] = bad;
         int failures = 0;
-        EventListener listener("SERVER_ON_FAILED_REQUEST", [&](void*) { ++failures; });
+        EventListener listener(GameEvent::serverOnFailedRequest, [&] { ++failures; });
         server->initUserData();
         settle();
         EXPECT_EQ(messageBoxes(), 1) << bad;
@@ -199,7 +201,7 @@ TEST_F(ServerServiceTest, AReplyThatIsNotWholeIsAFailedRequestAndChangesNothing)
 
 TEST_F(ServerServiceTest, OnlyTheServersYesToAPaymentGivesTheGoods) {
     std::string told;
-    EventListener listener("EVENT_CUSTOM_UPDATE_COIN_COUNT", [&](void*) { told += "event "; });
+    EventListener listener(GameEvent::updateCoinCount, [&] { told += "event "; });
     const CoinPurchase dice{800001, 2, {{800001, 2}}};
     replies["/api/gtu"] = counts(120, 830);
     auto done = [&](int paid, int free) {

@@ -1,7 +1,7 @@
-#include "Service/ShopService.h"
+#include "Service/Shop/ShopService.h"
 #include "DataModel/Rows.h"
 #include "SampleGame.h"
-#include "Service/GachaService.h"
+#include "Service/Shop/GachaService.h"
 #include "Utils/TimeUtil.h"
 
 using PWUtils::TimeUtil::getNow;
@@ -12,7 +12,6 @@ namespace {
 class ShopServiceTest : public SampleGame {
 protected:
     static ShopService* shop() { return game()->getShopSvc(); }
-    static PlayerEntity& player() { return game()->_playerEntity; }
 
     static int price(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().ticket; }
     static int id(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().id; }

@@ -1,14 +1,15 @@
-#include "Service/StoryService.h"
-#include "DataModel/PlayerCharaStoryEntity.h"
-#include "DataModel/PlayerGoalSpecialStoryEntity.h"
-#include "DataModel/PlayerGoalStoryEntity.h"
+#include "Service/Story/StoryService.h"
+#include "DataModel/Story/PlayerCharaStoryEntity.h"
+#include "DataModel/Story/PlayerGoalSpecialStoryEntity.h"
+#include "DataModel/Story/PlayerGoalStoryEntity.h"
+#include "GameEvents.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
-#include "Service/OmikujiService.h"
-#include "Service/QuizeService.h"
-#include "Service/StoryInvokeService.h"
-#include "Service/StoryListService.h"
-#include "Service/TutorialService.h"
+#include "Service/Story/OmikujiService.h"
+#include "Service/Story/QuizeService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "Service/Story/StoryListService.h"
+#include "Service/Story/TutorialService.h"
 #include "engine/base/Events.h"
 
 using StoryType = StorySceneOrigin::StoryType;
@@ -291,7 +292,7 @@ TEST_F(StoryServiceTest, TheTutorialGoesOnByOneAndAfterARestartFromThere) {
     GameManager::destroy();
     startGame();
     int heard = 0;
-    engine::EventListener listener("CONFIRM_MAP_PREPARE", [&heard](void*) { ++heard; });
+    engine::EventListener listener(GameEvent::tutorialConfirmMapPrepare, [&heard] { ++heard; });
     engine::make<TutorialService>()->dispatchEvent();
     EXPECT_EQ(heard, 1);
 }

@@ -1,7 +1,8 @@
 #include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
-#include "Csb/Common/CSGoalBar.h"
-#include "Csb/Common/CharaGrid.h"
+#include "Csb/Common/Board/CSGoalBar.h"
+#include "Csb/Common/Party/CharaGrid.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/scene/Action.h"
 
 using namespace engine;
@@ -9,9 +10,7 @@ using namespace engine;
 static constexpr CharaGrid grid{{170, 260}, 25, 20, {560, 615}};
 
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
-    : CSCharaPanel(index, static_cast<CharaType>(chara.id - 1), chara.state ? State::Goal : State::GoalUnselected,
-                   grid),
-      _info(chara) {}
+    : CSCharaPanel(index, charaOf(chara.id), chara.state ? State::Goal : State::GoalUnselected, grid), _info(chara) {}
 
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
@@ -27,14 +26,14 @@ bool CSCharaGoalPanel::init() {
 void CSCharaGoalPanel::updateExpBar(int experience) {
     constexpr float seconds = 1.5f;
     if (experience <= 0) return;
-    _steps = GameManager::getInstance()->getSugorokuSvc()->updateCharaExp(getType(), experience);
+    _steps = sugoroku()->updateCharaExp(getType(), experience);
     std::vector<IntervalAction*> filling;
     for (std::size_t i = 0; i < _steps.size(); ++i) {
         if (i > 0)
             filling.push_back(call([this, level = _steps[i].level] {
                 _bar->setScale(0, _bar->scaleY());
                 updateLevelStr(level);
-                SoundManager::getInstance()->playEffect("174173434989c744a52223f4276558dff0549299.png");
+                SoundManager::getInstance()->playEffect(Sound::levelUp);
                 playAnimation("Goal_LvUP");
             }));
         float share = static_cast<float>(_steps[i].amount) / static_cast<float>(experience);

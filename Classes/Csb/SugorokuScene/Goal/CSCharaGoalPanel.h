@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSCharaPanel.h"
-#include "Service/SugorokuService.h"
+#include "Csb/Common/Party/CSCharaPanel.h"
+#include "Service/Board/SugorokuService.h"
 
 // A traveller's card at the goal, with the bar that fills with what she has learnt on the way.
 class CSCharaGoalPanel : public CSCharaPanel {

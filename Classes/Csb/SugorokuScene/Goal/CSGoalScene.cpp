@@ -1,9 +1,10 @@
 #include "Csb/SugorokuScene/Goal/CSGoalScene.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSPopupShare.h"
-#include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
+#include "Csb/Common/Party/CharaLooks.h"
 #include "GameManager.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include <algorithm>
 
 using namespace engine;
@@ -19,7 +20,7 @@ bool CSGoalScene::init() {
         openPopup(this, make<CSPopupShare>());
     };
 
-    auto& party = GameManager::getInstance()->_playerCharaList;
+    auto& party = game()->_playerCharaList;
     auto first = std::ranges::min_element(party, {}, &PlayerCharaEntity::pos);
     _chara = make<SimpleCsb>(charaLayout("Goal_chara", first == party.end() ? 1 : first->id));
     need(getCsb(), "node_Goal_chara")->addChild(_chara);
@@ -45,7 +46,7 @@ void CSGoalScene::showSPEffect(Ended shown) {
     _tapHint->hide();
     auto* effect = make<SimpleCsb>("Goal_SPeve.csb");
     need(getCsb(), "node_Goal_SPeve")->addChild(effect);
-    SoundManager::getInstance()->playEffect("f2df9c6079729e56ee668dafb7e132fcfa1d5882.png");
+    SoundManager::getInstance()->playEffect(Sound::bigReward);
     effect->playAnimation("in", false, [this, effect, shown = std::move(shown)] {
         effect->playAnimation("wait", true);
         _tapHint->show();

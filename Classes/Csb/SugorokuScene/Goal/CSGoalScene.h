@@ -1,5 +1,5 @@
 #pragma once
-#include "Csb/Common/CSIconTap.h"
+#include "Csb/Common/Game/CSIconTap.h"
 #include "engine/ui/Widget.h"
 
 // The party has arrived: its first traveller cheers, confetti rains, and the screen waits for a tap.

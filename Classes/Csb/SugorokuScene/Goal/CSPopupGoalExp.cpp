@@ -6,12 +6,10 @@
 
 using namespace engine;
 
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
-
 bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    int tickets = rules()->getTicketCount();
+    int tickets = sugoroku()->getTicketCount();
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(tickets));
     if (tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
@@ -19,11 +17,11 @@ bool CSPopupGoalExp::init() {
         count->setFontSize(70);
         count->setScale(0.9f, 1);
     }
-    rules()->increaseTicket(tickets);
-    _experience = rules()->getEarnedExp();
+    sugoroku()->increaseTicket(tickets);
+    _experience = sugoroku()->getEarnedExp();
     need<Text>(window, "Text_02")->setText(PWUtils::StringUtil::commaFormat(_experience));
 
-    auto party = rules()->getCharaListInCharaSelect();
+    auto party = sugoroku()->getCharaListInCharaSelect();
     std::ranges::sort(party, {}, &PlayerCharaEntity::pos);
     for (std::size_t i = 0; i < party.size(); ++i) {
         auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), party[i]);
@@ -42,7 +40,7 @@ void CSPopupGoalExp::show(std::function<void()> shown) {
 
 void CSPopupGoalExp::startExpEarningEffect() {
     for (auto* panel : _travellers) panel->updateExpBar(_experience / static_cast<int>(_travellers.size()));
-    rules()->resetCurrSteps();
+    sugoroku()->resetCurrSteps();
     scheduleOnce(
         this, "showNextBtnDelay",
         [this] {

@@ -1,6 +1,7 @@
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
-#include "Csb/Common/CSCharaPanel.h"
-#include "Csb/Common/CSCharaRewardText.h"
+#include "Csb/Common/Party/CSCharaPanel.h"
+#include "Csb/Common/Party/CSCharaRewardText.h"
+#include "GameEvents.h"
 #include "engine/base/Events.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/ListView.h"
@@ -12,7 +13,7 @@ static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewar
     auto* block = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
     auto* card = make<CSCharaPanel>(0, chara, CSCharaPanel::State::Goal);
     card->setPosition({});
-    card->updateLevelStr(GameManager::getInstance()->getPlayerCharaInfo(chara).trip_level);
+    card->updateLevelStr(game()->getPlayerCharaInfo(chara).trip_level);
     card->setTouchEnabled(false);
     need(block->getCsb(), "node_CS_change")->addChild(card);
 
@@ -47,7 +48,7 @@ bool CSPopupGoalLv::init() {
     list->onTouch([](Widget* widget, TouchPhase phase) {
         constexpr float shortTap = 20;
         if (phase == TouchPhase::Ended && widget->touchStart().distance(widget->touchLocation()) < shortTap)
-            dispatchEvent("EVENT_CUSTOM_LET_GOAL_POPUP_PHASE_PROCEED");
+            dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
     });
     for (auto& [chara, rewards] : _rewards) list->append(blockOf(chara, rewards));
     return true;

@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/CharaDTO.h"
-#include "DataModel/TripRewardEntity.h"
+#include "DataModel/Board/TripRewardEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BasePopup.h"
 #include <map>
 

@@ -1,13 +1,13 @@
 #include "Csb/SugorokuScene/Goal/GoalEffect.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalExp.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
-#include "Service/StoryInvokeService.h"
+#include "GameEvents.h"
+#include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Events.h"
 
 using namespace engine;
-
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
 
 bool GoalEffect::init() {
     _scene = make<CSGoalScene>();
@@ -17,7 +17,7 @@ bool GoalEffect::init() {
 
 void GoalEffect::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_LET_GOAL_POPUP_PHASE_PROCEED", [this](void*) { proceedToNextPhase(); });
+    listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
 void GoalEffect::startEffect() {
@@ -37,14 +37,14 @@ void GoalEffect::waitFor(Phase next) {
 
 void GoalEffect::proceedToNextPhase() {
     if (!std::exchange(_isReady, false)) return;
-    SoundManager::getInstance()->playEffect("0335d43b022013d3af72ca46a1bd0dfb6528f1c0.png");
+    SoundManager::getInstance()->playEffect(Sound::tap);
     switch (_phase) {
     case Phase::Arrival: return _scene->show([this] { waitFor(Phase::Experience); });
     case Phase::Experience: return showPopupGoalExp();
     case Phase::FillingBars: return _experience->skipExpBarAnimation();
     case Phase::Rewards: return showPopupGoalLv();
     case Phase::Leaving: return moveToNextStory();
-    case Phase::SpecialStory: return dispatchEvent("EVENT_CUSTOM_MOVE_STORY_SCENE");
+    case Phase::SpecialStory: return dispatchEvent(GameEvent::moveStoryScene);
     }
 }
 
@@ -60,7 +60,7 @@ void GoalEffect::showPopupGoalExp() {
 }
 
 void GoalEffect::showPopupGoalLv() {
-    auto rewards = rules()->getTripLvRewardTextList();
+    auto rewards = sugoroku()->getTripLvRewardTextList();
     if (rewards.empty()) return moveToNextStory();
     _scene->getIconTap()->hide();
     _experience->hide([this, rewards] {
@@ -74,12 +74,12 @@ void GoalEffect::showPopupGoalLv() {
 }
 
 void GoalEffect::moveToNextStory() {
-    auto* stories = GameManager::getInstance()->getStoryInvokeSvc();
+    auto* stories = game()->getStoryInvokeSvc();
     stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Goal, StorySceneOrigin::ParamType::DestinationId,
-                                     GameManager::getInstance()->_playerEntity.dest_id, SceneType::Sugoroku);
+                                     player().dest_id, SceneType::Sugoroku);
     stories->loadGoalSPStory();
     if (stories->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
-    if (rules()->canStartGoalStory()) return dispatchEvent("EVENT_CUSTOM_MOVE_STORY_SCENE");
-    rules()->resetDestId();
-    dispatchEvent("EVENT_CUSTOM_MOVE_ROULETTE_SCENE");
+    if (sugoroku()->canStartGoalStory()) return dispatchEvent(GameEvent::moveStoryScene);
+    sugoroku()->resetDestId();
+    dispatchEvent(GameEvent::moveRouletteScene);
 }

@@ -1,5 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSBgArrow.h"
-#include "Service/CommonService.h"
+#include "Service/Game/CommonService.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
@@ -28,11 +28,10 @@ bool CSBgArrow::init() {
     } else {
         need(getCsb(), "node_BG_arrow_count")->setVisible(false);
     }
-    if (!GameManager::getInstance()->getCommonSvc()->isMainTutorialFinished()) {
+    if (!game()->getCommonSvc()->isMainTutorialFinished()) {
         _hint = make<SimpleCsb>("tutorial_text.csb");
         _hint->setPosition({320, 300});
-        need<Text>(_hint->getCsb(), "Panel/Text_01")
-            ->setText(GameManager::getInstance()->getWordParam().red_arrow_desc);
+        need<Text>(_hint->getCsb(), "Panel/Text_01")->setText(game()->getWordParam().red_arrow_desc);
         addChild(_hint);
     }
     return true;

@@ -1,6 +1,7 @@
 #include "Csb/SugorokuScene/Map/CSBgDice.h"
-#include "Service/SettingService.h"
+#include "Service/Game/SettingService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/draw/View.h"
 
 using namespace engine;
@@ -84,7 +85,7 @@ void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
     if (phase != TouchPhase::Moved || flick.length() <= shortestFlick || !isWaiting() || !_field) return;
     _isThrown = true;
-    SoundManager::getInstance()->playEffect("a4826ff73e65fe0338b7bbdfdf883426b2c3c6ae.png");
+    SoundManager::getInstance()->playEffect(Sound::diceThrow);
     _field->throwDice(flick);
     _cancel->hide();
     _hint->setVisible(false);

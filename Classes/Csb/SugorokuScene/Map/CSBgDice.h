@@ -1,6 +1,6 @@
 #pragma once
-#include "Csb/Common/CSBtnCancel.h"
-#include "Csb/Common/CSSwitchOnOff.h"
+#include "Csb/Common/Game/CSBtnCancel.h"
+#include "Csb/Common/Game/CSSwitchOnOff.h"
 #include "Element/Dice/DiceField.h"
 #include "engine/ui/Panel.h"
 

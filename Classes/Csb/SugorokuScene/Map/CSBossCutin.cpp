@@ -1,19 +1,19 @@
 #include "Csb/SugorokuScene/Map/CSBossCutin.h"
-#include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
 #include "GameManager.h"
-#include "Service/DiceBattleService.h"
+#include "Service/Dungeon/DiceBattleService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 bool CSBossCutin::init() {
     BaseCsb::init();
-    const DiceBattleDTO& battle = GameManager::getInstance()->getDiceBattleSvc()->diceBattleInfo;
+    const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
     auto* boss = make<OutlineRealChara>(StoryCharaSeqDTO(battle.boss.real_chara_id, battle.boss.clothes_id));
-    auto action = GameManager::getInstance()->getRealCharaAction(battle.boss.real_chara_action_pattern_id,
-                                                                 RealCharaActionType::CutIn);
+    auto action = game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn);
     boss->setAnim(action.anim, true);
     boss->setPose(action.pose);
     boss->setFace(action.face);
@@ -25,6 +25,6 @@ bool CSBossCutin::init() {
 }
 
 void CSBossCutin::showCutin(std::function<void()> ended) {
-    SoundManager::getInstance()->playEffect("5122dc57b2e3418aac57daa43742f4b886bf7b18.png");
+    SoundManager::getInstance()->playEffect(Sound::diceFigure);
     playAnimation("cutin", false, std::move(ended));
 }

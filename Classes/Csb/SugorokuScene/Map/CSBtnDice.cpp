@@ -1,6 +1,6 @@
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/ui/Text.h"
 
@@ -13,10 +13,10 @@ bool CSBtnDice::init() {
 }
 
 void CSBtnDice::updateUI() {
-    auto* rules = GameManager::getInstance()->getSugorokuSvc();
+    auto* rules = sugoroku();
     long minutes = 0;
     if (!rules->isMaxDiceCount()) {
-        long full = GameManager::getInstance()->_playerEntity.dice_count_fully_recovered_at;
+        long full = player().dice_count_fully_recovered_at;
         minutes = std::max<long>(full - PWUtils::TimeUtil::getNow(), 0) / 60 + 1;
     }
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));

@@ -1,5 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
-#include "Csb/Common/CharaLooks.h"
+#include "Csb/Common/Party/CharaLooks.h"
 #include "SoundManager.h"
 
 using namespace engine;

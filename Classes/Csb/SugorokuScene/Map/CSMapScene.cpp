@@ -1,15 +1,14 @@
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
-#include "Csb/Common/CSBtnCamera.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "SoundManager.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
 
 bool CSMapScene::init() {
     BaseCsb::init();
@@ -26,7 +25,7 @@ bool CSMapScene::init() {
 void CSMapScene::initHeaderUI(Node* header) {
     addBanner(need(header, "node_eve_gacha_banner"));
     _money = addPart<CSMoney>(this, need(header, "node_money"));
-    need<Text>(header, "btn_remainingpsd/Text_02")->setText(rules()->getDestName());
+    need<Text>(header, "btn_remainingpsd/Text_02")->setText(sugoroku()->getDestName());
     addMapButton(header, "btn_remainingpsd");
 }
 
@@ -43,7 +42,7 @@ void CSMapScene::addBanner(Node* place, const std::string& picture) {
 }
 
 void CSMapScene::initFooterUI(Node* footer) {
-    int leader = static_cast<int>(rules()->getLeadCharaType()) + 1;
+    int leader = idOf(sugoroku()->getLeadCharaType());
     auto lines = charaLines(leader);
     _appealVoice = lines.voice_dice_recovery;
     _leader = make<OutlineGuideChara>(leader);
@@ -51,21 +50,20 @@ void CSMapScene::initFooterUI(Node* footer) {
 
     _speech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
     need<Text>(_speech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
-    _speech->addButton(0, _speech->getCsb(), "//btn_heal",
-                       [] { dispatchEvent("EVENT_CUSTOM_SHOW_POPUP_RECOVER_DICE_COUNT"); });
+    _speech->addButton(0, _speech->getCsb(), "//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
     _speech->getCsb()->setVisible(false);
 
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
     _throw = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
     _home = addPart<SimpleCsb>(this, need(footer, "node_btn_home"), "btn_home.csb");
-    rules()->updateDiceCountRecoveryTime();
+    sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();
 }
 
 void CSMapScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     for (auto* banner : _banners) banner->show();
-    listen("EVENT_CUSTOM_UPDATE_YEN", [this](void*) { onUpdateValue(); });
+    listen(GameEvent::updateYen, [this] { onUpdateValue(); });
     schedule(
         this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
 }
@@ -75,7 +73,7 @@ void CSMapScene::updateDistanceToGoal(std::optional<int> squares) {
 }
 
 void CSMapScene::updateDiceCount() {
-    int count = GameManager::getInstance()->_playerEntity.dice_count;
+    int count = player().dice_count;
     _diceCount->getCsb()->setVisible(count > 0);
     need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
     _throw->updateUI();
@@ -83,13 +81,13 @@ void CSMapScene::updateDiceCount() {
 }
 
 void CSMapScene::updateDiceCountRecoveryTime() {
-    rules()->updateDiceCountRecoveryTime();
+    sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();
     if (!_isAsking && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
 void CSMapScene::updateRequestDiceRecoveryUI() {
-    bool isNeeded = !rules()->canThrowDice();
+    bool isNeeded = !sugoroku()->canThrowDice();
     if (isNeeded == _isAsking) return;
     _isAsking = isNeeded;
     if (!isNeeded) {

@@ -1,7 +1,7 @@
 #pragma once
-#include "Csb/Common/CSEventBanner.h"
-#include "Csb/Common/CSMoney.h"
-#include "Csb/Common/OutlineGuideChara.h"
+#include "Csb/Common/Board/CSMoney.h"
+#include "Csb/Common/Event/CSEventBanner.h"
+#include "Csb/Common/Party/OutlineGuideChara.h"
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 
 // What lies over the board: money, destination and distance above; dice, the party's leader and the way home below.

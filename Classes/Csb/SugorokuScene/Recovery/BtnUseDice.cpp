@@ -1,14 +1,14 @@
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
-#include "Csb/Common/CSPopupSelect.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/scene/Scene.h"
 
 using namespace engine;
 
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
-static void tellUsed() { dispatchEvent("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT"); }
+static void tellUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
 
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
@@ -18,14 +18,14 @@ bool BtnUseDice::init() {
         button->setSalePrice(1);
         button->onTap = [=, this] {
             if (hasDice) return (this->*used)();
-            dispatchEvent("EVENT_CUSTOM_MOVE_SHOP_SCENE");
+            dispatchEvent(GameEvent::moveShopScene);
         };
         return button;
     };
-    PlayerDiceEntity dice = rules()->getDice();
+    PlayerDiceEntity dice = sugoroku()->getDice();
     _gold = add(_goldNode, dice.gold_dice_count > 0, UseGoldDie, BuyGoldDie, &BtnUseDice::useGold);
     _silver = add(_silverNode, dice.silver_dice_count > 0, UseSilverDie, BuySilverDie, &BtnUseDice::useSilver);
-    if (rules()->isMaxDiceCount()) _gold->disableBtn();
+    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();
     return true;
 }
 
@@ -35,9 +35,9 @@ void BtnUseDice::clearBtnEvent() {
 }
 
 void BtnUseDice::useGold() {
-    auto* popup = make<CSPopupSelect>(GameManager::getInstance()->getSugorokuParam().gold_recovery_comment);
+    auto* popup = make<CSPopupSelect>(game()->getSugorokuParam().gold_recovery_comment);
     popup->onTapYes = [] {
-        rules()->useGoldDice();
+        sugoroku()->useGoldDice();
         tellUsed();
     };
     openPopup(this, popup);

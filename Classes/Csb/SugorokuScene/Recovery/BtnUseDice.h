@@ -1,8 +1,9 @@
 #pragma once
-#include "Csb/Common/CSBtnGacha.h"
+#include "Csb/Common/Shop/CSBtnGacha.h"
+#include "GameEvents.h"
 
 // The two buttons for the dice that bring others back, on nodes that the popup lends them: a gold one fills the stock,
-// silver ones a part of it. Who has none is led to the shop. "EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT" tells when
+// silver ones a part of it. Who has none is led to the shop. GameEvent::closePopupRecoverDiceCount tells when
 // one was used.
 class BtnUseDice : public engine::Node {
 public:

@@ -1,7 +1,8 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupDiceRecoveryByItem.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
@@ -13,7 +14,7 @@ bool CSPopupDiceRecoveryByItem::init() {
     _buttons = make<BtnUseDice>(need(window, "node_btn_gacha_1"), need(window, "node_btn_gacha_2"));
     addChild(_buttons);
     need<Sprite>(window, "line_2/img")->setPicture("item_Dice_Ss.png");
-    const PlayerDiceEntity dice = GameManager::getInstance()->getSugorokuSvc()->getDice();
+    const PlayerDiceEntity dice = sugoroku()->getDice();
     need<Text>(window, "line_1/Text_02")->setText("×" + std::to_string(dice.gold_dice_count));
     need<Text>(window, "line_2/Text_02")->setText("×" + std::to_string(dice.silver_dice_count));
     return true;
@@ -21,7 +22,7 @@ bool CSPopupDiceRecoveryByItem::init() {
 
 void CSPopupDiceRecoveryByItem::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT", [this](void*) {
+    listen(GameEvent::closePopupRecoverDiceCount, [this] {
         _buttons->clearBtnEvent();
         hide();
     });

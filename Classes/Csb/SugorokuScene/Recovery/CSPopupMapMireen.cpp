@@ -1,15 +1,16 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
-#include "Csb/Common/BusyScreen.h"
-#include "Csb/Common/CSPopupCoinUse.h"
-#include "Csb/Common/OutlineRealChara.h"
-#include "Csb/Common/RealChara.h"
+#include "Csb/Common/Game/BusyScreen.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "Csb/Common/Story/OutlineRealChara.h"
+#include "Csb/Common/Story/RealChara.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
 #include "DataModel/Rows.h"
+#include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/CasinoService.h"
-#include "Service/CommonService.h"
-#include "Service/ShopService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/scene/Scene.h"
@@ -19,8 +20,6 @@ using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
 enum Key { CloseKey, VideoKey };
-
-static GameManager* game() { return GameManager::getInstance(); }
 
 CSPopupMapMireen::CSPopupMapMireen(Kind kind, ServerService::StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
@@ -51,10 +50,10 @@ bool CSPopupMapMireen::init() {
 
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT", [this](void*) { updateCharaRecoverUI(); });
+    listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
     if (!_tickets) return;
-    listen("EVENT_CUSTOM_UPDATE_COIN_COUNT", [this](void*) { updateTicketPrice(); });
-    game()->getCoinSvc()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
+    listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
+    coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
 }
 
 void CSPopupMapMireen::addBtnEvent() {
@@ -75,13 +74,13 @@ void CSPopupMapMireen::showState(State state) {
     _chara = chara;
 
     std::string message = replaceWord(row.message, "\\n", "\n");
-    message = replaceWord(message, "{count}", std::to_string(game()->_playerEntity.available_video_count));
+    message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
     message = replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
     need<Text>(_window, "BG_comment/Text_01")->setText(message);
 }
 
 void CSPopupMapMireen::updateDiceCount() {
-    PlayerDiceEntity dice = game()->getSugorokuSvc()->getDice();
+    PlayerDiceEntity dice = sugoroku()->getDice();
     need<Text>(_window, "line_1/Text_02")->setText("×" + std::to_string(dice.gold_dice_count));
     need<Text>(_window, "line_2/Text_03")->setText("×" + std::to_string(dice.silver_dice_count));
 }
@@ -94,7 +93,7 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
             updateDiceCount();
         }
         if (_tickets) _tickets->disableBtn();
-        dispatchEvent("EVENT_CUSTOM_UPDATE_DICE_RECOVERY_UI");
+        dispatchEvent(GameEvent::updateDiceRecoveryUi);
     }));
 }
 
@@ -103,7 +102,7 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
-    bool isKnown = game()->getCoinSvc()->isCoinCountCached();
+    bool isKnown = coins()->isCoinCountCached();
     _tickets->setBtnType(isKnown ? Pay : Waiting);
     _tickets->setText("チケット" + std::to_string(casino.coin_ticket) + "枚");
     if (isKnown) _tickets->setAddupSalePrice(casino.coin_for_ticket);
@@ -113,6 +112,6 @@ void CSPopupMapMireen::buyTickets() {
     int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);
     popup->prepare = [] { return game()->getShopSvc()->purchaseCasinoTickets(); };
-    popup->onUseCoin = [](CoinType) { dispatchEvent("EVENT_CUSTOM_CLOSE_POPUP_RECOVER_DICE_COUNT"); };
+    popup->onUseCoin = [](CoinType) { dispatchEvent(GameEvent::closePopupRecoverDiceCount); };
     openPopup(this, popup, z());
 }

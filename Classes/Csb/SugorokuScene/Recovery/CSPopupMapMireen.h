@@ -1,8 +1,8 @@
 #pragma once
-#include "DataModel/CharaAnimEntity.h"
+#include "DataModel/Board/CharaAnimEntity.h"
 #include "Module/UI/BasePopup.h"
-#include "Service/AdService.h"
-#include "Service/ServerService.h"
+#include "Service/Game/AdService.h"
+#include "Service/Server/ServerService.h"
 
 class BtnUseDice;
 class CSBtnGacha;

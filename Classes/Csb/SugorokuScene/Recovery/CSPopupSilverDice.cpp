@@ -1,17 +1,15 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
 #include "GameManager.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
 
 using namespace engine;
 
-static SugorokuService* rules() { return GameManager::getInstance()->getSugorokuSvc(); }
-
 bool CSPopupSilverDice::init() {
     BasePopup::init();
-    _most = rules()->getUsableSilverDiceCount();
-    int owned = rules()->getDice().silver_dice_count;
+    _most = sugoroku()->getUsableSilverDiceCount();
+    int owned = sugoroku()->getDice().silver_dice_count;
     need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01")->setText("×" + std::to_string(owned));
     return true;
 }
@@ -21,7 +19,7 @@ void CSPopupSilverDice::addBtnEvent() {
     addButton(Minus, getCsb(), "//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(0);
     addButton(Plus, getCsb(), "//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(0);
     addButton(Use, getCsb(), "//btn_BG", [this] {
-        rules()->useSilverDice(_count);
+        sugoroku()->useSilverDice(_count);
         hide(onUsed);
     });
     setCount(0);

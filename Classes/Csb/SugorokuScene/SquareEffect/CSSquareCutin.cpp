@@ -1,13 +1,14 @@
 #include "Csb/SugorokuScene/SquareEffect/CSSquareCutin.h"
-#include "Csb/Common/CSBtnCamera.h"
-#include "Csb/Common/CSPopupShare.h"
-#include "Csb/Common/CharaLooks.h"
-#include "Csb/Common/OutlineGuideChara.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSBtnCamera.h"
+#include "Csb/Common/Party/CharaLooks.h"
+#include "Csb/Common/Party/OutlineGuideChara.h"
 #include "GameManager.h"
-#include "Service/AdService.h"
-#include "Service/EventService.h"
-#include "Service/SugorokuService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/AdService.h"
 #include "SoundManager.h"
+#include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Touch.h"
@@ -44,8 +45,7 @@ Look lookOf(CSSquareCutin::SquareType type) {
     return {};
 }
 
-GameManager* game() { return GameManager::getInstance(); }
-int leaderId() { return static_cast<int>(game()->getSugorokuSvc()->getLeadCharaType()) + 1; }
+int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 
 }  // namespace
 
@@ -74,8 +74,7 @@ void CSSquareCutin::initIcon() {
     const std::string icon = lookOf(_type).icon;
     for (const char* name : {"img1", "img2", "img3", "eve_item"}) need(balloon, name)->setVisible(name == icon);
     if (icon.empty()) need(balloon, "Text_01")->setX(balloon->size().width / 2);
-    if (icon == "eve_item")
-        need<Sprite>(balloon, icon)->setPicture(game()->getEventSvc()->getEventInfo(_eventId).event_item_image);
+    if (icon == "eve_item") need<Sprite>(balloon, icon)->setPicture(events()->getEventInfo(_eventId).event_item_image);
 }
 
 void CSSquareCutin::updateUI(const SquareReport& report) {
@@ -112,16 +111,16 @@ void CSSquareCutin::lockPlayVideoAdBtn() {
     if (ButtonWick* play = _comment->getButtonWick(PlayVideo)) play->lock();
 }
 
-void CSSquareCutin::updateVideoFailedUI() { updateUI(game()->getSugorokuSvc()->getVideoFailedReport()); }
+void CSSquareCutin::updateVideoFailedUI() { updateUI(sugoroku()->getVideoFailedReport()); }
 
 void CSSquareCutin::updateVideoFailedUI(int base, const std::string& kind) {
-    if (auto report = game()->getSugorokuSvc()->getVideoFailedReport(_eventId, base, kind)) updateUI(*report);
+    if (auto report = sugoroku()->getVideoFailedReport(_eventId, base, kind)) updateUI(*report);
 }
 
 // ---- Coming and going ----
 
 void CSSquareCutin::show() {
-    SoundManager::getInstance()->playEffect("c56bd990cc68cb615857cb6f88519939d4e4a08c.png");
+    SoundManager::getInstance()->playEffect(Sound::stamp);
     _background->playAnimation("in");
     _comment->playAnimation("in", false, [this] {
         _comment->playAnimation("wait", true);
@@ -150,7 +149,7 @@ void CSSquareCutin::closeOnTouch() {
 void CSSquareCutin::hide() {
     if (isDeaf()) return;
     setDeaf(true);
-    SoundManager::getInstance()->playEffect("74fed96f9518546e24291da7c29f43d41fc2e202.png");
+    SoundManager::getInstance()->playEffect(Sound::commentIn);
     _comment->playAnimation("out", false, [this] {
         if (onHide) onHide();
     });

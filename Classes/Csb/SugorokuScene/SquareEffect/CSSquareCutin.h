@@ -1,6 +1,6 @@
 #pragma once
-#include "DataModel/MysterySquareEntity.h"
-#include "DataModel/SquareReport.h"
+#include "DataModel/Board/MysterySquareEntity.h"
+#include "DataModel/Board/SquareReport.h"
 #include "Element/Sugoroku/GimmickGID.h"
 #include "Module/UI/BaseCsb.h"
 

@@ -1,10 +1,10 @@
-#include "DataModel/CollaboBaseEntity.h"
-#include "DataModel/CollaboCharaEntity.h"
-#include "DataModel/CollaboDiceSquareEntity.h"
-#include "DataModel/CollaboLoginBonusPhraseEntity.h"
-#include "DataModel/CollaboStoryDetailEntity.h"
-#include "DataModel/CollaboWordParamEntity.h"
 #include "DataModel/DAO/CompileTables.h"
+#include "DataModel/Event/CollaboBaseEntity.h"
+#include "DataModel/Event/CollaboCharaEntity.h"
+#include "DataModel/Event/CollaboDiceSquareEntity.h"
+#include "DataModel/Event/CollaboLoginBonusPhraseEntity.h"
+#include "DataModel/Event/CollaboStoryDetailEntity.h"
+#include "DataModel/Event/CollaboWordParamEntity.h"
 
 MASTER_TABLES(collaborationTables, CollaboBaseEntity, CollaboStoryDetailEntity, CollaboCharaEntity,
               CollaboDiceSquareEntity, CollaboLoginBonusPhraseEntity, CollaboWordParamEntity)

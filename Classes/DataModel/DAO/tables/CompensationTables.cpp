@@ -1,4 +1,4 @@
 #include "DataModel/DAO/CompileTables.h"
-#include "DataModel/TotalCompEntity.h"
+#include "DataModel/Shop/TotalCompEntity.h"
 
 MASTER_TABLES(compensationTables, TotalCompEntity)

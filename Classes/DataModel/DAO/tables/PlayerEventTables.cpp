@@ -1,13 +1,13 @@
+#include "DataModel/Casino/PlayerCasinoEntity.h"
+#include "DataModel/Casino/PlayerCasinoExchangeItemEntity.h"
+#include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/DAO/CompileTables.h"
-#include "DataModel/PlayerCasinoEntity.h"
-#include "DataModel/PlayerCasinoExchangeItemEntity.h"
-#include "DataModel/PlayerCasinoStoryEntity.h"
-#include "DataModel/PlayerCollaboEntity.h"
-#include "DataModel/PlayerDungeonDiceBattleEntity.h"
-#include "DataModel/PlayerDungeonHistoryEntity.h"
-#include "DataModel/PlayerEventCharaEntity.h"
-#include "DataModel/PlayerEventEntity.h"
-#include "DataModel/PlayerEventStoryEntity.h"
+#include "DataModel/Dungeon/PlayerDungeonDiceBattleEntity.h"
+#include "DataModel/Dungeon/PlayerDungeonHistoryEntity.h"
+#include "DataModel/Event/PlayerCollaboEntity.h"
+#include "DataModel/Event/PlayerEventCharaEntity.h"
+#include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Event/PlayerEventStoryEntity.h"
 
 PLAYER_TABLES(playerEventTables, PlayerEventEntity, PlayerEventCharaEntity, PlayerEventStoryEntity,
               PlayerDungeonDiceBattleEntity, PlayerDungeonHistoryEntity, PlayerCasinoEntity,

@@ -1,0 +1,55 @@
+#include "Csb/Common/Album/CSCommonShareAlert.h"
+#include "Native/ShareNativeBridge.h"
+#include "Utils/Util.h"
+#include "engine/draw/View.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/TextField.h"
+
+using namespace engine;
+using namespace NativeExt;
+
+namespace {
+
+struct Network {
+    const char* name;
+    void (*post)(const std::string& text, const std::string& imagePath);
+};
+constexpr Network networks[] = {{"Twitter", ShareNativeBridge::shareTwitterRun},
+                                {"Facebook", ShareNativeBridge::shareFacebookRun},
+                                {"LINE", ShareNativeBridge::shareLineRun}};
+
+}  // namespace
+
+CSCommonShareAlert::CSCommonShareAlert(kShareType network, std::string imagePath, std::string message)
+    : PopupCsb("alert_button_send", "alert_button_cancel", "csb/android_share/common_share_alert.csb"),
+      _network(network), _imagePath(std::move(imagePath)), _message(std::move(message)) {}
+
+bool CSCommonShareAlert::init() {
+    PopupCsb::init();
+    constexpr float layoutWidth = 960;
+    Size view = viewSize();
+    setPosition({view.width / 2, view.height / 2});
+    setScale(view.width / layoutWidth);
+
+    Node* panel = need(getCsb(), "alert_panel");
+    need<Text>(panel, "alert_title")->setText(networks[static_cast<int>(_network)].name);
+    PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
+    // Facebook wants the players' own words.
+    if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
+    onMainAction = [this] { post(); };
+    onClose = [this] { hide(); };
+    return true;
+}
+
+void CSCommonShareAlert::show() {
+    playAnimation("alert_show", false, [this] { addBtnEvent(); });
+}
+
+void CSCommonShareAlert::post() {
+    networks[static_cast<int>(_network)].post(need<TextField>(getCsb(), "alert_panel/alert_text")->text(), _imagePath);
+}
+
+void CSCommonShareAlert::hide() {
+    clearBtnFunc();
+    playAnimation("alert_hide", false, [this] { removeFromParent(); });
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/Party/CharaDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// How far a traveller is on her way to the next trip level, in her colours.
+class CSGoalBar : public BaseCsb {
+public:
+    explicit CSGoalBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}
+    void updateUI(const CharaDTO& chara);
+    engine::Node* getProgressBar() const { return engine::need(getCsb(), "bar_color"); }
+};

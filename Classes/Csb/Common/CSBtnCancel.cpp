@@ -1,6 +1,0 @@
-#include "Csb/Common/CSBtnCancel.h"
-
-void CSBtnCancel::tapped() {
-    hide();
-    CommonButton::tapped();
-}

@@ -1,6 +1,0 @@
-#include "Csb/Common/CSBtnClose.h"
-
-void CSBtnClose::tapped() {
-    hide();
-    CommonButton::tapped();
-}

@@ -1,8 +1,0 @@
-#pragma once
-#include "Csb/Common/CommonButton.h"
-
-// Leads on to the next step.
-class CSBtnNext : public CommonButton {
-public:
-    explicit CSBtnNext(engine::Node* drawn = nullptr) : CommonButton("btm_next.csb", "btn_next", drawn) {}
-};

@@ -1,6 +1,0 @@
-#include "Csb/Common/CSBtnReceive.h"
-
-void CSBtnReceive::tapped() {
-    getButtonWick(0)->lock(true);
-    CommonButton::tapped();
-}

@@ -1,8 +1,0 @@
-#pragma once
-#include "Csb/Common/CommonButton.h"
-
-// Leads back. It stays after a tap, until its owner hides it.
-class CSBtnReturn : public CommonButton {
-public:
-    explicit CSBtnReturn(engine::Node* drawn = nullptr) : CommonButton("btn_Return.csb", "btn_cancel", drawn) {}
-};

@@ -1,7 +1,0 @@
-#include "Csb/Common/CSIconRarity.h"
-
-void CSIconRarity::setRarity(int rarity) {
-    bool known = rarity >= 0 && rarity <= 3;
-    getCsb()->setVisible(known);
-    if (known) gotoStartFrameAndPause("0" + std::to_string(rarity + 1));
-}

@@ -1,7 +1,0 @@
-#include "Csb/Common/CSItemPanel.h"
-
-void CSItemPanel::setDTO(const MakeOverItemDTO& item) {
-    CSMakeOverItem::setDTO(item);
-    _new->setVisible(false);
-    _placement->setVisible(false);
-}

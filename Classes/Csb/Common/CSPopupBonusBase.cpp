@@ -1,7 +1,0 @@
-#include "Csb/Common/CSPopupBonusBase.h"
-
-using namespace engine;
-
-void CSPopupBonusBase::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(onClose); });
-}

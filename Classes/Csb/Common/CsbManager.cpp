@@ -1,6 +1,0 @@
-#include "Csb/Common/CsbManager.h"
-
-CsbManager* CsbManager::getInstance() {
-    static auto* manager = new CsbManager;
-    return manager;
-}

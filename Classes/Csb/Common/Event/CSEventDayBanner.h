@@ -1,0 +1,22 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+#include "Module/UI/BaseCsb.h"
+
+struct EventBaseEntity;
+
+// Tells on a large banner how long its event runs; on the last day, until which hour.
+class CSEventDayBanner : public BaseCsb {
+public:
+    // Colours as the master data writes them, "ff8000".
+    CSEventDayBanner(const CommonUnlockEntity& term, std::string outline, std::string title, std::string period,
+                     engine::Node* drawn)
+        : BaseCsb("eve_Day_banner.csb", drawn), _term(term), _outline(std::move(outline)), _title(std::move(title)),
+          _period(std::move(period)) {}
+    CSEventDayBanner(const EventBaseEntity& event, engine::Node* drawn);
+    bool init() override;
+    static std::string withoutEnd(const CommonUnlockEntity& term);  // how a term that has no last day is told
+
+private:
+    CommonUnlockEntity _term;
+    std::string _outline, _title, _period;
+};

@@ -1,0 +1,59 @@
+#include "Csb/Common/Event/EventBannerListUtil.h"
+#include "Csb/Common/Event/CSEventDayBanner.h"
+#include "DataModel/Rows.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Service/Event/EventService.h"
+#include "Service/Story/StoryListService.h"
+#include "engine/base/Value.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+static constexpr const char* layout = "event_banner_L.csb";
+
+namespace EventBannerListUtil {
+
+SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::function<void()> tapped) {
+    auto* banner = make<SimpleCsb>(layout);
+    need<Sprite>(banner->getCsb(), "banner_eve")->setPicture(picture);
+    banner->setPosition({(list->size().width - banner->getSize().width) / 2, 0});
+
+    auto* row = make<Panel>();
+    row->setSize({list->size().width, banner->getSize().height});
+    row->addChild(banner);
+    row->setSwallowingTouches(false);  // the list behind it scrolls
+    // A finger that has once gone far scrolls, even if it comes back.
+    row->onTouch([wandered = false, tapped = std::move(tapped)](Widget* touched, TouchPhase phase) mutable {
+        constexpr float farthest = 20;
+        if (phase == TouchPhase::Began) wandered = false;
+        if (touched->touchStart().distance(touched->touchLocation()) > farthest) wandered = true;
+        if (phase == TouchPhase::Ended && !wandered) tapped();
+    });
+    list->append(row);
+    return banner;
+}
+
+SimpleCsb* addEventBanner(ListView* list, const EventBaseEntity& event, std::function<void()> tapped) {
+    SimpleCsb* banner = addEventBanner(list, "banner_l/" + event.banner_image, std::move(tapped));
+    addPart<CSEventDayBanner>(banner, need(banner->getCsb(), "banner_eve/node_eve_Day_banner"), event);
+    return banner;
+}
+
+void setEventBannerListForExchange(ListView* list) {
+    for (const EventBaseEntity& event : events()->getEventInfoOnExchange())
+        addEventBanner(list, event, [id = event.id] { dispatchEvent(GameEvent::moveToEventInfo, id); });
+}
+
+void setEventBannerListForStoryList(ListView* list) {
+    auto* stories = game()->getStoryListSvc();
+    auto show = [](GoalStoryPopupInfo group) {
+        return [group = std::move(group)]() mutable { dispatchEvent(GameEvent::showPopupStoryList, group); };
+    };
+    SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", show(stories->getCasinoStoryInfoList()));
+    need(casino->getCsb(), "banner_eve/node_eve_Day_banner")->setVisible(false);
+    for (GoalStoryPopupInfo& group : stories->getEventStoryInfoList())
+        if (auto event = rowById<EventBaseEntity>(group.eventId)) addEventBanner(list, *event, show(std::move(group)));
+}
+
+}  // namespace EventBannerListUtil

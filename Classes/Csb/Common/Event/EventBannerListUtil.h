@@ -1,0 +1,21 @@
+#pragma once
+#include "GameEvents.h"
+#include "Module/UI/BaseCsb.h"
+#include "engine/ui/ListView.h"
+
+struct EventBaseEntity;
+
+// Fills a list with the large banners of events. A tap moves nowhere by itself: it tells the list's screen.
+namespace EventBannerListUtil {
+
+// Events whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo with the event's id.
+void setEventBannerListForExchange(engine::ListView* list);
+// The casino's stories, and those of each event. A tap sends GameEvent::showPopupStoryList with the stories, a
+// GoalStoryPopupInfo.
+void setEventBannerListForStoryList(engine::ListView* list);
+
+// One banner more; a drag that scrolls the list is no tap.
+SimpleCsb* addEventBanner(engine::ListView* list, const std::string& picture, std::function<void()> tapped);
+SimpleCsb* addEventBanner(engine::ListView* list, const EventBaseEntity& event, std::function<void()> tapped);
+
+}  // namespace EventBannerListUtil

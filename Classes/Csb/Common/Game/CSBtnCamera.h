@@ -1,0 +1,13 @@
+#pragma once
+#include "Csb/Common/Game/CommonButton.h"
+
+// The camera tells by a mark when sharing a picture is rewarded.
+class CSBtnCamera : public CommonButton {
+public:
+    explicit CSBtnCamera(engine::Node* drawn = nullptr) : CommonButton("btn_camera.csb", "btn_camera", drawn) {}
+    bool init() override;
+    void update(float seconds) override;
+
+private:
+    engine::Node* _warning = nullptr;
+};

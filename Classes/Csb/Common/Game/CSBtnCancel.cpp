@@ -1,0 +1,6 @@
+#include "Csb/Common/Game/CSBtnCancel.h"
+
+void CSBtnCancel::tapped() {
+    hide();
+    CommonButton::tapped();
+}

@@ -1,0 +1,6 @@
+#include "Csb/Common/Game/CSBtnClose.h"
+
+void CSBtnClose::tapped() {
+    hide();
+    CommonButton::tapped();
+}

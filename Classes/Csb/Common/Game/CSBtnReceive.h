@@ -1,0 +1,11 @@
+#pragma once
+#include "Csb/Common/Game/CommonButton.h"
+
+// Can be tapped once, until its owner unlocks it.
+class CSBtnReceive : public CommonButton {
+public:
+    explicit CSBtnReceive(engine::Node* drawn = nullptr) : CommonButton("btn_MebuGet.csb", "btn_get", drawn) {}
+
+protected:
+    void tapped() override;
+};

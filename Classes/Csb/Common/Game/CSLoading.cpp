@@ -1,0 +1,27 @@
+#include "Csb/Common/Game/CSLoading.h"
+#include "GameEvents.h"
+
+using namespace engine;
+
+bool CSLoading::init() {
+    BaseCsb::init();
+    playLastFrame();
+    return true;
+}
+
+CSLoading* CSLoading::create(Node* parent, Ended ended) {
+    auto* loading = make<CSLoading>();
+    parent->addChild(loading, topmost);
+    loading->playAnimation("loading", false, std::move(ended));
+    return loading;
+}
+
+void CSLoading::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen(GameEvent::serverOnFailedRequest, [this] { removeFromParent(); });
+}
+
+void CSLoading::onExitTransitionDidStart() {
+    BaseCsb::onExitTransitionDidStart();
+    notify(onRemoveFromParent);
+}

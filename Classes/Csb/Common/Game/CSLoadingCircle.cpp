@@ -1,0 +1,14 @@
+#include "Csb/Common/Game/CSLoadingCircle.h"
+
+using namespace engine;
+
+CSLoadingCircle* CSLoadingCircle::create(Node* parent) {
+    auto* circle = make<CSLoadingCircle>();
+    parent->addChild(circle, topmost);
+    return circle;
+}
+
+void CSLoadingCircle::onEnterTransitionDidFinish() {
+    CSLoading::onEnterTransitionDidFinish();
+    playAnimation("in", false, [this] { playAnimation("wait", true); });
+}

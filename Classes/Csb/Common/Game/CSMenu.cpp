@@ -1,0 +1,195 @@
+#include "Csb/Common/Game/CSMenu.h"
+#include "Csb/Common/Casino/CSBtnCasino.h"
+#include "Csb/Common/Event/CSEventBanner.h"
+#include "Csb/Common/Event/CSEventDayBanner.h"
+#include "Csb/Common/Game/CSBtnHome.h"
+#include "DataModel/Rows.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Event/EventService.h"
+#include "Service/News/NotiService.h"
+#include "Service/Server/ResourceDownloadService.h"
+#include "Utils/TimeUtil.h"
+#include "engine/io/Files.h"
+
+using namespace engine;
+
+namespace {
+
+struct Entry {
+    MenuBtn key;
+    const char* path;
+    bool (NotiService::*hasNew)() const = nullptr;
+};
+constexpr Entry entries[] = {
+    {MenuBtn::Menu, "//btn_menu"},
+    {MenuBtn::Notice, "//btn_notice", &NotiService::hasNewAnnounceInfo},
+    {MenuBtn::Gift, "//btn_gift", &NotiService::hasNewGiftBoxInfo},
+    {MenuBtn::Story, "//btn_story", &NotiService::hasNewStoryInfo},
+    {MenuBtn::Shop, "//btn_shop", &NotiService::hasNewShopInfo},
+    {MenuBtn::Clothes, "//btn_clothes", &NotiService::hasNewClothesInfo},
+    {MenuBtn::Album, "//btn_album"},
+    {MenuBtn::AR, "//btn_AR", &NotiService::hasNewArInfo},
+    {MenuBtn::Exchange, "//btn_ClearingHouse"},
+    {MenuBtn::Setting, "//btn_Config"},
+    {MenuBtn::Banner, "//Button_1"},
+    {MenuBtn::Casino, "//btn_casino"},
+    {MenuBtn::Home, "//btn_home"},
+    {MenuBtn::Map, "//btn_Map"},
+};
+
+}  // namespace
+
+bool CSMenu::init() {
+    BaseCsb::init();
+    initCsb();
+    addBtnEvent();
+    if (events()->isLatestEventMapOpen()) setEventBanner();
+    setNewIcon();
+    enableExchangeBtnIfPossible();
+    return true;
+}
+
+void CSMenu::initCsb() {
+    // Where nothing else stands at the foot of the screen, the menu goes down to its edge.
+    constexpr float footer = 50;
+    Node* menu = need(getCsb(), "BG_menu");
+    if (!scenes()->isInHome())
+        for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"})
+            need(menu, name)->setY(need(menu, name)->position().y - footer);
+    _banner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
+    _casino = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
+    _home = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
+    _otherEvent = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
+    _otherEvent->hide();
+}
+
+void CSMenu::addBtnEvent() {
+    for (const Entry& entry : entries)
+        addButton(static_cast<int>(entry.key), getCsb(), entry.path, [this, key = entry.key] { tapped(key); });
+    getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(false);
+    _collision = need<Widget>(getCsb(), "collision");
+    _collision->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && _isOpen) hideMenu();
+    });
+    _collision->setTouchEnabled(false);
+}
+
+void CSMenu::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen(GameEvent::updateMenuNewIcon, [this] { setNewIcon(); });
+    listen(GameEvent::charaCameToRoom, [this] { _home->playCharaCameToRoom(); });
+}
+
+void CSMenu::tapped(MenuBtn button) {
+    if (button == MenuBtn::Menu) return _isOpen ? hideMenu() : showMenu();
+    if (button == MenuBtn::Gift) need(getButton(static_cast<int>(button)), "exclamation")->setVisible(false);
+    notify(onTapBtn, button);
+}
+
+// The menu's own button is marked when anything in it is new.
+void CSMenu::setNewIcon() {
+    auto mark = [this](MenuBtn key, bool isNew) {
+        need(getButton(static_cast<int>(key)), "exclamation")->setVisible(isNew);
+    };
+    bool isAnyNew = false;
+    for (const Entry& entry : entries) {
+        if (!entry.hasNew) continue;
+        bool isNew = (game()->getNotiSvc()->*entry.hasNew)();
+        mark(entry.key, isNew);
+        isAnyNew |= isNew;
+    }
+    mark(MenuBtn::Menu, isAnyNew);
+}
+
+void CSMenu::enableExchangeBtnIfPossible() {
+    constexpr int exchangeTerm = 2;
+    auto* button = getButtonWick(static_cast<int>(MenuBtn::Exchange));
+    auto term = rowById<CasinoTermEntity>(exchangeTerm);
+    if (term && game()->isUnlockedCommon(*term, PWUtils::TimeUtil::getNow()))
+        button->unlock();
+    else
+        button->lock(true);
+}
+
+// ---- Opening and closing ----
+
+void CSMenu::showMenu() {
+    getBtnOpen()->setTouchEnabled(false);
+    playAnimation("menu_in", false, [this] {
+        _isOpen = true;
+        _collision->setTouchEnabled(true);
+        getBtnOpen()->setTouchEnabled(true);
+    });
+    showBanner();
+    notify(onTapOpen);
+    enableExchangeBtnIfPossible();
+}
+
+void CSMenu::hideMenu() {
+    for (Widget* widget : {_collision, static_cast<Widget*>(getBtnOpen()),
+                           static_cast<Widget*>(getButton(static_cast<int>(MenuBtn::Banner)))})
+        widget->setTouchEnabled(false);
+    playAnimation("menu_out", false, [this] {
+        _isOpen = false;
+        getBtnOpen()->setTouchEnabled(true);
+    });
+    if (std::exchange(_isBannerShown, false)) _banner->playAnimation("out");
+    _otherEvent->fadeOut();
+    notify(onTapClose);
+}
+
+// ---- Banners ----
+
+// The event has the banner, and the casino a button; without an event the casino has the banner.
+void CSMenu::showBanner() {
+    bool isEvent = events()->isLatestEventMapOpen(), isCasino = casino()->isInCasinoTerm();
+    _casino->setBtnEnable(isEvent && isCasino);
+    if (isEvent && isCasino && !casino()->hasPlayedCasino()) _casino->playAnimation("wait", true);
+    showOtherEvent(isCasino);
+    if (!isEvent && !isCasino) return;
+
+    if (isEvent)
+        setEventBanner();
+    else
+        setCasinoBanner();
+    _isBannerShown = true;
+    _banner->playAnimation("in");
+    getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(true);
+}
+
+// While the casino runs, a small banner leads to the event whose rewards can be had.
+void CSMenu::showOtherEvent(bool isCasino) {
+    int event = events()->getEventIdDisplayedInMenu();
+    if (!isCasino || event == 0) return _otherEvent->hide();
+    _otherEvent->updateBannerImage("banner_m/" + events()->getEventInfo(event).banner_image_small);
+    _otherEvent->show();
+}
+
+void CSMenu::setEventBanner() {
+    auto event = events()->getEventInfo(events()->getOpenEventId());
+    setBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
+}
+
+void CSMenu::setCasinoBanner() {
+    auto term = casino()->getCurrTermInfoList().front();
+    Node* days = need(getCsb(), "//node_eve_Day_banner");
+    setBanner("bnl_casino_001.png", make<CSEventDayBanner>(term, "e70707", "FFFFFF", "FFFC00", days));
+}
+
+// A picture that should have been downloaded and is not there: the game loads everything again at its next start.
+void CSMenu::setBanner(const std::string& picture, Node* days) {
+    if (_days) _days->removeFromParent();
+    _days = days;
+    addChild(days);
+    std::string file = "banner_l/" + picture;
+    bool isThere = !picture.empty() && fileExists(file);
+    if (!isThere) {
+        file = "bnl_e_000.png";
+        ResourceDownloadService::reloadAtNextStart();
+    }
+    getButton(static_cast<int>(MenuBtn::Banner))->setPictures(file, file);
+    need(getCsb(), "//node_eve_Day_banner")->setVisible(isThere);
+}

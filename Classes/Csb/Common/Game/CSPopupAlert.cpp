@@ -1,0 +1,51 @@
+#include "Csb/Common/Game/CSPopupAlert.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+CSPopupAlert::CSPopupAlert() : BasePopup("popup_alert.csb") {}
+
+bool CSPopupAlert::init() {
+    BasePopup::init();
+    _window = need(getCsb(), "Goal_popup_BG");
+    _buttons = make<SimpleCsb>("btn_word_2.csb");
+    _buttons->setPosition({320, 100});
+    _window->addChild(_buttons);
+    return true;
+}
+
+void CSPopupAlert::setBtnType(BtnType type) {
+    constexpr const char* looks[] = {"off", "01", "02", "03", "04", "05"};
+    _buttons->playAnimation(looks[static_cast<int>(type)]);
+}
+
+void CSPopupAlert::setMessage(const std::string& text) {
+    constexpr float roomForText = 252;
+    auto* message = need<Text>(_window, "Text_01");
+    message->setArea({message->size().width, 0});
+    message->setText(text);
+    float extra = message->size().height - roomForText;
+    if (extra <= 0) return message->setArea({message->size().width, roomForText});  // in the middle of its room
+    // The buttons stay at the bottom; all the rest makes room above them.
+    _window->setSize({_window->size().width, _window->size().height + extra});
+    for (auto& child : _window->children())
+        if (child != _buttons && child->name() != "under_item") child->setY(child->position().y + extra);
+}
+
+void CSPopupAlert::addBtnEvent() {
+    ButtonWick::initBtn();
+    constexpr struct {
+        const char* path;
+        bool confirms;
+    } buttons[] = {{"//btn_decision", true}, {"//btn_ok", true},  {"//btn_gift", true},
+                   {"//btn_close", false},   {"//btn_yes", true}, {"//btn_no", false}};
+    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key) {
+        addButton(key, _buttons->getCsb(), buttons[key].path, [this, confirms = buttons[key].confirms] {
+            auto answered = confirms ? onTapOkBtn : onTapCancelBtn;
+            if (_autoHide)
+                hide(std::move(answered));
+            else if (answered)
+                answered();
+        });
+    }
+}

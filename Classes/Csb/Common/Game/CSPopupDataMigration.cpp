@@ -1,0 +1,120 @@
+#include "Csb/Common/Game/CSPopupDataMigration.h"
+#include "GameManager.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/ListView.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+using namespace engine;
+
+static const WordParamEntity& words() { return game()->getWordParam(); }
+
+static const std::string checkBoxes[] = {"CheckBox_01", "CheckBox_02", "CheckBox_03", "CheckBox_04"};
+
+static constexpr int migrateKey = static_cast<int>(CSPopupDataMigration::BtnType::Migrate);
+
+// By type.
+static constexpr const char* layouts[] = {
+    "datamigration_popup_description_qzo2.csb", "datamigration_popup_confirmation_qzo2.csb",
+    "datamigration_popup_issue_qzo2.csb",       "datamigration_popup_issue_qzo2.csb",
+    "datamigration_popup_alert_qzo2.csb",       "datamigration_popup_succes_qzo2.csb",
+    "datamigration_popup_error_qzo2.csb"};
+
+CSPopupDataMigration::CSPopupDataMigration(Type type, std::string code)
+    : BasePopup(layouts[static_cast<int>(type)]), _type(type), _code(std::move(code)) {}
+
+void CSPopupDataMigration::setText(const std::string& node, const std::string& text) {
+    need<Text>(getCsb(), "//" + node)->setText(text);
+}
+
+bool CSPopupDataMigration::init() {
+    BasePopup::init();
+    switch (_type) {
+    case Type::Description: initDescriptionPopup(); break;
+    case Type::ReceiveGifts: setText("text_01", words().migration_comfirm_rcv_gift); break;
+    case Type::CodeIssued:
+    case Type::CodeUpdated: initShowMigrationIdPopup(); break;
+    case Type::Migrate: initMigratePopup(); break;
+    case Type::Success: setText("text_01", words().migration_inherited_v2); break;
+    case Type::Error: initErrorPopup(); break;
+    }
+    return true;
+}
+
+// What matters most comes first, in red.
+void CSPopupDataMigration::initDescriptionPopup() {
+    constexpr Color red{255, 0, 0};
+    auto* list = need<ListView>(getCsb(), "//ListView");
+    RefPtr<Text> important = need<Text>(getCsb(), "//text_01");
+    important->removeFromParent();
+    important->setArea({important->size().width - 10, 0});
+    Text* rest = important->clone();
+    important->setTextColor(red);
+    important->setText(words().migration_description_important_v2);
+    rest->setText("\n" + words().migration_description_v2);
+    list->append(important);
+    list->append(rest);
+}
+
+void CSPopupDataMigration::initShowMigrationIdPopup() {
+    setText("id", game()->getSID());
+    setText("code", _code);
+    if (_type == Type::CodeUpdated)
+        setText("text_01",
+                "引継ぎデータを最新に更新しました。\n新しい端末でコードを入力し\nデータを引継いでください。");
+}
+
+void CSPopupDataMigration::initMigratePopup() {
+    setText("text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
+    for (auto& box : checkBoxes)
+        need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
+    addButton(migrateKey, getCsb(), "//btn_02");
+    updateMigrateBtn();
+}
+
+void CSPopupDataMigration::initErrorPopup() {
+    constexpr const char* details[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
+                                       "※引継ぎ元と引継ぎ先が同じです。"};
+    auto *title = need<Text>(getCsb(), "//text_01"), *detail = need<Text>(getCsb(), "//text_02");
+    detail->setFont(title->style().font);
+    detail->setFontSize(title->style().size);
+    detail->setTextColor(title->textColor());
+    detail->setText(details[static_cast<int>(_error)]);
+    if (_error != ErrorType::General) return;
+    setText("text_01", "　　通信エラーが発生しました。");
+    setText("text_03",
+            "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
+}
+
+void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
+    const std::string texts[] = {words().migration_checkbox_1, words().migration_checkbox_2,
+                                 words().migration_checkbox_3, words().migration_checkbox_4};
+    for (int i = 0; i < 4; ++i)
+        setText("checktext_0" + std::to_string(i + 1), PWUtils::StringUtil::replaceWord(texts[i], "{DATE}", date));
+}
+
+void CSPopupDataMigration::addBtnEvent() {
+    auto add = [this](BtnType type, const char* path) {
+        addButton(static_cast<int>(type), getCsb(), path, [this, type] { pushButton(type); });
+    };
+    add(BtnType::Close, _type == Type::ReceiveGifts ? "//btn_02" : "//btn_01");
+    if (_type == Type::ReceiveGifts) add(BtnType::ReceiveGifts, "//btn_01");
+    if (_type == Type::Migrate) registerBtnFuncEnded(migrateKey, [this] { pushButton(BtnType::Migrate); });
+}
+
+// The player has to agree to everything.
+void CSPopupDataMigration::updateMigrateBtn() {
+    ButtonWick* migrate = getButtonWick(migrateKey);
+    bool agrees = std::ranges::all_of(checkBoxes,
+                                      [this](auto& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
+    if (agrees)
+        migrate->unlock();
+    else
+        migrate->lock();
+}
+
+void CSPopupDataMigration::pushButton(BtnType type) {
+    clearBtnFunc();
+    notify(onTap, type);
+}

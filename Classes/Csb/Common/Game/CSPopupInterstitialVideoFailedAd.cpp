@@ -1,0 +1,40 @@
+#include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/Common/Game/CSBtnClose.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Service/Server/ServerService.h"
+#include "engine/ui/Controls.h"
+
+using namespace engine;
+
+void CSPopupInterstitialVideoFailedAd::initCloseBtn() {
+    need<LoadingBar>(getCsb(), "//LoadingBar")->setPercent(0);
+    _close = addPart<CSBtnClose>(this, need(getCsb(), "//btn_close_node/btn_close_node"));
+    _close->onTap = [this] { hide(onHidden); };
+    _close->getCsb()->setVisible(false);
+}
+
+void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
+    game()->getServerSvc()->requestFailedVideoLog();
+    if (!NativeExt::AdNativeBridge::startAdstirInterstitialVideoFailed())
+        return CSPopupInterstitialAd::show([this, shown = std::move(shown)] {
+            if (shown) shown();
+            setUpdating(true);
+        });
+    listen(GameEvent::fullScreenInterstitialClosed, [this] {
+        RefPtr<Node> alive = this;
+        notify(onHidden);
+        removeFromParent();
+    });
+}
+
+void CSPopupInterstitialVideoFailedAd::update(float seconds) {
+    float wait = game()->getCommonParam().failed_video_interstitial_interval_android;
+    auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
+    bar->setPercent(wait > 0 ? bar->percent() + seconds / wait * 100 : 100);
+    if (bar->percent() < 100) return;
+    setUpdating(false);
+    _close->getCsb()->setVisible(true);
+    _close->show();
+}

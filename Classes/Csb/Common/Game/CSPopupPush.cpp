@@ -1,0 +1,28 @@
+#include "Csb/Common/Game/CSPopupPush.h"
+#include "Csb/Common/Party/OutlineGuideChara.h"
+#include "DataModel/Event/CollaboBaseEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Event/CollaborationService.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+bool CSPopupPush::init() {
+    BasePopup::init();
+    constexpr int firstChara = 1;
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    auto* appeal = need<Text>(window, "Text_01");
+    appeal->setText(game()->getWordParam().notification_appeal);
+
+    // In the clothes of a collaboration she asks in its words.
+    auto* collaboration = game()->getCollaborationSvc();
+    if (!collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara)) return true;
+    if (auto open = rowById<CollaboBaseEntity>(collaboration->getOpenCollaboId()))
+        appeal->setText(open->notification_appeal);
+    make<OutlineGuideChara>(firstChara)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
+    return true;
+}
+
+void CSPopupPush::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(onClosed); });
+}

@@ -1,0 +1,57 @@
+#include "Csb/Common/Game/CSPopupReview.h"
+#include "Csb/Common/Party/CharaLooks.h"
+#include "Csb/Common/Party/OutlineGuideChara.h"
+#include "GameManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Game/CommonService.h"
+#include "engine/platform/System.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+// Whether or not the player answers, the next request is no longer the first.
+static bool isFirst(CSPopupReview::Type type) {
+    if (type != CSPopupReview::Type::Review) return true;
+    bool isFirst = game()->getCommonSvc()->isFirstReview();
+    game()->getCommonSvc()->didShowFirstReview();
+    return isFirst;
+}
+
+CSPopupReview::CSPopupReview(Type type)
+    : BasePopup(isFirst(type) ? "popup_review_2.csb" : "popup_review_1.csb"), _type(type) {}
+
+bool CSPopupReview::init() {
+    BasePopup::init();
+    int leader = idOf(sugoroku()->getLeadCharaType());
+    auto lines = charaLines(leader);
+    const WordParamEntity& words = game()->getWordParam();
+    const struct {
+        const std::string &line, &text;
+    } says[] = {{lines.comming_soon_comment, words.comming_soon},
+                {lines.event_standby_comment, words.event_standby},
+                {lines.review_comment, words.review_comment}};
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(window, "Text_01")->setText(says[static_cast<int>(_type)].line);
+    need<Text>(window, "Text_02")->setText(says[static_cast<int>(_type)].text);
+
+    make<OutlineGuideChara>(leader)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
+    return true;
+}
+
+void CSPopupReview::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(1, getCsb(), "//btn_01", [this] { review(); });
+    addButton(2, getCsb(), "//btn_02", [this] { hide(); });
+    addButton(3, getCsb(), "//btn_03", [this] { never(); });
+}
+
+void CSPopupReview::review() {
+    if (_type == Type::Review) game()->getCommonSvc()->didReview();
+    openUrl(game()->getWordParam().review_url);
+    hide();
+}
+
+void CSPopupReview::never() {
+    game()->getCommonSvc()->didReview();
+    hide();
+}

@@ -1,0 +1,81 @@
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "GameManager.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+using namespace engine;
+using namespace PWUtils;
+
+// Texts of the master data write their line breaks out, some with the yen sign of Japanese keyboards.
+static std::string withLineBreaks(const std::string& text) {
+    return StringUtil::replaceWord(StringUtil::replaceWord(text, "\\n", "\n"), "¥n", "\n");
+}
+
+static std::string layoutFor(const std::string& message, CSPopupSelect::Type type) {
+    if (type == CSPopupSelect::Type::CoinSale) return "popup_shop_sale.csb";
+    bool high = type == CSPopupSelect::Type::WithIcon || std::ranges::count(withLineBreaks(message), '\n') > 1;
+    return high ? "popup_YESorNO_2.csb" : "popup_YESorNO.csb";
+}
+
+CSPopupSelect::CSPopupSelect(std::string message, Type type)
+    : BasePopup(layoutFor(message, type)), _message(withLineBreaks(message)), _type(type) {}
+
+bool CSPopupSelect::init() {
+    BasePopup::init();
+    _window = need(getCsb(), "Goal_popup_BG");
+    need<Text>(_window, "Text_01")->setText(_message);
+
+    const char* yes = _type == Type::CoinSale ? "images/btn_text_R02.png" : "images/btn_text_R01.png";
+    _left = addPart<CSBtn>(this, need(_window, "btn_L"), "images/btn_text_L01.png");
+    _right = addPart<CSBtn>(this, need(_window, "btn_R"), yes);
+    _left->onTap = [this] { answer(onTapNo); };
+    _right->onTap = [this] { answerYes(); };
+    if (_type == Type::OneButton) {
+        _left->getCsb()->setVisible(false);
+        _right->getCsb()->setX(_window->size().width / 2);
+    }
+    if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
+    need(_window, "BG_Pink1")->setVisible(false);
+    return true;
+}
+
+void CSPopupSelect::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { answer(onTapClose); });
+}
+
+void CSPopupSelect::answer(const std::function<void()>& callback) {
+    if (!std::exchange(_answered, true)) hide(callback);
+}
+
+void CSPopupSelect::answerYes() {
+    if (_autoClose) return answer(onTapYes);
+    if (auto run = onTapYes; run && !_answered) run();
+}
+
+void CSPopupSelect::setButtonImage(const std::string& left, const std::string& right) {
+    _left->setBtnImage(left);
+    _right->setBtnImage(right);
+}
+
+void CSPopupSelect::setButtonEnabled(bool left, bool right) {
+    auto set = [](CSBtn* button, bool enabled) {
+        if (enabled)
+            button->getButtonWick(0)->unlock();
+        else
+            button->getButtonWick(0)->lock();
+    };
+    set(_left, left);
+    set(_right, right);
+}
+
+void CSPopupSelect::setSalePrice(int price) {
+    need(_window, "BG_Pink1")->setVisible(true);
+    need<Text>(_window, "BG_Pink1/Text_01")->setText(std::to_string(price));
+}
+
+void CSPopupSelect::setPurchaseSaleCoinLimitText(const std::string& rest) {
+    const std::string& comment = game()->getRoomParam().buy_coin_sale_limit_comment;
+    if (auto* text = find<Text>(_window, "Text_02"))
+        text->setText(StringUtil::replaceWord(comment, "{limit_count}", rest));
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "Csb/Common/Game/CSBtn.h"
+#include "Module/UI/BasePopup.h"
+
+// The game's question: a text, no on the left, yes on the right, and a button to close it. It takes one answer.
+class CSPopupSelect : public BasePopup {
+public:
+    enum class Type { Question, WithIcon, OneButton, CoinSale };
+
+    explicit CSPopupSelect(std::string message, Type type = Type::Question);
+    bool init() override;
+
+    // Run when the popup has left.
+    std::function<void()> onTapYes, onTapNo, onTapClose;
+    // Off: "yes" leaves the popup open, runs its function at once, and can be tapped again.
+    void setEnableAutoClose(bool enabled) { _autoClose = enabled; }
+
+    engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
+    engine::Button* getLeftButton() const { return _left->getButton(0); }
+    engine::Button* getRightButton() const { return _right->getButton(0); }
+    void setButtonImage(const std::string& left, const std::string& right);  // "": stays as it is
+    void setButtonEnabled(bool left, bool right);
+    void setSalePrice(int price);                                // on a badge
+    void setPurchaseSaleCoinLimitText(const std::string& rest);  // how many coins may still be bought in a sale
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    void answer(const std::function<void()>& callback);
+    void answerYes();
+
+    std::string _message;
+    Type _type;
+    engine::Node* _window = nullptr;
+    CSBtn *_left = nullptr, *_right = nullptr;
+    bool _autoClose = true, _answered = false;
+};

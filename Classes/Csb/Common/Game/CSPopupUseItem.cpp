@@ -1,0 +1,28 @@
+#include "Csb/Common/Game/CSPopupUseItem.h"
+#include "GameEvents.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+enum Key { Yes, Close, Shop };
+
+bool CSPopupUseItem::init() {
+    BasePopup::init();
+    const bool hasOne = _offer.owned > 0;
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    need<Panel>(window, "ultrafever")->setBackgroundPicture(_offer.picture);
+    need<Text>(window, "ultrafever/Text_03")->setText(std::to_string(_offer.owned));
+    need<Text>(window, "Text_01")->setText(hasOne ? _offer.question : _offer.lack);
+    need<Text>(window, "Text_02")->setText(_offer.explanation);
+    need(window, "Text_02")->setVisible(hasOne);
+    need(window, "btn_2")->setVisible(hasOne);
+    need(window, "btn_1")->setVisible(!hasOne);
+    return true;
+}
+
+void CSPopupUseItem::addBtnEvent() {
+    addButton(Yes, getCsb(), "//btn_2", [this] { hide(onTapYes); });
+    addButton(Close, getCsb(), "//btn_close", [this] { hide(onClose); });
+    addButton(Shop, getCsb(), "//btn_1", [] { dispatchEvent(GameEvent::moveShopScene); });
+}

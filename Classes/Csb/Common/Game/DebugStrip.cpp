@@ -1,0 +1,30 @@
+#include "Csb/Common/Game/DebugStrip.h"
+#include "engine/draw/Shapes.h"
+#include "engine/draw/View.h"
+
+using namespace engine;
+
+static Text* addTitle(Node* parent, const std::string& title, Vec2 place, std::function<void()> tapped) {
+    auto* text = make<Text>(title, 32.f);
+    text->setPosition(place);
+    text->onTouch([tapped = std::move(tapped)](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && tapped) tapped();
+    });
+    parent->addChild(text, 0, title);
+    return text;
+}
+
+bool DebugStrip::init() {
+    constexpr Color shade{0, 0, 0, 136};
+    constexpr Size boxSize{120, 60};
+    addChild(make<ColorLayer>(shade, Size{viewSize().width, _height}));
+    auto* box = make<ColorLayer>(shade, boxSize);
+    box->setPosition({viewSize().width - boxSize.width, _height});
+    addChild(box);
+    addTitle(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, [this] { setY(position().y < 0 ? 0 : -_height); });
+    return true;
+}
+
+Text* DebugStrip::addEntry(const std::string& title, Column column, float y, std::function<void()> tapped) {
+    return addTitle(this, title, {viewSize().width * (column == Left ? 0.25f : 0.75f), y}, std::move(tapped));
+}

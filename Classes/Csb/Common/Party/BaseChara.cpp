@@ -1,0 +1,81 @@
+#include "Csb/Common/Party/BaseChara.h"
+#include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Rows.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+bool BaseChara::init() {
+    BaseCsb::init();
+    prepare();
+    return true;
+}
+
+void BaseChara::prepare() {
+    _leftParts.clear();
+    _rightParts.clear();
+    if (_blink) _blink->removeFromParent();
+    _blink = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
+    getCollision()->setSwallowingTouches(false);
+    getCollision()->setTouchEnabled(true);
+    setShy(false);
+}
+
+void BaseChara::changeClothes(int clothesId) {
+    auto clothes = rowById<ClothesEntity>(clothesId);
+    if (!clothes) return;
+    changeCsb(clothes->special_csb.empty() ? _ownLayout : clothes->special_csb + ".csb");
+    prepare();
+    loadSpriteSheet(clothes->plist_name + ".plist");
+    std::string chara = (clothes->chara_id < 10 ? "0" : "") + std::to_string(clothes->chara_id);
+    std::string pictures = "map_chara/" + clothes->plist_name + "/chara_" + chara + "_";
+    dress(need(getCsb(), "chara/all/node_body"), pictures);
+    dress(need(getCsb(), "chara/all/node_head"), pictures);
+}
+
+void BaseChara::dress(Node* part, const std::string& pictures) {
+    for (auto& child : part->children()) {
+        auto* sprite = dynamic_cast<Sprite*>(child.get());
+        if (!child->children().empty()) {
+            dress(child, pictures);
+        } else if (sprite) {
+            if (child->name().find("left") != std::string::npos) _leftParts.push_back(child);
+            if (child->name().find("right") != std::string::npos) _rightParts.push_back(child);
+            // What these clothes do not have is not worn.
+            if (SpriteFrame frame = findFrame(pictures + child->name() + ".png"))
+                sprite->setFrame(frame);
+            else
+                sprite->setOpacity(0);
+        }
+    }
+}
+
+void BaseChara::showSide(bool mirrored) {
+    for (auto& part : _leftParts) part->setVisible(mirrored);
+    for (auto& part : _rightParts) part->setVisible(!mirrored);
+}
+
+void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
+    constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};
+    _face = face;
+    if (face == FaceType::Wait) {
+        getActionTimeline()->setSpeed(0.5f);
+        _blink->startBlink();
+    } else {
+        _blink->stopBlink();
+    }
+    playAnimation(animations[static_cast<int>(face)], loop, std::move(ended));
+}
+
+void BaseChara::setShy(bool shy) {
+    if (Node* blush = find(getCsb(), "chara/all/node_head/skin_2")) blush->setVisible(shy);
+}
+
+void BaseChara::hideShadow() { need(getCsb(), "chara/all/shadow")->setVisible(false); }
+
+void BaseChara::adjustInEffect() {
+    constexpr float scale = 0.6f;
+    setAnchor({0.5f, 0.5f});
+    setScale(scale);
+    setY(position().y - getSize().height * scale / 2);
+}

@@ -1,0 +1,26 @@
+#include "Csb/Common/Party/CMCharaBlink.h"
+#include "Utils/MathUtil.h"
+
+using namespace engine;
+
+static float drawTimeUntilBlink() { return 3 + 5 * PWUtils::MathUtil::getRandom_0_1(); }
+
+CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
+    : BaseCsb(eyesOf(figure), eyes), _untilBlink(drawTimeUntilBlink()) {}
+
+void CMCharaBlink::startBlink() {
+    gotoEndFrameAndPause("pachi");
+    setUpdating(true);
+}
+
+void CMCharaBlink::stopBlink() {
+    setUpdating(false);
+    gotoEndFrameAndPause("pachi");
+}
+
+void CMCharaBlink::update(float seconds) {
+    _untilBlink -= seconds;
+    if (_untilBlink >= 0) return;
+    playAnimation("pachi");
+    _untilBlink = drawTimeUntilBlink();
+}

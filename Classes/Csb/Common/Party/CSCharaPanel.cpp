@@ -1,0 +1,77 @@
+#include "Csb/Common/Party/CSCharaPanel.h"
+#include "Utils/MathUtil.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* drawn)
+    : BaseCsb("CS_change.csb", drawn), _index(index), _chara(chara), _state(state), _grid(grid) {}
+
+bool CSCharaPanel::init() {
+    BaseCsb::init();
+    need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
+    need(getCsb(), "angle")->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));
+    setIndex(_index);
+    setState(_state);
+    setPosition(getCharaPanelPosition());
+    initBGImage();
+    initCharaCsb();
+    initTextColors();
+    return true;
+}
+
+void CSCharaPanel::initTextColors() {
+    constexpr struct {
+        Color number, level;
+    } colours[] = {{{231, 82, 76}, {231, 82, 76}}, {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
+                   {{87, 59, 143}, {87, 59, 143}}, {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
+    if (static_cast<std::size_t>(_chara) >= std::size(colours)) return;
+    auto& colour = colours[static_cast<int>(_chara)];
+    need<Text>(getCsb(), "angle/all/Text_No")->setTextColor(colour.number);
+    need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colour.level);
+}
+
+std::string CSCharaPanel::look() const {
+    constexpr const char* looks[] = {"UnSelect", "Select", "Pause", "Goal", "Goal_UnSelect", "no_No", "no_No_2"};
+    return looks[static_cast<int>(_state)];
+}
+
+void CSCharaPanel::setState(State state) {
+    _state = state;
+    playAnimation(look());
+}
+
+void CSCharaPanel::setTouchEnabled(bool enabled) {
+    need<Widget>(getCsb(), "angle/all/collision")->setTouchEnabled(enabled);
+}
+
+void CSCharaPanel::updateLevelStr(int level) {
+    need<Text>(getCsb(), "angle/all/Text_No2")->setText("Lv." + std::to_string(level));
+}
+
+void CSCharaPanel::setIndex(int index) {
+    _index = index;
+    need<Text>(getCsb(), "angle/all/Text_No")->setText(std::to_string(index + 1));
+}
+
+void CSCharaPanel::initBGImage() {
+    std::string folder = "material/CharaSelect/0" + std::to_string(idOf(_chara)) + "/CharaSelect_";
+    for (std::string look : {"charaBG_off", "charaBG_on", "pause"})
+        need<Sprite>(getCsb(), "angle/all/" + look)->setPicture(folder + look + ".png");
+}
+
+void CSCharaPanel::initCharaCsb() {
+    _figure = make<SGChara>(_chara);
+    placeFigure(_figure);
+}
+
+void CSCharaPanel::placeFigure(BaseChara* figure) {
+    constexpr float belowPlaceholder = 120;
+    Node* placeholder = need(getCsb(), "angle/all/collision/charaIMG");
+    figure->setScale(0.6f);
+    figure->setPosition({placeholder->position().x, placeholder->position().y - belowPlaceholder});
+    figure->gotoFrameAndPause(0);
+    placeholder->removeFromParent();
+    need(getCsb(), "angle/all/collision")->addChild(figure);
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "Csb/Common/Party/CharaGrid.h"
+#include "Element/Sugoroku/SGChara.h"
+
+// One of the travellers as a card, in a grid of three columns: her figure, number and level, and whether she is chosen,
+// rests, or has reached the goal.
+class CSCharaPanel : public BaseCsb {
+public:
+    enum class State { Unselected, Selected, Paused, Goal, GoalUnselected, WithoutNumber, WithoutNumber2 };
+
+    CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {}, engine::Node* drawn = nullptr);
+    bool init() override;
+    void setState(State state);
+    void setTouchEnabled(bool enabled);
+    void updateLevelStr(int level);
+    engine::Vec2 getCharaPanelPosition() const { return _grid.centre(_index); }
+
+    SGChara* getChara() const { return _figure; }
+    int getIndex() const { return _index; }
+    void setIndex(int index);
+    State getState() const { return _state; }
+    CharaType getType() const { return _chara; }
+
+protected:
+    virtual void onTapPanel(engine::TouchPhase) {}
+    virtual void initBGImage();
+    virtual void initCharaCsb();
+    void placeFigure(BaseChara* figure);
+    std::string look() const;  // the animation of its state
+
+private:
+    void initTextColors();
+
+    int _index;
+    CharaType _chara;
+    State _state;
+    CharaGrid _grid;
+    SGChara* _figure = nullptr;
+};

@@ -1,0 +1,29 @@
+#include "Csb/Common/Party/CSCharaRewardText.h"
+#include "Csb/Common/Party/CharaColors.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static constexpr const char* texts[] = {"Text_Lv", "Text_01", "Text_02"};
+
+bool CSCharaRewardText::init() {
+    BaseCsb::init();
+    std::string level = std::to_string(_reward.level);
+    need<Text>(getCsb(), "Text_01")->setText(std::string(3 - std::min<std::size_t>(level.size(), 3), '0') + level);
+    auto* text = need<Text>(getCsb(), "Text_02");
+    float oneLine = text->size().height;
+    text->setText(":" + _reward.text);
+    float extra = std::max(0.f, text->size().height - oneLine);
+    getCsb()->setY(extra);
+    if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - extra);
+    if (Node* ground = find(getCsb(), "ground")) ground->setSize({ground->size().width, ground->size().height + extra});
+    setSize({getSize().width, getSize().height + extra});
+    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colorsOf(charaOf(_reward.chara_id)).bar);
+    return true;
+}
+
+void CSCharaRewardText::setReached(bool reached) {
+    playAnimation(reached ? "01" : "02");
+    auto colours = colorsOf(charaOf(_reward.chara_id));
+    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(reached ? colours.background : colours.bar);
+}

@@ -1,0 +1,29 @@
+#include "Csb/Common/Party/CharaColors.h"
+#include "Utils/StringUtil.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+CharaColors colorsOf(CharaType chara) {
+    constexpr CharaColors colors[] = {{{246, 190, 188}, {231, 82, 76}, {237, 125, 120}, {231, 82, 76}},
+                                      {{201, 218, 235}, {37, 105, 176}, {146, 180, 215}, {37, 105, 176}},
+                                      {{164, 209, 157}, {74, 163, 60}, {164, 209, 157}, {74, 163, 60}},
+                                      {{170, 156, 198}, {87, 59, 143}, {170, 156, 198}, {87, 59, 143}},
+                                      {{253, 236, 155}, {251, 171, 0}, {255, 172, 12}, {255, 162, 0}},
+                                      {{244, 157, 220}, {233, 59, 186}, {244, 157, 220}, {233, 59, 186}}};
+    auto index = static_cast<std::size_t>(chara);
+    return index < std::size(colors) ? colors[index] : guestColors;
+}
+
+std::string picturesOf(CharaType chara) {
+    return "material/CharaSelect/" + PWUtils::StringUtil::padded(idOf(chara), 2) + "/";
+}
+
+void recolor(Text* text, Color letters, Color outline, Color shadow) {
+    text->setTextColor(letters);
+    text->setOutline(outline, text->outlineWidth());
+    if (auto cast = text->shadow()) {
+        cast->color = shadow;
+        text->setShadow(cast);
+    }
+}

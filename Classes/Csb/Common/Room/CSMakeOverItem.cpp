@@ -1,0 +1,175 @@
+#include "Csb/Common/Room/CSMakeOverItem.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "Module/UI/Shaders.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/RoomService.h"
+#include "Utils/Util.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+static constexpr float side = 142;  // of the square for the picture
+static constexpr int dimmed = 76;
+
+bool CSMakeOverItem::init() {
+    BaseCsb::init();
+    _all = need(getCsb(), "angle/all");
+    _price = need(getCsb(), "angle/money_node");
+    setSize(need(_all, "furnitureBG_W")->size());
+    _collision = need<Widget>(_all, "collision");
+    _collision->onTouch([this](Widget* collision, TouchPhase phase) { onTouchEvent(collision, phase); });
+    _collision->setSwallowingTouches(false);
+    _placement = need(_all, "placement");
+    _new = need(_all, "new");
+    _rarity = addPart<CSIconRarity>(this, need(_all, "node_icon_rarity"));
+    _count = addPart<CSFurnitureCount>(this, need(_all, "node_interior_Text"));
+    _stamp = addPart<SimpleCsb>(this, need(getCsb(), "angle/node_login_already"), "login_already.csb");
+    _rarity->getCsb()->setVisible(false);
+    _count->setCount(0);
+    _stamp->playAnimation("off");
+    return true;
+}
+
+void CSMakeOverItem::onTouchEvent(Widget*, TouchPhase phase) {
+    if (phase != TouchPhase::Ended) return;
+    notify(onSelect, _item);
+}
+
+// ---- Pictures ----
+
+void CSMakeOverItem::setPicture(Node* picture) {
+    if (_picture) _picture->removeFromParent();
+    _picture = picture;
+    if (picture) _collision->addChild(picture, 0, "image_node");
+    need(_all, "node_room_furniture_percent")->setVisible(false);
+}
+
+static Sprite* furniturePicture(const FurnitureDTO& furniture) {
+    auto* drawn = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
+    if (!drawn) return nullptr;
+    auto* picture = make<Sprite>(drawn->frame());
+    auto [width, height] = picture->size();
+    if (furniture.isExchangeFurnitureL)
+        picture->setScale(0.37f);
+    else if (furniture.isExchangeFurnitureS)
+        picture->setScale(0.25f);
+    else
+        picture->setScale(std::min({1.f, side / width, side / height}));
+    return picture;
+}
+
+static Sprite* pictureOf(const MakeOverItemDTO& item) {
+    if (item.type == MakeOverItemType::Furniture) return furniturePicture(item.furniture);
+    bool isPoster = item.type == MakeOverItemType::Poster;
+    auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
+    if (!picture) return nullptr;
+    picture->setScale(isPoster ? 0.7f : side / picture->size().height);
+    picture->setRotation(isPoster ? -1.f : 0.f);
+    return picture;
+}
+
+void CSMakeOverItem::setItemImage(const std::string& image) {
+    _item = {};
+    Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
+    if (picture) {
+        auto [width, height] = picture->size();
+        picture->setPosition(need(_collision, "IMG")->position());
+        picture->setScale(std::min(1.f, side / std::min(width, height)));  // large ones fill the square
+    }
+    setPicture(picture);
+}
+
+void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
+    _item = {};
+    if (clothes.id == 0) return setPicture(nullptr);  // the master data no longer has them
+    auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
+    figure->hideShadow();
+    figure->setScale(0.4f);
+    figure->setPosition({side / 2, -15});
+    setPicture(figure);
+}
+
+float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale() : 1; }
+
+// ---- What it shows ----
+
+void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
+    if (!_picture || !item.isTarget(_item)) {
+        Sprite* picture = pictureOf(item);
+        if (picture) picture->setPosition({side / 2, side / 2});
+        setPicture(picture);
+    }
+    _item = item;
+    _placement->setVisible(item.isInUse);
+    _rarity->setRarity(item.getRarity());
+    bool hasBonus = showEventBonus(need(_all, "node_room_furniture_percent"), item);
+    _new->setVisible(item.isNew && !hasBonus);
+}
+
+bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
+    int id = item.getCommonMakeOverItemEntity().id;
+    auto bonus = events()->getEventFactorInfo(item.type, id);
+    badge->setVisible(bonus.has_value());
+    if (bonus) need<Text>(badge, "Text_01")->setText(std::to_string(bonus->percent()));
+    return bonus.has_value();
+}
+
+void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
+                                  const ClothesEntity& clothes) {
+    gotoFrameAndPause(0);
+    _placement->setVisible(false);
+    _new->setVisible(false);
+    _rarity->getCsb()->setVisible(false);
+    bool isMoney = code == "M";
+    auto* amount = need<Text>(_all, "Text_02");
+    amount->setText(isMoney ? std::to_string(count) : "");
+    need(_all, "Text_X")->setVisible(isMoney);
+
+    bool isThing = code == "F" || code == "B" || code == "P";
+    const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
+    setCount(isMoney || picture.empty() ? 0 : count);
+    if (isThing)
+        setDTO(item);
+    else if (code == "C")
+        updateClothesView(clothes);
+    else
+        setItemImage(picture);
+}
+
+// ---- What its list tells ----
+
+void CSMakeOverItem::setFurnitureListView() {
+    gotoFrameAndPause(35);
+    setCount(rooms()->getTotalCount(_item));
+}
+
+void CSMakeOverItem::setPurchaseView() {
+    gotoStartFrameAndPause(_item.isUnlocked ? "list_01" : "list_02");
+    _collision->setOpacity(_item.isUnlocked ? 255 : 127);
+    need<Text>(_price, "Text_01")->setText(std::to_string(_item.getCommonMakeOverItemEntity().ticket));
+    activatePriceIfPossible();
+    setNewVisible(false);
+}
+
+void CSMakeOverItem::activatePriceIfPossible() {
+    int tickets = player().ticket;
+    bool isPayable = _item.isUnlocked && tickets >= _item.getCommonMakeOverItemEntity().ticket;
+    _price->setOpacity(isPayable ? 255 : dimmed);
+}
+
+void CSMakeOverItem::setEventExchangeView(int neededCount, const std::string& plate) {
+    _price->setOpacity(255);
+    need<Text>(_price, "Text_01")->setText(std::to_string(neededCount));
+    need<Panel>(_price, "BG_Pink3")->setBackgroundPicture(plate);
+    need(_price, "ticket")->setVisible(false);  // the plate shows its own
+    setNewVisible(false);
+}
+
+void CSMakeOverItem::setCompleteUI(bool complete) {
+    constexpr Color grey{152, 116, 186, 128};
+    _stamp->playAnimation(complete ? "on" : "off");
+    if (complete) PWUtils::Util::applyGrayShaderToChildren(_all, grey);
+}

@@ -1,0 +1,65 @@
+#include "Csb/Common/Shop/CSBtnGacha.h"
+#include "GameManager.h"
+#include "Service/Shop/CoinService.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+using enum CSBtnGacha::BtnType;
+
+// The animation of each look.
+static const std::map<CSBtnGacha::BtnType, const char*> looks{
+    {BuyCoins, "03"},
+    {Buy, "04"},
+    {UseGoldDie, "10"},
+    {UseSilverDie, "11"},
+    {BuyGoldDie, "10_shop"},
+    {BuySilverDie, "11_shop"},
+    {Waiting, "02"},
+    {PaidDraw, "01"},
+    {Draw, "08"},
+    {TenDraws, "07"},
+    {TenDrawsWithBonus, "07_bonus"},
+    {Pay, "17"},
+    {PayMore, "15"},
+    {DrawnToday, "off"},
+};
+
+bool CSBtnGacha::init() {
+    BaseCsb::init();
+    addButton(0, getCsb(), "//btn_next", [this] { notify(onTap); });
+    return true;
+}
+
+void CSBtnGacha::setBtnType(BtnType type) {
+    constexpr int dimmed = 76;
+    bool isOff = type == Waiting || type == DrawnToday;
+    playAnimation(looks.at(type), type == TenDrawsWithBonus);
+    getCsb()->setOpacity(type == Waiting ? dimmed : 255);
+    getButton(0)->setTouchEnabled(!isOff);
+    showLabel(false);
+}
+
+void CSBtnGacha::showLabel(bool isPicture) {
+    need(getCsb(), "//text_1")->setVisible(!isPicture);
+    need(getCsb(), "//text_4")->setVisible(isPicture);
+}
+
+void CSBtnGacha::setText(const std::string& text) {
+    need<Text>(getCsb(), "//text_1")->setText(text);
+    showLabel(false);
+}
+
+void CSBtnGacha::setAddupCoinUseText(const std::string& picture) {
+    need<Sprite>(getCsb(), "//text_4")->setPicture(picture);
+    showLabel(true);
+}
+
+void CSBtnGacha::setSalePrice(int price) { need<Text>(getCsb(), "//Text_01")->setText(std::to_string(price)); }
+
+void CSBtnGacha::setAddupSalePrice(int price) {
+    CoinShares shares = coins()->getShares(price);
+    setSalePrice(shares.paid);
+    need<Text>(getCsb(), "//Text_02")->setText(std::to_string(shares.free));
+}

@@ -1,0 +1,34 @@
+#include "Csb/Common/Shop/CSGiftRow.h"
+#include "Csb/Common/Game/CSBtnReceive.h"
+#include "Csb/Common/Shop/CSGift.h"
+#include "engine/ui/Text.h"
+#include <ctime>
+
+using namespace engine;
+
+bool CSGiftRow::init() {
+    BaseCsb::init();
+    addPart<CSGift>(this, need(getCsb(), "node_room_furniture"), _gift);
+    writeTexts();
+    auto* button = addPart<CSBtnReceive>(this, need(getCsb(), "node_btn_MebuGet"));
+    button->onTap = [this] { notify(onTapReceive, _index); };
+    button->playAnimation(_gift.is_received ? "off" : "on");
+    return true;
+}
+
+// A long title takes more lines, and the message makes room for it.
+void CSGiftRow::writeTexts() {
+    constexpr float oneLine = 40, raised = 10, gap = 5;
+    auto *title = need<Text>(getCsb(), "Text_01"), *message = need<Text>(getCsb(), "Text_02");
+    title->setText(_gift.item.displayName);
+    if (title->size().height > oneLine) title->setY(title->position().y + raised);
+    message->setY(title->boundingBox().y - gap);
+    message->setText(_gift.message);
+
+    std::time_t arrived = _gift.created_at;
+    std::tm day{};
+    localtime_r(&arrived, &day);
+    need<Text>(getCsb(), "Text_03")
+        ->setText(std::to_string(day.tm_year + 1900) + "/" + std::to_string(day.tm_mon + 1) + "/" +
+                  std::to_string(day.tm_mday));
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "DataModel/Shop/GiftDTO.h"
+#include "Module/UI/BaseCsb.h"
+
+// A gift in the gift box: what it is, why it was given and when, and the button that takes it out.
+class CSGiftRow : public BaseCsb {
+public:
+    CSGiftRow(GiftDTO gift, int index) : BaseCsb("menu_list_06.csb"), _gift(std::move(gift)), _index(index) {}
+    bool init() override;
+    std::function<void(int index)> onTapReceive;  // once
+
+private:
+    void writeTexts();
+
+    GiftDTO _gift;
+    int _index;
+};

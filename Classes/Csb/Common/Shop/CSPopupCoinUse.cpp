@@ -1,0 +1,135 @@
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "Csb/Common/Game/BusyScreen.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/CommonService.h"
+#include "Utils/PWServerTimeUtil.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+using PWUtils::StringUtil::replaceWord;
+
+// What the button is for, where that is more than buying.
+static const std::map<CSPopupCoinUse::Type, const char*> labels{
+    {CSPopupCoinUse::Type::Draw, "btn_text_gacha01.png"},
+    {CSPopupCoinUse::Type::TenDraws, "btn_text_gacha02.png"},
+    {CSPopupCoinUse::Type::BattleRetry, "btn_text_retry.png"},
+};
+
+std::string CSPopupCoinUse::question(Type type) {
+    using enum CSPopupCoinUse::Type;
+    const RoomParamEntity& texts = game()->getRoomParam();
+    switch (type) {
+    case Interior: return texts.buy_furniture_comment;
+    case Room: return texts.buy_room_cooment;
+    case RoomExtension: return texts.buy_room_extend_comment;
+    case Tickets: {
+        CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
+        return replaceWord(casino.coin_ticket_confirm_text, "{count}", std::to_string(casino.coin_ticket));
+    }
+    case ShopItem: return "本当に購入しますか？";
+    case BattleRetry: return "コインを使用して\n「リトライ」しますか？";
+    default: return texts.gacha_start_comment;
+    }
+}
+
+CSPopupCoinUse::CSPopupCoinUse(Type type, int price)
+    : BasePopup("popup_shop_sumCoin.csb"), _type(type), _price(price) {}
+
+bool CSPopupCoinUse::init() {
+    BasePopup::init();
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    _button = addPart<CSBtnGacha>(this, need(window, "node_btn_gacha"));
+    _button->setBtnType(CSBtnGacha::BtnType::Waiting);
+    _button->setSalePrice(_price);
+    _button->onTap = [this] { onTapBtn(); };
+    need(window, "Text_02")->setVisible(!isPaidOnly());
+    updateShares();
+    return true;
+}
+
+void CSPopupCoinUse::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] { updateShares(); });
+}
+
+void CSPopupCoinUse::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] {
+        hide([this] {
+            if (onHide) post(onHide);
+        });
+    });
+}
+
+void CSPopupCoinUse::setStepDrawCount(int count) {
+    _stepDrawCount = count;
+    updateShares();
+}
+
+void CSPopupCoinUse::updateButton(bool isLacking) {
+    using enum CSBtnGacha::BtnType;
+    if (isPaidOnly()) return _button->setBtnType(isLacking ? BuyCoins : PaidDraw);
+    if (isLacking) return _button->setBtnType(PayMore);
+    _button->setBtnType(Pay);
+    _button->setAddupSalePrice(_price);
+    if (labels.contains(_type)) _button->setAddupCoinUseText(labels.at(_type));
+    if (_stepDrawCount) _button->setBtnTextWithStepCount(_stepDrawCount);
+}
+
+// Until the counts are known, the button waits.
+void CSPopupCoinUse::updateShares() {
+    if (!coins()->isCoinCountCached()) return;
+    _shares = coins()->getShares(_price, isPaidOnly());
+    bool isLacking = _shares.lacking > 0;
+    updateButton(isLacking);
+
+    std::string message;
+    if (isLacking) {
+        message = replaceWord(game()->getRoomParam().pcoin_lack_text, "{pcoin}", std::to_string(_shares.lacking));
+    } else {
+        auto list = [&message](const char* name, int count) {
+            if (count > 0) message += name + std::to_string(count) + "枚\n";
+        };
+        list("プラチナタンディコイン", _shares.paid);
+        list("ゴールドタンディコイン", _shares.free);
+        message += "を使用しますか？";
+    }
+    need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(replaceWord(message, "\\n", "\n"));
+}
+
+void CSPopupCoinUse::onTapBtn() {
+    if (_shares.lacking > 0) return dispatchEvent(GameEvent::showPopupPurchasePlutium);
+    auto* confirm = make<CSPopupSelect>(question(_type));
+    confirm->onTapYes = whileAlive(this, [this] { pay(); });
+    openPopup(this, confirm);
+}
+
+// Goods have their time, so the server's clock is asked first.
+void CSPopupCoinUse::pay() {
+    if (_shares.lacking > 0 || !scene()) return;
+    using Status = PWServerTimeUtil::Status;
+    constexpr int timeout = 5;
+    auto answered = [popup = RefPtr(this), busy = BusyScreen::cover(scene())](Status status, long difference) {
+        game()->getCommonSvc()->onGetServerTime(status == Status::Success, difference);
+        if (status == Status::Success) return popup->spend(busy);
+        dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(answered, timeout);
+}
+
+void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
+    auto purchase = prepare ? prepare() : std::nullopt;
+    if (!purchase) return hide();
+    CoinShares shares = coins()->getShares(_price, isPaidOnly());
+    auto spent = [popup = RefPtr(this), busy, type = shares.paid > 0 ? CoinType::Paid : CoinType::Free](int, int) {
+        popup->hide();
+        if (popup->onUseCoin) popup->onUseCoin(type);
+    };
+    coins()->useAddupCoins(shares.paid, shares.free, *purchase, spent);
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "Csb/Common/Shop/CSBtnGacha.h"
+#include "Module/UI/BasePopup.h"
+#include "Service/Shop/CoinService.h"
+#include <optional>
+
+// The one way for the player to spend coins. It shows how the price is paid, free coins first, asks once more, and has
+// the server take them; with too few coins it leads to the coin shop.
+//
+//     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, offer.price);
+//     popup->prepare = [=] { return shop->purchaseShopItem(offer); };
+//     popup->onUseCoin = [this](CoinType) { updateList(); };
+//     openPopup(this, popup, z());
+class CSPopupCoinUse : public BasePopup {
+public:
+    enum class Type {
+        Draw,
+        TenDraws,
+        PaidDraw,  // with bought coins alone
+        StepDraw,
+        Interior,
+        Room,
+        RoomExtension,
+        Tickets,
+        ShopItem,
+        BattleRetry,
+    };
+    CSPopupCoinUse(Type type, int price);
+    static std::string question(Type type);  // the last one before coins are spent
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+
+    // What is bought, asked for when the player has said yes. Nothing: it is not for sale any more, and costs nothing.
+    std::function<std::optional<CoinPurchase>()> prepare;
+    // The coins are spent, the goods are the player's, and the popup leaves. Free: no paid coin was needed.
+    std::function<void(CoinType)> onUseCoin;
+    std::function<void()> onHide;      // the player closed it
+    void setStepDrawCount(int count);  // how many things the step of a gacha gives
+
+protected:
+    void addBtnEvent() override;
+
+private:
+    bool isPaidOnly() const { return _type == Type::PaidDraw; }
+    void updateShares();
+    void updateButton(bool isLacking);
+    void onTapBtn();
+    void pay();
+    void spend(std::shared_ptr<class BusyScreen> busy);
+
+    Type _type;
+    int _price;
+    int _stepDrawCount = 0;
+    CoinShares _shares{};
+    CSBtnGacha* _button = nullptr;
+};

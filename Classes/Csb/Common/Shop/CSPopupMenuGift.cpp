@@ -1,0 +1,91 @@
+#include "Csb/Common/Shop/CSPopupMenuGift.h"
+#include "Csb/Common/Shop/CSGiftRow.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Service/News/NotiService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+#include <algorithm>
+
+using namespace engine;
+
+enum Key { Close, GetAll };
+
+bool CSPopupMenuGift::init() {
+    BasePopup::init();
+    _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
+    _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
+    _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
+    _list->cellSize = [](int) { return Size{590, 180}; };
+    _list->cellAt = [this](int index) { return makeRow(index); };
+    _list->reload();
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")
+        ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます",
+                                            {std::to_string(game()->getCommonParam().save_term)}));
+    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(GetAll, getCsb(), "//btn_GetAll", [this] { receiveAll(); });
+    updateHeaderUI();
+    return true;
+}
+
+Node* CSPopupMenuGift::makeRow(int index) {
+    Node* cell = _list->reusableCell();
+    if (!cell) cell = make<Node>();
+    cell->removeAllChildren();
+    auto* row = make<CSGiftRow>(_gifts[index], index);
+    row->onTapReceive = [this](int tapped) { receive(tapped); };
+    cell->addChild(row);
+    return cell;
+}
+
+void CSPopupMenuGift::show(std::function<void()> shown) {
+    game()->getNotiSvc()->updateGiftNewStatus(false);
+    BasePopup::show(std::move(shown));
+}
+
+// What was taken out may have brought the party in a dungeon to its next level.
+void CSPopupMenuGift::hide(std::function<void()> hidden) {
+    BasePopup::hide([hidden = std::move(hidden)] {
+        if (hidden) hidden();
+        dispatchEvent(GameEvent::showLevelUpPopup);
+    });
+}
+
+void CSPopupMenuGift::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    for (auto event : {GameEvent::updateGiftboxUi, GameEvent::serverOnFailedRequest})
+        listen(event, [this] { updateUI(); });
+}
+
+void CSPopupMenuGift::receive(int index) {
+    constexpr float moment = 0.3f;
+    _busy.emplace(this);
+    game()->getGiftBoxSvc()->receiveAllItem({_gifts[index]}, moment);
+}
+
+// The circle has to be there first: many gifts take a while.
+void CSPopupMenuGift::receiveAll() {
+    constexpr float untilCircle = 0.3f, moment = 0.5f;
+    _busy.emplace(this);
+    scheduleOnce(
+        this, "delay_receive_all_item", [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, moment); },
+        untilCircle);
+}
+
+// The gift box alone knows what was received: coins only are when the server has said so.
+void CSPopupMenuGift::updateUI() {
+    _busy.reset();
+    for (GiftDTO& gift : _gifts) {
+        auto row = std::ranges::find(game()->_playerGiftBoxList, gift.id, &PlayerGiftBoxEntity::id);
+        if (row != game()->_playerGiftBoxList.end()) gift.is_received = row->is_received;
+    }
+    updateHeaderUI();
+    for (int index = 0; index < static_cast<int>(_gifts.size()); ++index) _list->refresh(index);
+}
+
+void CSPopupMenuGift::updateHeaderUI() {
+    if (!std::ranges::all_of(_gifts, &GiftDTO::is_received)) return;
+    getButtonWick(GetAll)->lock(true);
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("全て受け取り済みです");
+}

@@ -1,0 +1,51 @@
+#include "Csb/Common/Shop/CoinEffect.h"
+#include "Csb/Common/Game/CsbManager.h"
+#include "GameManager.h"
+#include "Service/Casino/CasinoService.h"
+#include "Utils/Draw.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+
+static const std::string dropTimer = "dropCoinDelay";
+
+SimpleCsb* CoinEffect::makeCoin(std::size_t index) const {
+    constexpr const char* layouts[] = {"slot_coin.csb", "slot_coin2.csb", "slot_coin3.csb"};
+    auto* coin = make<SimpleCsb>(layouts[index % std::size(layouts)]);
+    using PWUtils::MathUtil::getRandomReal;
+    coin->setPosition(basePos + Vec2{getRandomReal(0.f, areaSize.width), getRandomReal(0.f, areaSize.height)});
+    coin->setZ(200 - static_cast<int>(coin->position().y));  // lower ones in front
+    return coin;
+}
+
+void CoinEffect::initCoins(int count) {
+    auto& coins = CsbManager::getInstance()->coinList;
+    if (coins.empty())
+        for (int i = 0; i < count; ++i) coins.push_back(makeCoin(i));
+    for (auto& coin : coins) {
+        coin->removeFromParent();
+        areaWrapper->addChild(coin);
+    }
+    stopEffect();
+}
+
+void CoinEffect::playEffect(PicType picture) {
+    if (picture == PicType::Skull || picture == PicType::None) return;
+    PictureEntity rain = casino()->getPictureInfo(picture);
+    auto& coins = CsbManager::getInstance()->coinList;
+    Draw::shuffle(coins);
+    for (int i = 0; i < std::min<int>(rain.coin_amount, coins.size()); ++i) {
+        auto drop = [coin = coins[i].get()] {
+            coin->playAnimation("show", false, [coin] { coin->setVisible(false); });
+        };
+        scheduleOnce(coins[i], dropTimer, drop, PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval));
+    }
+}
+
+void CoinEffect::stopEffect() {
+    for (auto& coin : CsbManager::getInstance()->coinList) {
+        unschedule(coin, dropTimer);
+        coin->stopAnimation();
+        coin->setVisible(false);
+    }
+}

@@ -1,0 +1,26 @@
+#include "Csb/Common/Story/CSStoryComment.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+bool CSStoryComment::init() {
+    BaseCsb::init();
+    part("omikuji")->setVisible(_type == StoryType::Omikuji);
+    part("Quize")->setVisible(_type == StoryType::Quiz);
+    for (const char* name : {"Text_02", "Text_03"}) part(name)->setVisible(_type == StoryType::Story);
+    return true;
+}
+
+void CSStoryComment::updateCharaName(const std::string& name) {
+    for (const char* text : {"Text_02", "Text_03"}) {
+        part<Text>(text)->setText(name);
+        part(text)->setVisible(!name.empty());
+    }
+}
+
+void CSStoryComment::updateBgTexture(const std::string& picture) { part<Sprite>("comBG_01")->setPicture(picture); }
+
+void CSStoryComment::setOutlineVisible(bool visible) {
+    constexpr Color white;
+    part<Text>("Text_01")->setOutline(white, visible ? 4 : 0);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/SubCharaEntity.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
+
+// Somebody to stand in a photo of the AR camera, or on a card.
+struct ARImageDTO {
+    enum class Type { Empty = 0, Chara, SubChara, StoryChara };  // the camera groups its pictures by these numbers
+
+    ARImageDTO() = default;
+    ARImageDTO(CharaType chara, int clothes) : type(Type::Chara), charaType(chara), clothesId(clothes) {}
+    explicit ARImageDTO(SubCharaType chara) : type(Type::SubChara), subCharaType(chara) {}
+    explicit ARImageDTO(StoryCharaSeqDTO chara) : type(Type::StoryChara), storyCharaSeq(std::move(chara)) {}
+
+    Type type = Type::Empty;
+    CharaType charaType = CharaType::First;
+    int clothesId = 0;  // of the Chara
+    SubCharaType subCharaType = SubCharaType::First;
+    StoryCharaSeqDTO storyCharaSeq;
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/Game/CommonZutaUnlockEntity.h"
+
+// A stamp for photos.
+struct ARStampEntity : CommonZutaUnlockEntity {
+    TABLE("ar_stamp")
+    COLUMN(int, id)
+    COLUMN(std::string, image)
+    COLUMNS_OF(CommonZutaUnlockEntity)
+};

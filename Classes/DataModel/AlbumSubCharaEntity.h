@@ -1,8 +1,0 @@
-#pragma once
-#include "DataModel/AlbumCharaEntity.h"
-
-// The same for the sub characters, whose table fills the ids and the unlocking story alone.
-struct AlbumSubCharaEntity : AlbumCharaEntity {
-    TABLE("album_sub_chara")
-    COLUMNS_OF(AlbumCharaEntity)
-};

@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// A building on the board that advertises.
+struct AdBuildingEntity : CommonUnlockEntity {
+    TABLE("ad_building")
+    COLUMN(int, id)
+    COLUMN(int, tileset_order)  // its tile on the map
+    COLUMN(std::string, csb_name)
+    COLUMN(std::string, description)
+    COLUMN(std::string, link)
+    COLUMNS_OF(CommonUnlockEntity)
+};

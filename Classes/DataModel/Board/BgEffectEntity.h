@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// A layout that plays over a background. The boards and stories name the group.
+struct BgEffectEntity : CommonUnlockEntity {
+    TABLE("bg_effect")
+    COLUMN(int, id)
+    COLUMN(int, group_id)
+    COLUMN(std::string, csb_name)
+    COLUMNS_OF(CommonUnlockEntity)
+};

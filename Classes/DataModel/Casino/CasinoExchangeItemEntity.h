@@ -1,0 +1,16 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+#include "DataModel/Shop/CommonItemEntity.h"
+
+// An item that medals buy.
+struct CasinoExchangeItemEntity : CommonUnlockEntity, CommonItemEntity {
+    TABLE("casino_exchange_item")
+    COLUMN(int, id)
+    COLUMN(int, display_order)
+    COLUMN(std::string, story_title)
+    COLUMN(std::string, story_image)
+    COLUMN(int, available_count)
+    COLUMN(int, price)
+    COLUMNS_OF(CommonUnlockEntity)
+    COLUMNS_OF(CommonItemEntity)
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// A set of odds of the slot machine.
+struct PictureProbEntity : CommonUnlockEntity {
+    TABLE("picture_prob")
+    COLUMN(int, id)
+    COLUMN(int, fever_type)
+    COLUMN(int, type)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// How a character watches the slot machine.
+struct SlotCharaEntity : CommonUnlockEntity {
+    TABLE("slot_chara")
+    COLUMN(int, id)
+    COLUMN(int, type)
+    COLUMN(int, param)
+    COLUMN(int, chara_id)
+    COLUMN(int, clothes_id)
+    COLUMN(int, anim)
+    COLUMN(int, pose)
+    COLUMN(int, face)
+    COLUMN(std::string, voice)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonStoryEntity.h"
-
-// A line of a character's story.
-struct CharaStoryDetailEntity : CommonStoryEntity {
-    TABLE("chara_story_detail")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonStoryEntity)
-};

@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonStoryEntity.h"
-
-// A line of a collaboration's story.
-struct CollaboStoryDetailEntity : CommonStoryEntity {
-    TABLE("collabo_story_detail")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonStoryEntity)
-};

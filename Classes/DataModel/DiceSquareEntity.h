@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonDiceSquareEntity.h"
-
-// A row of the dice square.
-struct DiceSquareEntity : CommonDiceSquareEntity {
-    TABLE("dice_square")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonDiceSquareEntity)
-};

@@ -1,0 +1,67 @@
+#include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TextNumberJson.h"
+#include <algorithm>
+
+using picojson::value;
+using TextNumberJson::member;
+
+static void eachNumber(auto& status, auto& visit) {
+    visit("dmgType", status.dmgType);
+    visit("dmg", status.dmg);
+    visit("maxHp", status.maxHp);
+    visit("currHp", status.currHp);
+    visit("nextHp", status.nextHp);
+}
+
+static value toJson(const DiceBattleTurnStatusDTO& status) {
+    picojson::object json;
+    TextNumberJson::Writer write{json};
+    eachNumber(status, write);
+    return value(json);
+}
+
+static bool read(const value& json, DiceBattleTurnStatusDTO& status) {
+    TextNumberJson::Reader reader{json};
+    eachNumber(status, reader);
+    return reader.isComplete;
+}
+
+static bool read(const value& json, DiceBattleTurnSeqDTO& step) {
+    TextNumberJson::Reader reader{json};
+    reader("seqType", step.seqType);
+    return reader.isComplete && read(member(json, "bossInfo"), step.bossInfo) &&
+           read(member(json, "partyInfo"), step.partyInfo);
+}
+
+static bool read(const value& json, DiceBattleTurnInfoDTO& turn) {
+    const value &dice = member(json, "diceNumList"), &steps = member(json, "seqList");
+    int result = 0;
+    TextNumberJson::Reader reader{json};
+    reader("result", result);
+    if (!reader.isComplete || !dice.is<std::string>() || !steps.is<picojson::array>()) return false;
+    turn.result = DiceBattleResult(result);
+    turn.diceNumList = PWUtils::StringUtil::split_int(dice.get<std::string>(), ",");
+    for (const value& step : steps.get<picojson::array>())
+        if (!read(step, turn.seqList.emplace_back())) return false;
+    return std::all_of(turn.diceNumList.begin(), turn.diceNumList.end(), [](int die) { return die >= 1 && die <= 6; });
+}
+
+std::string DiceBattleTurnInfoDTO::serialize() const {
+    picojson::array steps;
+    for (const DiceBattleTurnSeqDTO& step : seqList)
+        steps.push_back(value(picojson::object{{"seqType", value(std::to_string(step.seqType))},
+                                               {"bossInfo", toJson(step.bossInfo)},
+                                               {"partyInfo", toJson(step.partyInfo)}}));
+    return value(picojson::object{{"diceNumList", value(PWUtils::StringUtil::join_int(diceNumList, ","))},
+                                  {"result", value(std::to_string(static_cast<int>(result)))},
+                                  {"seqList", value(steps)}})
+        .serialize();
+}
+
+bool DiceBattleTurnInfoDTO::parse(const std::string& text) {
+    *this = {};
+    if (read(engine::parseJson(text), *this)) return true;
+    *this = {};
+    return false;
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// A collaboration. It runs while its schedule is open.
+struct CollaboBaseEntity : CommonUnlockEntity {
+    TABLE("collabo_base")
+    COLUMN(int, id)
+    COLUMN(std::string, collabo_name)
+    COLUMN(int, story_id)
+    COLUMN(long, collabo_resource_ver)
+    COLUMN(std::string, voice_collabo_title)
+    COLUMN(std::string, notification_appeal)
+    COLUMN(bool, is_play_collabo_chara_voice_in_chara_select)
+    COLUMNS_OF(CommonUnlockEntity)
+
+    CollaboBaseEntity() { id = 1; }
+};

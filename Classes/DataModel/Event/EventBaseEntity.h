@@ -1,0 +1,46 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// An event, with all that its screens show of it. It runs while its schedule is open.
+struct EventBaseEntity : CommonUnlockEntity {
+    TABLE("event_base")
+    COLUMN(int, id)
+    COLUMN(int, event_type)       // 1 mini event, 2 dungeon
+    COLUMN(std::string, lobi_id)  // at the ranking service
+    COLUMN(int, gacha_id)
+    COLUMN(int, start_area_id)
+    COLUMN(std::string, start_pos)  // "x,y"
+    COLUMN(int, start_caravan_direction)
+    COLUMN(int, item_count_factor)
+    COLUMN(int, round_reward_factor)
+    COLUMN(int, round_count_limit)
+    COLUMN(int, first_event_story_id)
+    COLUMN(std::string, first_event_story_title)
+    COLUMN(int, loop_reward_interval)
+    COLUMN(std::string, exchange_ticket_image)
+    COLUMN(std::string, exchange_ticket_line_image)
+    COLUMN(std::string, event_item_image)
+    COLUMN(std::string, event_topic_image)
+    COLUMN(std::string, chara_select_bg)
+    COLUMN(std::string, banner_image)
+    COLUMN(std::string, banner_image_small)
+    COLUMN(std::string, event_rule_image)
+    COLUMN(std::string, banner_background_color)  // RRGGBB, as the next three
+    COLUMN(std::string, banner_title_color)
+    COLUMN(std::string, banner_term_color)
+    COLUMN(std::string, banner_outline_color)
+    COLUMN(std::string, all_exchange_title)
+    COLUMN(std::string, all_exchange_desc)
+    COLUMN(int, all_exchange_rarity)
+    COLUMN(std::string, all_exchange_clothes_title)
+    COLUMN(std::string, all_exchange_clothes_desc)
+    COLUMN(std::string, eve_item_name)
+    COLUMN(std::string, counter_suffix)
+    COLUMN(std::string, story_list_title)
+    COLUMN(std::string, bgm)
+    COLUMN(int, validate_version)
+    COLUMN(bool, is_invalid)
+    COLUMN(bool, show_on_exchange)
+    COLUMN(int, bg_effect_group)
+    COLUMNS_OF(CommonUnlockEntity)
+};

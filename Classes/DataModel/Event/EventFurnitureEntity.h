@@ -1,0 +1,15 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// An item that brings more event items while it is in use.
+struct EventFurnitureEntity : CommonUnlockEntity {
+    TABLE("event_furniture")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(int, type)
+    COLUMN(int, item_id)
+    COLUMN(double, factor)
+    COLUMNS_OF(CommonUnlockEntity)
+
+    int percent() const { return static_cast<int>(factor * 100 + 1e-9); }  // 0.29 is 29, not 28
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "DataModel/Shop/CommonItemEntity.h"
+
+// What a number of collected event items brings.
+struct EventItemRewardEntity : CommonItemEntity {
+    TABLE("event_item_reward")
+    COLUMN(int, id)
+    COLUMN(int, event_id)
+    COLUMN(bool, need_loop)
+    COLUMN(std::string, image_path)
+    COLUMN(std::string, episode_name)
+    COLUMN(std::int64_t, reward_score)  // that number
+    COLUMNS_OF(CommonItemEntity)
+};

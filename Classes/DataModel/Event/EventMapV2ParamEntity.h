@@ -1,0 +1,8 @@
+#pragma once
+#include "DataModel/Event/EventMapParamEntity.h"
+
+// A setting of an event's board in its second form.
+struct EventMapV2ParamEntity : EventMapParamEntity {
+    TABLE("event_map_v2_param")
+    COLUMNS_OF(EventMapParamEntity)
+};

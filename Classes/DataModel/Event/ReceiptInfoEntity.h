@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// The notice of an event's receipt campaign, by the event's id.
+struct ReceiptInfoEntity : CommonUnlockEntity {
+    TABLE("receipt_info")
+    COLUMN(int, id)
+    COLUMN(int, is_shown_in_menu)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,8 +1,0 @@
-#pragma once
-#include "DataModel/EventMapParamEntity.h"
-
-// A setting of an event's board in its second form.
-struct EventMapV2ParamEntity : EventMapParamEntity {
-    TABLE("event_map_v2_param")
-    COLUMNS_OF(EventMapParamEntity)
-};

@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonStoryEntity.h"
-
-// A line of an event's story.
-struct EventStoryDetailEntity : CommonStoryEntity {
-    TABLE("event_story_detail")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonStoryEntity)
-};

@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// How many reward videos there are while its schedule is open.
+struct UpdateVideoLimitEntity : CommonUnlockEntity {
+    TABLE("update_video_limit")
+    COLUMN(int, id)
+    COLUMN(int, video_limit_count)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonStoryEntity.h"
-
-// A line of a special goal story.
-struct GoalSpecialStoryDetailEntity : CommonStoryEntity {
-    TABLE("goal_special_story_detail")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonStoryEntity)
-};

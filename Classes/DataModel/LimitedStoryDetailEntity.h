@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonStoryEntity.h"
-
-// A line of a limited story.
-struct LimitedStoryDetailEntity : CommonStoryEntity {
-    TABLE("limited_story_detail")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonStoryEntity)
-};

@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonUnlockEntity.h"
-
-// A story that plays once while its schedule is open.
-struct LimitedStoryEntity : CommonUnlockEntity {
-    TABLE("limited_story")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonUnlockEntity)
-};

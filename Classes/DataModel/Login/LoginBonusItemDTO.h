@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/Login/LoginBonusEntity.h"
+#include "DataModel/Shop/BonusItemDTO.h"
+
+// One day of the daily login bonus.
+struct LoginBonusItemDTO : LoginBonusEntity {
+    BonusItemDTO item;
+    int day = 0;  // from 1
+    bool isEarned = false;
+};

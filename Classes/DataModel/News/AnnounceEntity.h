@@ -1,0 +1,17 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// An announcement.
+struct AnnounceEntity : CommonUnlockEntity {
+    TABLE("announce")
+    COLUMN(int, id)
+    COLUMN(int, type)
+    COLUMN(int, id_for_image)  // in the names of its pictures
+    COLUMN(bool, is_startup_popup)
+    COLUMN(int, btn_type)
+    COLUMN(std::string, l_image_path)
+    COLUMN(std::string, title)
+    COLUMN(std::string, description)
+    COLUMN(std::string, list_date)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// The six of them.
+enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
+constexpr int idOf(SubCharaType chara) { return static_cast<int>(chara) + 1; }
+constexpr SubCharaType subCharaOf(int id) { return static_cast<SubCharaType>(id - 1); }
+
+// A sub character: a visitor that takes money until it is sent away.
+struct SubCharaEntity {
+    TABLE("sub_chara")
+    COLUMN(int, id)
+    COLUMN(std::string, name)
+    COLUMN(std::string, description)
+    COLUMN(std::int64_t, steal_money)   // by one visit
+    COLUMN(std::int64_t, reward_money)  // for sending it away
+    COLUMN(float, visit_room_factor)    // weight in the draw of the next visitor
+    COLUMN(long, visit_room_time)
+    COLUMN(int, album_order)
+    COLUMN(std::string, voice_kick_out)
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "DataModel/Room/CommonMakeOverItemEntity.h"
+
+// A wallpaper.
+struct BgEntity : CommonMakeOverItemEntity {
+    TABLE("bg")
+    COLUMNS_OF(CommonMakeOverItemEntity)
+    COLUMN(std::string, image)
+    COLUMN(std::string, poster_pos_1)  // where the posters hang, "x,y"
+    COLUMN(std::string, poster_pos_2)
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "DataModel/Game/CommonZutaUnlockEntity.h"
+
+// What all things to buy for a room have in common.
+struct CommonMakeOverItemEntity : CommonZutaUnlockEntity {
+    NO_TABLE
+    COLUMNS_OF(CommonZutaUnlockEntity)
+    COLUMN(int, id)
+    COLUMN(std::string, name)
+    COLUMN(std::string, comment)
+    COLUMN(int, type)
+    COLUMN(bool, is_invalid)
+    COLUMN(int, rarity)
+    COLUMN(float, shop_order)
+    COLUMN(int, ticket)
+    COLUMN(int, coin)
+    COLUMN(int, earnings)
+    COLUMN(std::string, unlock_hint)
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "DataModel/Room/FurnitureEntity.h"
+#include "DataModel/Room/PlayerFurnitureHistoryEntity.h"
+#include <vector>
+
+// Furniture with what the player has of it.
+struct FurnitureDTO : FurnitureEntity {
+    bool isNew = true;
+    bool isUnlocked = false;
+    int inUseCount = 0;
+    int ownedCount = 0;
+    std::vector<int> frontPositions, backPositions;  // seats: from 1 in front, from 10 at the back
+    long purchasedAt = 0;
+    bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // a prize of an event's exchange
+    int exchangeEventId = 0;
+
+    FurnitureDTO() = default;
+    explicit FurnitureDTO(const FurnitureEntity& furniture) : FurnitureEntity(furniture) {
+        for (int seat = 1; seat <= pos_count_f; ++seat) frontPositions.push_back(seat);
+        for (int seat = 1; seat <= pos_count_b; ++seat) backPositions.push_back(seat + 9);
+    }
+
+    void setOwned(const PlayerFurnitureHistoryEntity& owned) {
+        isNew = owned.isNew;
+        purchasedAt = owned.purchasedAt;
+    }
+};

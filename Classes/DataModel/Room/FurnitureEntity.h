@@ -1,0 +1,12 @@
+#pragma once
+#include "DataModel/Room/CommonMakeOverItemEntity.h"
+
+// Furniture for the rooms.
+struct FurnitureEntity : CommonMakeOverItemEntity {
+    TABLE("furniture")
+    COLUMNS_OF(CommonMakeOverItemEntity)
+    COLUMN(std::string, csb_name)
+    COLUMN(int, pos_count_f)  // seats in front
+    COLUMN(int, pos_count_b)  // seats at the back
+    COLUMN(bool, is_alone)
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "DataModel/Room/CommonMakeOverItemEntity.h"
+
+// A poster.
+struct PosterEntity : CommonMakeOverItemEntity {
+    TABLE("poster")
+    COLUMNS_OF(CommonMakeOverItemEntity)
+    COLUMN(std::string, image)
+    COLUMN(std::string, image_L)
+};

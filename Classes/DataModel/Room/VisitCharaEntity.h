@@ -1,0 +1,22 @@
+#pragma once
+#include "DataModel/Game/CommonZutaUnlockEntity.h"
+
+// A visit that a piece of furniture can attract.
+struct VisitCharaEntity : CommonZutaUnlockEntity {
+    TABLE("visit_chara")
+    COLUMN(int, id)
+    COLUMN(int, furniture_id)
+    COLUMN(int, clothes_id)
+    COLUMN(int, set_visit_chara_id)  // comes together with this one
+    COLUMN(std::string, csb_name)
+    COLUMN(std::string, position)
+    COLUMN(int, sample_pos)
+    COLUMN(int, sample_frame)
+    COLUMN(float, add_love_rate)
+    COLUMN(float, steal_money_rate)
+    COLUMN(long, visit_time_min)
+    COLUMN(long, visit_time_max)
+    COLUMN(float, visit_room_rate)  // chance in percent
+    COLUMN(long, interval)
+    COLUMNS_OF(CommonZutaUnlockEntity)
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// What ten draws at once are sure to contain.
+struct Gacha10BonusEntity : CommonUnlockEntity {
+    TABLE("gacha_10_bonus")
+    COLUMN(int, id)
+    COLUMN(int, gacha_id)
+    COLUMN(int, count)
+    COLUMN(int, target_rarity)
+    COLUMN(int, target_count)
+    COLUMN(int, scope_of_items)
+    COLUMNS_OF(CommonUnlockEntity)
+};

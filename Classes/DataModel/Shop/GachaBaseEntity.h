@@ -1,0 +1,22 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// A gacha.
+struct GachaBaseEntity : CommonUnlockEntity {
+    TABLE("gacha_base")
+    COLUMN(int, id)
+    COLUMN(std::string, name)
+    COLUMN(std::string, comment)
+    COLUMN(int, type)
+    COLUMN(int, next_event_factor_rarity)
+    COLUMN(bool, has_next_event_factor)
+    COLUMN(std::string, image_path)
+    COLUMN(int, daily_coin)  // not 0: one draw a day at this price
+    COLUMN(int, coin)
+    COLUMN(int, coin_10)  // ten draws
+    COLUMN(int, gacha10_rarity)
+    COLUMN(int, priority)
+    COLUMN(int, bonus_group)  // what single draws bring on top
+    COLUMN(int, bonus_group_10)
+    COLUMNS_OF(CommonUnlockEntity)
+};

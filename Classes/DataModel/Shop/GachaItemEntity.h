@@ -1,0 +1,16 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// An item that a gacha can give.
+struct GachaItemEntity : CommonUnlockEntity {
+    TABLE("gacha_item")
+    COLUMN(int, id)
+    COLUMN(int, gacha_id)
+    COLUMN(int, item_id)
+    COLUMN(int, item_type)
+    COLUMN(int, gacha10_target)
+    COLUMN(double, prob)  // weight
+    COLUMN(double, guarantee_prob)
+    COLUMN(bool, is_event_gacha_item)
+    COLUMNS_OF(CommonUnlockEntity)
+};

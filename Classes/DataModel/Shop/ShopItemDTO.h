@@ -1,0 +1,9 @@
+#pragma once
+#include "DataModel/Shop/ShopItemDetailEntity.h"
+#include "DataModel/Shop/ShopItemEntity.h"
+
+// An offer of the item shop, and how many of the item the player holds.
+struct ShopItemDTO : ShopItemEntity {
+    ShopItemDetailEntity detail;
+    std::int64_t ownedCount = 0;
+};

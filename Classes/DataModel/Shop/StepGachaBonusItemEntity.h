@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+#include "DataModel/Shop/CommonItemEntity.h"
+
+// An item that comes with a step.
+struct StepGachaBonusItemEntity : CommonUnlockEntity, CommonItemEntity {
+    TABLE("step_gacha_bonus_item")
+    COLUMN(int, id)
+    COLUMN(int, step_gacha_id)
+    COLUMN(std::string, text)
+    COLUMNS_OF(CommonUnlockEntity)
+    COLUMNS_OF(CommonItemEntity)
+};

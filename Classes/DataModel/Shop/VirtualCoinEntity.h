@@ -1,0 +1,15 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// A pack of coins in the store.
+struct VirtualCoinEntity : CommonUnlockEntity {
+    TABLE("virtual_coin")
+    COLUMN(int, id)
+    COLUMN(int, type)
+    COLUMN(int, amount)
+    COLUMN(int, bonus)  // free coins on top
+    COLUMN(int, price)
+    COLUMN(std::string, product_id)
+    COLUMN(int, item_order)
+    COLUMNS_OF(CommonUnlockEntity)
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "DataModel/Story/CommonStoryEntity.h"
+
+// A line of a special goal story.
+struct GoalSpecialStoryDetailEntity : CommonStoryEntity {
+    TABLE("goal_special_story_detail")
+    COLUMN(int, id)
+    COLUMNS_OF(CommonStoryEntity)
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "DataModel/Story/CommonStoryEntity.h"
+
+// A line of a goal story.
+struct GoalStoryDetailEntity : CommonStoryEntity {
+    TABLE("goal_story_detail")
+    COLUMN(int, id)
+    COLUMNS_OF(CommonStoryEntity)
+};

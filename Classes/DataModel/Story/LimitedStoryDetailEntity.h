@@ -1,0 +1,9 @@
+#pragma once
+#include "DataModel/Story/CommonStoryEntity.h"
+
+// A line of a limited story.
+struct LimitedStoryDetailEntity : CommonStoryEntity {
+    TABLE("limited_story_detail")
+    COLUMN(int, id)
+    COLUMNS_OF(CommonStoryEntity)
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "DataModel/Game/CommonUnlockEntity.h"
+
+// A story that plays once while its schedule is open.
+struct LimitedStoryEntity : CommonUnlockEntity {
+    TABLE("limited_story")
+    COLUMN(int, id)
+    COLUMNS_OF(CommonUnlockEntity)
+};

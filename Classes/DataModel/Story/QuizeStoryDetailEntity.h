@@ -1,0 +1,24 @@
+#pragma once
+#include "DataModel/Story/CommonMonologueEntity.h"
+
+// A line of a quiz: its question with the answers to choose from, or what follows an answer.
+struct QuizeStoryDetailEntity : CommonMonologueEntity {
+    TABLE("quize_story_detail")
+    COLUMN(int, id)
+    COLUMN(int, quize_id)
+    COLUMN(int, type)  // 0 in the question, else the kind of answer that it follows
+    COLUMN(std::string, choice_type)
+    COLUMN(std::string, choice_correct)
+    COLUMN(std::string, choice_incorrect)
+    COLUMN(std::string, choice_incorrect_2)  // from difficulty 1 on
+    COLUMN(std::string, choice_incorrect_3)  // at difficulty 2
+    COLUMNS_OF(CommonMonologueEntity)
+
+    QuizeStoryDetailEntity() = default;
+    // A line that the quizzes share, among the lines of one quiz.
+    explicit QuizeStoryDetailEntity(const CommonMonologueEntity& line) : CommonMonologueEntity(line) {
+        bg_effect_group = 0;
+        mob_chara_id.clear();
+        type = -1;
+    }
+};

@@ -1,9 +1,0 @@
-#pragma once
-#include "DataModel/CommonStoryEntity.h"
-
-// A line of the tutorial's story.
-struct TutorialStoryDetailEntity : CommonStoryEntity {
-    TABLE("tutorial_story_detail")
-    COLUMN(int, id)
-    COLUMNS_OF(CommonStoryEntity)
-};

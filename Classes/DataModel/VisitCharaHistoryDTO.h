@@ -1,7 +1,0 @@
-#pragma once
-#include "DataModel/PlayerVisitCharaHistoryEntity.h"
-
-// A visit that is over, with what the visitor says about it.
-struct VisitCharaHistoryDTO : PlayerVisitCharaHistoryEntity {
-    std::string comment;
-};

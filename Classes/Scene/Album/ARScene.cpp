@@ -1,0 +1,38 @@
+#include "Csb/ARScene/CSARScene.h"
+#include "Element/AR/ARCamera.h"
+#include "GameManager.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/Album/ARService.h"
+#include "Service/News/NotiService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+// Shows who will stand in the photo, and opens the device's camera view with them.
+class ARScene : public SceneWick {
+public:
+    void onEnter() override {
+        SceneWick::onEnter();
+        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    }
+
+protected:
+    void initUI() override {
+        SceneWick::initUI();
+        auto* screen = make<CSARScene>();
+        screen->onTapBack = [this] {
+            game()->getARSvc()->initSelectInfoList();
+            moveToBackScene();
+        };
+        screen->onTapSelect = [this](int place) {
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, place));
+        };
+        screen->onTapDecide = [this, screen] { ARCamera::launch(this, [screen] { screen->showPlaces(); }); };
+        addChild(screen);
+        game()->getNotiSvc()->updateArStatus(true);
+    }
+};
+
+static const SceneManager::Builder places(SceneType::AR, 0, [](const SceneStackInfo&) { return make<ARScene>(); });

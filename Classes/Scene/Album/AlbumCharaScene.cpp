@@ -1,0 +1,53 @@
+#include "Csb/AlbumScene/CSAlbumCharaScene.h"
+#include "Csb/AlbumScene/CSAlbumScene02.h"
+#include "GameManager.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/Album/ARService.h"
+
+using namespace engine;
+using AlbumTab = CSAlbumScene02::Tab;
+
+// The album's page about somebody. The menu makes way while her costumes are listed.
+class AlbumCharaScene : public SceneWick {
+public:
+    explicit AlbumCharaScene(int chara) : _chara(chara) {}
+
+protected:
+    void initUI() override {
+        SceneWick::initUI();
+        _page = make<CSAlbumCharaScene>(_chara);
+        _page->onTapBtn = [this](CSAlbumCharaScene::BtnTag button) { tapped(button); };
+        _page->onClothesRealListClose = [this] { getMenu()->playAnimation("out_01"); };
+        addChild(_page);
+        initMenu(1, 2);
+    }
+
+private:
+    void tapped(CSAlbumCharaScene::BtnTag button) {
+        using enum CSAlbumCharaScene::BtnTag;
+        switch (button) {
+        case Back: return moveToBackScene();
+        case RealClothes: return getMenu()->playAnimation("in_01");
+        case AR: return moveToARScene();
+        case Presents: return moveToDetail(AlbumTab::Presents);
+        case Photos: return moveToDetail(AlbumTab::Photos);
+        default: return moveToDetail(AlbumTab::Clothes);
+        }
+    }
+    void moveToDetail(AlbumTab tab) {
+        moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _chara, tab));
+    }
+    void moveToARScene() {
+        game()->getARSvc()->setARSceneStartInfo(ARImageDTO(_page->getCurrentStoryCharaSeqDTO()));
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
+    }
+
+    int _chara;
+    CSAlbumCharaScene* _page = nullptr;
+};
+
+static const SceneManager::Builder page(SceneType::AlbumChara, 1, [](const SceneStackInfo& entry) {
+    return make<AlbumCharaScene>(entry.get(0));
+});

@@ -1,0 +1,37 @@
+#include "Csb/AlbumScene/CSAlbumScene02.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+
+using namespace engine;
+using AlbumTab = CSAlbumScene02::Tab;
+
+// What the player has collected of somebody: clothes, presents and photos.
+class AlbumDetailScene : public SceneWick {
+public:
+    AlbumDetailScene(int chara, AlbumTab tab) : _chara(chara), _tab(tab) {}
+
+protected:
+    void initUI() override {
+        SceneWick::initUI();
+        auto* screen = make<CSAlbumScene02>(_chara, _tab);
+        screen->onTapBackBtn = [this] { moveToBackScene(); };
+        screen->onTapARCameraBtn = [this] { moveToARScene(); };
+        addChild(screen);
+        initMenu(1, 2);
+    }
+
+private:
+    // The way back leads to the clothes, whatever tab was open at first.
+    void moveToARScene() {
+        scenes()->setCurrentSceneStackInfo(
+            SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _chara, AlbumTab::Clothes));
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
+    }
+
+    int _chara;
+    AlbumTab _tab;
+};
+
+static const SceneManager::Builder detail(SceneType::AlbumDetail, 2, [](const SceneStackInfo& entry) {
+    return make<AlbumDetailScene>(entry.get(0), entry.get<AlbumTab>(1));
+});

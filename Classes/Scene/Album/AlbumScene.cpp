@@ -1,0 +1,37 @@
+#include "Csb/AlbumScene/CSAlbumScene01.h"
+#include "Csb/Common/Game/CSPopupInterstitialAd.h"
+#include "GameManager.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/Game/AdService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+// The album opens with the list of everybody.
+class AlbumScene : public SceneWick {
+public:
+    void onEnter() override {
+        SceneWick::onEnter();
+        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    }
+    void onEnterTransitionDidFinish() override {
+        SceneWick::onEnterTransitionDidFinish();
+        if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), 1);
+    }
+
+protected:
+    void initUI() override {
+        SceneWick::initUI();
+        auto* screen = make<CSAlbumScene01>();
+        screen->onTapBackBtn = [this] { moveToBackScene(); };
+        screen->onSelectChara = [this](int chara) {
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AlbumChara, TransitionPW::Type::White, chara));
+        };
+        addChild(screen);
+    }
+};
+
+static const SceneManager::Builder everybody(SceneType::Album, 0,
+                                             [](const SceneStackInfo&) { return make<AlbumScene>(); });

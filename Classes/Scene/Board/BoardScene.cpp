@@ -1,0 +1,204 @@
+#include "Scene/Board/BoardScene.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Board/BgEffect.h"
+#include "Csb/Common/Game/CSPopupInterstitialAd.h"
+#include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
+#include "GameEvents.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/AdService.h"
+#include "Service/News/AnnounceService.h"
+#include "Service/Room/RoomService.h"
+#include "engine/draw/View.h"
+
+using namespace engine;
+
+static constexpr const char* interstitialName = "CSPopupInterstitialAd";
+
+static bool isEventBoard() { return events()->getIsEventMapMode(); }
+
+bool BoardScene::init() { return SceneWick::init() && map(); }
+
+void BoardScene::initUI() {
+    SceneWick::initUI();
+    _background = make<Panel>();
+    _background->setSize(viewSize());
+    addChild(_background, Ground);
+    _camera = make<BoardCamera>();
+    _camera->canZoom = [this] { return _isAtRest; };
+    _camera->onMoved = [this] {
+        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
+    };
+    addChild(_camera, Board);
+    showMap();
+    initHud();
+    initMenu(Menu, Popups);
+    if (map()) updateDistanceToGoal();
+}
+
+void BoardScene::showMap() {
+    auto* map = makeMap();
+    if (!map) return;
+    map->onCaravanMove = [this](auto& moves) { _camera->follow(moves); };
+    map->onCaravanStop = [this] { onCaravanStop(); };
+    _camera->setMap(map);
+    _background->setBackground(map->getBackground());
+}
+
+void BoardScene::initHud() {
+    _hud = makeHud();
+    _hud->isCaravanStopped = [this] { return _isAtRest; };
+    _hud->onTapThrowDice = [this] { onTapThrowDice(); };
+    _hud->onTapHome = [this] { moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, 0)); };
+    _hud->onTapMapDetailed = [this] { moveFromRest(getMapDetailedScene()); };
+    _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
+    addChild(_hud, Hud);
+
+    auto* weather = make<BgEffect>();
+    weather->updateArea(getBgEffectGroup());
+    _hud->getBgEffectWrap()->addChild(weather);
+}
+
+void BoardScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    listenToBoard();
+    rooms()->startMonitoringVisitChara();
+    // The game was left in a tunnel.
+    if (map()->getCurrSquareGID() == GimmickGID::Tunnel) return onReachedTunnel();
+    showDollNotice([this] { showInformation(); });
+}
+
+void BoardScene::onExitTransitionDidStart() {
+    SceneWick::onExitTransitionDidStart();
+    rooms()->stopMonitoringVisitChara();
+}
+
+void BoardScene::onExit() {
+    SceneWick::onExit();
+    hidePopupInterstitial();
+}
+
+void BoardScene::listenToBoard() {
+    listen(GameEvent::updateDistanceToGoal, [this] { updateDistanceToGoal(); });
+    listen(GameEvent::showPopupRecoverDiceCount, [this] { showPopupRecoverDiceCount(); });
+    listen(GameEvent::updateDiceRecoveryUi, [this] { hud()->updateDiceCount(); });
+    listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) {
+        int steps = 0;
+        for (int face : faces) steps += face;
+        onDecideDiceSteps(steps);
+    });
+    listen(GameEvent::startLuckyEffect, [this](const Value& square) { startLuckyEffect(square); });
+    listen(GameEvent::startDiceEffect, [this] { startDiceEffect(); });
+    listen(GameEvent::startQuizeEffect, [this] { leaveFor(SceneType::Quize, TransitionPW::Type::Question); });
+    listen(GameEvent::startVideoEffect, [this](const Value& square) { startVideoEffect(square); });
+    listen(GameEvent::startMysteryEffect, [this](const Value& square) {
+        startMysteryEffect(GimmickGID(square["gid"].asInt()), square["probList"].asMap());
+    });
+    listen(GameEvent::changeMap, [this] { onReachedTunnel(); });
+    listen(GameEvent::startGoalEffect, [this](const Value& square) { startGoalEffect(square["dest_id"].asInt()); });
+    listen(GameEvent::moveStoryScene, [this] { leaveFor(SceneType::Story, TransitionPW::Type::Cut); });
+    listen(GameEvent::moveRouletteScene, [this] { leaveFor(SceneType::Roulette, TransitionPW::Type::Cut); });
+    listen(GameEvent::reloadSugorokuScene, [this] {
+        leaveFor(isEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku, TransitionPW::Type::Cut);
+    });
+    listen(GameEvent::charaCameToRoom, [this] {
+        rooms()->stopMonitoringVisitChara();
+        hud()->playCharaCameToRoom();
+    });
+}
+
+// ---- What pops up by itself ----
+
+void BoardScene::showDollNotice(std::function<void()> then) {
+    auto tell = [&](const std::string& text) {
+        auto* alert = make<CSPopupAlert>();
+        alert->setBtnType(CSPopupAlert::BtnType::Ok);
+        alert->setMessage(text);
+        alert->onTapOkBtn = then;
+        showPopup(alert);
+    };
+    if (!std::exchange(events()->validateDollCountResult, true))
+        return tell(game()->getWordParam().doll_count_reset_text);
+    if (!std::exchange(events()->validateDollTicketShortage, true))
+        return tell(game()->getWordParam().doll_ticket_count_recovery_text);
+    then();
+}
+
+void BoardScene::showNews(std::function<void()> then) {
+    auto* news = game()->getAnnounceSvc();
+    showAnnouncePopup(
+        news->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
+        [this, news, then = std::move(then)] { showPersonalAnnouncePopup(news->getPersonalAnnounceInfo(), then); });
+}
+
+void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then) {
+    if (news.empty()) return then();
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(CSPopupAlert::BtnType::Ok);
+    alert->setMessage(news.front().description);
+    alert->onTapOkBtn = [this, news, then = std::move(then)] {
+        game()->getAnnounceSvc()->saveDisplayedPersonalAnnounce(news.front().id);
+        showPersonalAnnouncePopup({news.begin() + 1, news.end()}, then);
+    };
+    showPopup(alert);
+}
+
+// ---- Ads that fill the screen ----
+
+void BoardScene::showPopupInterstitialIfNeed() {
+    if (isInterstitialEnabled && game()->getAdSvc()->canShowInterstitial())
+        showPopupInterstitial();
+    else
+        showPopupInterstitialIfDiceCountLeft();
+}
+
+void BoardScene::showPopupInterstitialIfDiceCountLeft() {
+    if (isInterstitialEnabled && game()->getAdSvc()->canShowInterstitialDiceCount()) showPopupInterstitial();
+}
+
+void BoardScene::showPopupInterstitial() {
+    if (!child(interstitialName)) showPopup(make<CSPopupInterstitialAd>(), Ads)->setName(interstitialName);
+}
+
+void BoardScene::hidePopupInterstitial() {
+    if (auto* ad = dynamic_cast<CSPopupInterstitialAd*>(child(interstitialName))) ad->hide();
+}
+
+// ---- When the dice have run out, the leader offers help: videos, and gold and silver dice ----
+
+void BoardScene::showPopupRecoverDiceCount() {
+    constexpr const char* name = "popupMapMireen";
+    if (child(name)) return;
+    auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, ServerService::StageId::DiceRecovery);
+    popup->setName(name);
+    popup->onFailedVideo = [this] {
+        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
+        ad->onHidden = [this] { recoverDiceCount(); };
+        showPopup(ad, Ads);
+    };
+    showPopup(popup);
+}
+
+// ---- Moving on ----
+
+void BoardScene::moveFromRest(const SceneStackInfo& entry) {
+    if (canLeave())
+        moveToNextSceneWithSceneStackInfo(entry);
+    else
+        cancelMoveScene();
+}
+
+void BoardScene::onTapMenu(MenuBtn button) {
+    if (!canLeave()) return;
+    if (button != MenuBtn::Map) return SceneWick::onTapMenu(button);
+    if (isEventBoard()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), true);
+}
+
+void BoardScene::onTapEventBanner(const Value& banner) {
+    if (canLeave()) SceneWick::onTapEventBanner(banner);
+}
+
+void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
+    setAtRest(true);
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
+}

@@ -1,0 +1,143 @@
+// What squares bring on every board.
+#include "Csb/SugorokuScene/Goal/GoalEffect.h"
+#include "Csb/SugorokuScene/Map/CSCutinBlomp.h"
+#include "Csb/SugorokuScene/Map/CSCutinTandy.h"
+#include "GameEvents.h"
+#include "Scene/Board/BoardScene.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "Utils/Draw.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+using SquareType = CSSquareCutin::SquareType;
+
+CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report, int eventId) {
+    auto* cutin = make<CSSquareCutin>(type, eventId);
+    cutin->updateUI(report);
+    cutin->onHide = [this] { endEventEffect(); };
+    return showPopup(cutin, Effects);
+}
+
+void BoardScene::endEventEffect() {
+    map()->showGimmickActionAfterEvent();
+    onFinishMove();
+}
+
+void BoardScene::startLuckyEffect(const Value& square) {
+    using Category = SugorokuService::LuckySquareType;
+    auto category = Category(square["category"].asInt());
+    if (category == Category::Given) {
+        showCutin(SquareType::Lucky, sugoroku()->earnLuckyMoney(square["earnings"].asInt()));
+    } else if (category == Category::Drawn) {
+        showCutin(SquareType::LuckyDrawn, sugoroku()->earnLuckyFind());
+    } else {
+        logError("A lucky square has the unknown category %d", static_cast<int>(category));
+        onFinishMove();
+    }
+}
+
+void BoardScene::startDiceEffect() {
+    showCutin(SquareType::Dice, sugoroku()->earnDiceAtSquare())->onHide = [this] { comeToRest(); };
+    _hud->updateDiceCount();
+}
+
+// ---- Mystery squares: the party may only be passing ----
+
+void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights) {
+    auto effect =
+        sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), map()->getStepCountLeft() == 0, weights);
+    auto* cutin = showCutin(square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery, {});
+    cutin->updateMysteryUI(effect, square);
+    if (effect.effect_type == "W") map()->moveCaravanToRandomPos();
+    if (effect.effect_type == "S") map()->clearStepCountLeft();
+    cutin->onHide = [this, effect] {
+        if (map()->getStepCountLeft() > 0 && effect.effect_type != "WA")
+            doMysteryEffectAndMove(effect);
+        else
+            doMysteryEffect(effect);
+    };
+}
+
+static void earnMoneyIfAny(const MysterySquareEntity& effect) {
+    if (effect.effect_type != "M") return;
+    sugoroku()->earnMysteryMoney(effect);
+    dispatchEvent(GameEvent::updateYen);
+}
+
+void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
+    if (effect.effect_type == "A") return startMoveCaravan(effect.param_1, Start::AtOnce);
+    if (effect.effect_type == "W") return warpCaravan([this] { comeToRest(); });
+    if (effect.effect_type == "WA") return warpCaravanToAnotherArea();
+    earnMoneyIfAny(effect);
+    comeToRest();
+}
+
+void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
+    if (effect.effect_type == "A") {
+        map()->addStepCount(effect.param_1);
+        return resumeWalking();
+    }
+    if (effect.effect_type == "W")
+        return warpCaravan([this] {
+            scheduleOnce(
+                this, "resumeWalkingDelay", [this] { map()->walkOn(); }, 1);
+        });
+    earnMoneyIfAny(effect);
+    auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
+    const Indication* choice = effect.effect_type == "D" ? Draw::any(choices) : nullptr;
+    map()->walkOn(choice ? *choice : Indication::None);
+}
+
+void BoardScene::warpCaravan(std::function<void()> then) {
+    auto* cutin = make<CSCutinBlomp>();
+    addChild(cutin, Effects);
+    cutin->play(
+        [this] {
+            map()->initCaravanPos();
+            _camera->doZoomOutToCenter(0);
+            updateDistanceToGoal();
+        },
+        std::move(then));
+}
+
+// ---- Towns ----
+
+void BoardScene::startGoalEffect(int destinationId) {
+    if (sugoroku()->isGoal(destinationId)) {
+        auto* effect = make<GoalEffect>();
+        addChild(effect, Effects);
+        return effect->startEffect();
+    }
+    // Elsewhere the party draws a fortune.
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji,
+                                                         StorySceneOrigin::ParamType::DestinationId, destinationId,
+                                                         SceneType::Sugoroku);
+    leaveFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
+}
+
+// ---- Tunnels ----
+
+void BoardScene::onReachedTunnel() {
+    const TunnelInfo* tunnel = map()->grid().getNearestTunnelInfo(map()->getCaravanPos());
+    if (!tunnel) return onFinishMove();  // a mouth that leads nowhere
+    setAtRest(false);
+    auto changeMap = [this, tunnel = *tunnel] {
+        passTunnel(tunnel);
+        showMap();
+        updateDistanceToGoal();
+    };
+    auto* cutin = make<CSCutinTandy>();
+    addChild(cutin, Effects);
+    // The way through the tunnel is no step of its own.
+    cutin->play(changeMap, [this, steps = map()->getStepCountLeft() + 1] { startMoveCaravan(steps, Start::AtOnce); });
+}
+
+// On a board without neighbours it leads to its other end, or back.
+void BoardScene::passTunnel(const TunnelInfo& tunnel) {
+    const TunnelInfo* end = &tunnel;
+    for (const TunnelInfo& other : map()->grid().tunnels())
+        if (other.tunnelId == tunnel.tunnelId && other.at != tunnel.at) end = &other;
+    map()->saveCaravanInfo(end->at, end->wayOut());
+}

@@ -1,0 +1,28 @@
+#include "Scene/Board/MapDetailedScene.h"
+#include "Csb/MapDetailedScene/CSPopupMap.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Board/SugorokuMapService.h"
+#include "Service/Board/SugorokuService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder map(SceneType::MapDetailed, 0,
+                                       [](const SceneStackInfo&) { return make<MapDetailedScene>(); });
+
+void MapDetailedScene::initUI() {
+    SceneWick::initUI();
+    _screen = make<CSMapDetailedScene>();
+    _screen->onTapReturn = [this] {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
+    };
+    _screen->onTapWholeMap = [this] { showPopupWholeMap(); };
+    addChild(_screen);
+}
+
+void MapDetailedScene::showPopupWholeMap() {
+    auto* popup = make<CSPopupMap>();
+    popup->setDistanceToGoal(game()->getSugorokuMapSvc()->getDistanceToGoal(
+        player().area_id, sugoroku()->getCaravanPos(), CaravanDirection(player().caravan_direction)));
+    openPopup(this, popup, 0);
+}

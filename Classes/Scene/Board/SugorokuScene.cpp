@@ -1,0 +1,58 @@
+#include "Scene/Board/SugorokuScene.h"
+#include "Csb/Common/Game/CSPopupReview.h"
+#include "DataModel/Board/AreaEntity.h"
+#include "DataModel/Rows.h"
+#include "SceneManager.h"
+#include "Service/Board/SugorokuMapService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+static const SceneManager::Builder board(SceneType::Sugoroku, 0,
+                                         [](const SceneStackInfo&) { return BoardScene::build<SugorokuScene>(); });
+
+SugorokuScene::SugorokuScene() {
+    events()->setIsEventMapMode(false);
+    player().is_in_event_sugoroku = false;
+}
+
+void SugorokuScene::initUI() {
+    game()->getSugorokuMapSvc()->initMapList();
+    game()->getSugorokuMapSvc()->leaveMissingArea();
+    BoardScene::initUI();
+}
+
+// ---- The land ----
+
+SugorokuMap* SugorokuScene::makeMap() {
+    int area = player().area_id;
+    return make<SugorokuMap>(area, sugoroku()->getTmxFileName(area));
+}
+
+int SugorokuScene::getBgEffectGroup() const { return rowOrBlank<AreaEntity>(player().area_id).bg_effect_group; }
+
+std::optional<CaravanDirection> SugorokuScene::getWayToGoal() const {
+    return game()->getSugorokuMapSvc()->getShortestPathDirection(map()->getAreaId(), map()->getCaravanPos(),
+                                                                 map()->getCaravanDir());
+}
+
+void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
+    game()->getSugorokuMapSvc()->passTunnel(map()->getAreaId(), tunnel);
+}
+
+void SugorokuScene::onEnter() {
+    BoardScene::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roadMusic);
+}
+
+void SugorokuScene::showInformation() {
+    showNews([] {});
+    if (std::exchange(game()->getCommonSvc()->showsReviewPopup, false))
+        showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));
+    else
+        showPopupInterstitialIfNeed();
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "Scene/Board/BoardScene.h"
+
+// The boards of the land: tunnels join them, and the party travels from town to town.
+class SugorokuScene : public BoardScene {
+public:
+    SugorokuScene();
+    void onEnter() override;
+
+protected:
+    void initUI() override;
+    SugorokuMap* makeMap() override;
+    int getBgEffectGroup() const override;
+    void showInformation() override;
+    void updateDistanceToGoal() override { hud()->updateDistanceToGoal(map()->getDistanceToGoal()); }
+    std::optional<CaravanDirection> getWayToGoal() const override;
+    void passTunnel(const TunnelInfo& tunnel) override;
+};

@@ -1,0 +1,94 @@
+#include "Scene/Casino/CasinoBaseScene.h"
+#include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/AdService.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using PWUtils::StringUtil::replaceWord;
+
+static constexpr const char *recovery = "popupMapMireen", *question = "popupVideo";
+static constexpr int popups = 2;
+static std::string withCount(const std::string& text) {
+    return replaceWord(text, "{count}", std::to_string(casino()->getCasinoParam().video_reward_ticket));
+}
+
+void CasinoBaseScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    listen(GameEvent::updateDiceRecoveryUi, [this] { updateCurrTicketCount(); });
+    listen(GameEvent::onTapBtnTv, [this] { onTapTV(); });
+}
+
+void CasinoBaseScene::showPopupRecoverTickets(ServerService::StageId stage) {
+    auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
+    popup->onFailedVideo = [this] { showFallbackAd([this] { earnTickets(); }); };
+    popup->setName(recovery);
+    openPopup(this, popup, popups);
+}
+
+// ---- Videos ----
+
+// The question stays until a video has been seen: while none is loaded, the player can say yes again.
+void CasinoBaseScene::onTapTV() {
+    auto* popup = make<CSPopupSelect>(withCount(casino()->getCasinoParam().video_start_confirm_text));
+    popup->setEnableAutoClose(false);
+    popup->onTapYes = [this] { playVideo(); };
+    popup->setName(question);
+    openPopup(this, popup, popups);
+}
+
+void CasinoBaseScene::playVideo() {
+    if (!casino()->canShowVideoInCasino()) return;
+    game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTries, [this] {
+        hideVideoConfirmPopup();
+        showFallbackAd([this] {
+            earnTickets();
+            showVideoAdFinishedUI();
+        });
+    });
+}
+
+void CasinoBaseScene::showFallbackAd(std::function<void()> seen) {
+    auto* ad = make<CSPopupInterstitialVideoFailedAd>();
+    ad->onHidden = std::move(seen);
+    openPopup(this, ad);
+}
+
+void CasinoBaseScene::onVideoAdRewarded() {
+    auto* ads = game()->getAdSvc();
+    if (ads->getVideoRewardType() != AdService::VideoRewardType::CasinoTicket) return SceneWick::onVideoAdRewarded();
+    if (ads->getIsReceivedVideoReward()) return;
+    ads->setIsReceivedVideoReward(true);
+    post(whileAlive(this, [this] { earnTickets(); }));
+}
+
+void CasinoBaseScene::onVideoAdFinished() {
+    SceneWick::onVideoAdFinished();
+    post(whileAlive(this, [this] {
+        hideVideoConfirmPopup();
+        // Who closes a video too early gets nothing.
+        if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showVideoAdFinishedUI();
+    }));
+}
+
+void CasinoBaseScene::earnTickets() {
+    casino()->earnVideoTickets();
+    updateCurrTicketCount();
+    if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
+}
+
+void CasinoBaseScene::hideVideoConfirmPopup() {
+    if (auto* popup = dynamic_cast<BasePopup*>(child(question))) popup->hide();
+}
+
+void CasinoBaseScene::showVideoAdFinishedUI() {
+    if (child(recovery)) return;  // it thanks in its own words
+    auto* thanks =
+        make<CSPopupSelect>(withCount(casino()->getCasinoParam().video_complete_text), CSPopupSelect::Type::OneButton);
+    thanks->setButtonImage("btn_text_ok.png", "btn_text_ok.png");
+    openPopup(this, thanks, popups);
+}

@@ -1,0 +1,61 @@
+#include "Csb/CasinoScene/CSCasinoScene.h"
+#include "Csb/EventScene/CSPopupLargeImage.h"
+#include "GameManager.h"
+#include "Scene/Casino/CasinoBaseScene.h"
+#include "SceneManager.h"
+#include "Service/Casino/CasinoService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+// The casino's lobby. Tickets buy games at the slot machine.
+class CasinoScene : public CasinoBaseScene {
+public:
+    void onEnter() override {
+        CasinoBaseScene::onEnter();
+        SoundManager::getInstance()->playBackgroundMusic(Sound::casinoMusic);
+    }
+    void onEnterTransitionDidFinish() override {
+        CasinoBaseScene::onEnterTransitionDidFinish();
+        _lobby->show([this] {
+            if (casino()->hasPlayedCasino()) return;
+            showRulePopup();
+            casino()->setCasinoPlayedFlagIfNeeded();
+        });
+    }
+
+protected:
+    void initUI() override {
+        CasinoBaseScene::initUI();
+        casino()->setCasinoChara();
+        _lobby = make<CSCasinoScene>();
+        _lobby->onTapReturn = [this] {
+            // The lobby may have been opened on top of the slot machine.
+            if (scenes()->getPrevSceneType() == SceneType::Slot)
+                moveToHomeScene();
+            else
+                moveToBackScene();
+        };
+        _lobby->onTapExchange = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Exchange)); };
+        _lobby->onTapRule = [this] { showRulePopup(); };
+        _lobby->onTapPlay = [this](bool hasPaid) { moveToSlotScene(hasPaid); };
+        addChild(_lobby);
+    }
+    void updateCurrTicketCount() override { _lobby->updateTicketCount(); }
+
+private:
+    void showRulePopup() { openPopup(this, make<CSPopupLargeImage>("casino_rule_001.png"), 1); }
+    void moveToSlotScene(bool hasPaid) {
+        if (!hasPaid) return showPopupRecoverTickets(ServerService::StageId::CasinoRecovery);
+        SoundManager::getInstance()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
+        _lobby->updateTicketCount();
+        _lobby->setDeaf(true);
+        _lobby->hide([this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Slot)); });
+    }
+
+    CSCasinoScene* _lobby = nullptr;
+};
+
+static const SceneManager::Builder lobby(SceneType::Casino, 0,
+                                         [](const SceneStackInfo&) { return make<CasinoScene>(); });

@@ -1,0 +1,54 @@
+#include "Scene/Casino/ExchangeScene.h"
+#include "Csb/ExchangeScene/CSExchangeScene.h"
+#include "Csb/ExchangeScene/CSPopupExchange.h"
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "engine/base/Value.h"
+
+using namespace engine;
+
+static constexpr int menuZ = 1, popupZ = 2;
+
+static const SceneManager::Builder exchange(SceneType::Exchange, 0,
+                                            [](const SceneStackInfo&) { return make<ExchangeScene>(); });
+
+void ExchangeScene::initUI() {
+    SceneWick::initUI();
+    auto* screen = make<CSExchangeScene>();
+    screen->onTapReturn = [this] { moveToBackScene(); };
+    addChild(screen);
+    initMenu(menuZ, popupZ);
+}
+
+void ExchangeScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });
+    listen(GameEvent::showPopupItem,
+           [this](const MakeOverItemDTO& item) { openPopup(this, make<CSPopupInterior>(item, true), popupZ); });
+    listen(GameEvent::updateExchangeItem,
+           [this](const CasinoExchangeItemDTO& offer) { showPopupStartStoryIfNeeded(offer); });
+    listen(GameEvent::moveToEventInfo, [this](int eventId) {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, eventId));
+    });
+}
+
+void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
+    openPopup(this, make<CSPopupExchange>(offer), popupZ);
+}
+
+void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
+    if (offer.exchangeItem.item_type != "S") return;
+    auto* question = make<CSPopupAlert>();
+    question->setBtnType(CSPopupAlert::BtnType::DecideClose);
+    question->setMessage(
+        "ストーリーを再生しますか？\n（ストーリーはメニュー>\nストーリー>イベントから\nいつでも確認できます）");
+    question->onTapOkBtn = [this, story = offer.exchangeItem.param] {
+        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+            StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId, story, SceneType::Exchange);
+        moveScene(SceneStackInfo(SceneType::Story, TransitionPW::Type::White));
+    };
+    openPopup(this, question, popupZ);
+}

@@ -1,0 +1,76 @@
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/SlotScene/CSPopupSlotInterstitialAd.h"
+#include "Csb/SlotScene/CSPopupUltraFever.h"
+#include "Csb/SlotScene/CSSlotScene.h"
+#include "GameManager.h"
+#include "Scene/Casino/CasinoBaseScene.h"
+#include "SceneManager.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+
+// The slot machine. It plays by itself when the player wants it to.
+class SlotScene : public CasinoBaseScene {
+public:
+    void onEnter() override {
+        CasinoBaseScene::onEnter();
+        SoundManager::getInstance()->playBackgroundMusic(lottery()->isFever() ? Sound::feverMusic : Sound::casinoMusic);
+    }
+    void onEnterTransitionDidFinish() override {
+        CasinoBaseScene::onEnterTransitionDidFinish();
+        _screen->show();
+        casino()->setSlotPlayedFlag();
+        schedule(
+            this, "autoStop", [this](float) { playByItself(); }, 0.05f);
+    }
+
+protected:
+    void initUI() override {
+        CasinoBaseScene::initUI();
+        _screen = make<CSSlotScene>();
+        _screen->onTapReturn = [this] { leave(); };
+        _screen->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
+        _screen->onTapUltraFever = [this] { showPopupUltraFever(); };
+        _screen->onTooFewTickets = [this] { showPopupRecoverTickets(ServerService::StageId::SlotRecovery); };
+        _screen->onAdIsDue = [this] { showAd(); };
+        addChild(_screen);
+        initMenu(Menu, Popups);
+    }
+    void updateCurrTicketCount() override { _screen->updateCurrTicketCount(); }
+
+private:
+    enum Layer { Menu = 1, Popups };
+    static constexpr const char* ad = "slotAd";
+
+    // No game is played where the player cannot see it.
+    void playByItself() {
+        if (casino()->playerCasino.is_auto_stop_slot && !child(ad)) _screen->getSlotBody()->autoStopSlot();
+    }
+    void showAd() {
+        auto* popup = make<CSPopupSlotInterstitialAd>();
+        popup->setName(ad);
+        openPopup(this, popup);
+    }
+    void showPopupUltraFever() {
+        auto* popup = make<CSPopupUltraFever>();
+        popup->onTapYes = [this] { _screen->startUltraFever(); };
+        openPopup(this, popup, Popups);
+    }
+    // Games that are left wait here; without any, the lobby is where one goes on.
+    void leave() {
+        if (!casino()->isInCasinoTerm())
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
+        else if (!casino()->isSlotHoldingOn())
+            moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(TransitionPW::Type::White));
+        else if (scenes()->getPrevSceneType() == SceneType::Casino)
+            moveToHomeScene();
+        else
+            moveToBackScene();
+    }
+
+    CSSlotScene* _screen = nullptr;
+};
+
+static const SceneManager::Builder slot(SceneType::Slot, 0, [](const SceneStackInfo&) { return make<SlotScene>(); });

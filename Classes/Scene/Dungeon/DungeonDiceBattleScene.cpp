@@ -1,0 +1,161 @@
+#include "Scene/Dungeon/DungeonDiceBattleScene.h"
+#include "Csb/Common/Dungeon/CSPopupLevelUp.h"
+#include "Csb/Common/Shop/CSPopupBonus.h"
+#include "Csb/DiceBattle/CSDiceBattleLose.h"
+#include "Csb/DiceBattle/CSDiceBattleWin.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using enum TransitionPW::Type;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+// Whoever comes back after the event's end finds the land's own board.
+static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](const SceneStackInfo&) -> Scene* {
+    if (int event = events()->getOpenEventId()) return make<DungeonDiceBattleScene>(event);
+    return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
+});
+
+static int lastState() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()).state; }
+
+// ---- Coming in ----
+
+void DungeonDiceBattleScene::initUI() {
+    SceneWick::initUI();
+    _battle = make<DiceBattleUI>();
+    _battle->willDecideDice = [this] { return isOpen(); };
+    _battle->onDecideDice = [](const std::vector<int>& faces) { dungeon()->decideTurn(faces); };
+    _battle->onTurnEnd = [this] { showResult(dungeon()->endTurn()); };
+    addChild(_battle);
+}
+
+void DungeonDiceBattleScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::bossMusic);
+    if (lastState() == Battle::Active) _battle->showStartCutIn([this] { resume(); });
+}
+
+void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    if (lastState() == Battle::Active) return;
+    if (lastState() == Battle::Decided)
+        return showResult(DiceBattleResult(dungeon()->getLastPlayerDiceBattleInfo()->result));
+    // There is nothing to fight.
+    dungeon()->updateLastDiceBattleToClose();
+    post(whileAlive(this, [this] { moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut)); }));
+}
+
+void DungeonDiceBattleScene::onExit() {
+    SceneWick::onExit();
+    SoundManager::getInstance()->limitBackgroundMusicVolume(1);
+}
+
+void DungeonDiceBattleScene::onResume() {
+    SceneWick::onResume();
+    if (!leavesForMaintenance() && _lose) _lose->updateCoinAmount();
+}
+
+bool DungeonDiceBattleScene::leavesForMaintenance() {
+    if (!events()->isEventMaintenance()) return false;
+    moveScene(SceneStackInfo(SceneType::EventMaintenance, Cut));
+    return true;
+}
+
+bool DungeonDiceBattleScene::isOpen() {
+    if (leavesForMaintenance()) return false;
+    if (events()->isEventMapOpen(_eventId)) return true;
+    moveScene(SceneStackInfo(SceneType::EventInfo, Cut, _eventId));
+    return false;
+}
+
+void DungeonDiceBattleScene::resume() {
+    if (dungeon()->resumeTurn())
+        _battle->resumeTurn();
+    else
+        _battle->showWait();
+}
+
+void DungeonDiceBattleScene::showResult(DiceBattleResult result) {
+    if (result == DiceBattleResult::Undecided)
+        _battle->showWait();
+    else if (result == DiceBattleResult::Win)
+        win();
+    else
+        lose();
+}
+
+void DungeonDiceBattleScene::finish() {
+    dungeon()->updateLastDiceBattleToFinish();
+    moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
+}
+
+// ---- A win ----
+
+void DungeonDiceBattleScene::win() {
+    _result = dungeon()->updateLastDiceBattleToWin();
+    _battle->showWin();
+    _win = make<CSDiceBattleWin>(_eventId, _result);
+    _win->onTapNext = [this] { onTapNext(); };
+    addChild(_win, 1);
+    _win->show([this] { _win->playEarnItemAndExpAnimaton([this] { showLevelUp(); }); });
+}
+
+void DungeonDiceBattleScene::showLevelUp() {
+    if (_result.prevPartyParamInfo.level >= _result.currPartyParamInfo.level) return showBossRewards();
+    constexpr float pause = 0.5f;
+    auto show = [this] {
+        auto* levelUp = make<CSPopupLevelUp>(_result.prevPartyParamInfo, _result.currPartyParamInfo);
+        levelUp->onHidden = [this] { showBossRewards(); };
+        openPopup(this, levelUp);
+    };
+    scheduleOnce(this, "delay_show_level_up", show, pause);
+}
+
+void DungeonDiceBattleScene::showBossRewards() {
+    auto* rewards = make<CSPopupBonus>("ボス討伐特別報酬", _result.bossRewardList);
+    rewards->onClose = [this] { _win->showNextButton(); };
+    addChild(rewards, 2);
+    rewards->show();
+}
+
+void DungeonDiceBattleScene::onTapNext() {
+    int story = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
+    if (story < 1) return finish();
+    dungeon()->updateLastDiceBattleToAfterStory();
+    using enum StorySceneOrigin::ParamType;
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+        StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}}, SceneType::DungeonSugoroku,
+        [] { dungeon()->updateLastDiceBattleToFinish(); });
+    moveScene(SceneStackInfo(SceneType::Story, White));
+}
+
+// ---- A loss ----
+
+void DungeonDiceBattleScene::lose() {
+    dungeon()->updateLastDiceBattleToLose();
+    _battle->showLose();
+    _lose = make<CSDiceBattleLose>();
+    _lose->willTapRetry = [this] { return isOpen(); };
+    _lose->onTapGiveUp = [this] {
+        _battle->showGiveUp();
+        finish();
+    };
+    _lose->onRetry = [this] { retry(); };
+    addChild(_lose, 1);
+    _lose->show();
+}
+
+void DungeonDiceBattleScene::retry() {
+    _battle->showRetry();
+    _lose->playRetryAnimation([this] {
+        _lose = nullptr;
+        _battle->resetPatyHp();
+        _battle->showWait();
+    });
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
+#include "Element/DiceBattle/DiceBattleUI.h"
+#include "Scene/SceneWick.h"
+
+class CSDiceBattleLose;
+class CSDiceBattleWin;
+
+// The battle against the boss of a dungeon's floor. DungeonService stores every step before it is seen, so that the
+// battle goes on at the same place after a restart.
+class DungeonDiceBattleScene : public SceneWick {
+public:
+    explicit DungeonDiceBattleScene(int eventId) : _eventId(eventId) {}
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+    void onExit() override;
+
+protected:
+    void initUI() override;
+    void onResume() override;
+    bool willSellCoins() override { return !leavesForMaintenance(); }
+
+private:
+    bool leavesForMaintenance();
+    bool isOpen();  // no: it moves on
+    void resume();
+    void showResult(DiceBattleResult result);
+
+    // The rewards of a win come one after the other.
+    void win();
+    void showLevelUp();
+    void showBossRewards();
+    void onTapNext();
+
+    void lose();
+    void retry();
+    void finish();
+
+    int _eventId;
+    DiceBattleUI* _battle = nullptr;
+    DungeonDiceBattleResultDTO _result;
+    CSDiceBattleWin* _win = nullptr;
+    CSDiceBattleLose* _lose = nullptr;
+};

@@ -1,0 +1,31 @@
+#include "Csb/DungeonSugorokuScene/CSDungeonMapDetailedScene.h"
+#include "GameManager.h"
+#include "Scene/SceneWick.h"
+#include "SceneManager.h"
+#include "Service/Event/EventService.h"
+
+using namespace engine;
+
+// The map of a dungeon's floor, which the player opens from the floor.
+class DungeonMapDetailedScene : public SceneWick {
+public:
+    explicit DungeonMapDetailedScene(int eventId) : _eventId(eventId) {}
+
+protected:
+    void initUI() override {
+        SceneWick::initUI();
+        auto* screen = make<CSDungeonMapDetailedScene>(_eventId);
+        screen->onTapReturn = [this] {
+            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DungeonSugoroku, TransitionPW::Type::Cut));
+        };
+        addChild(screen);
+    }
+
+private:
+    int _eventId;
+};
+
+static const SceneManager::Builder map(SceneType::DungeonMapDetailed, 0, [](const SceneStackInfo&) -> Scene* {
+    if (int event = events()->getOpenEventId()) return make<DungeonMapDetailedScene>(event);
+    return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
+});

@@ -1,0 +1,160 @@
+#include "Scene/Dungeon/DungeonSugorokuScene.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "Csb/DungeonSugorokuScene/CSDungeonAreaCutin.h"
+#include "Csb/DungeonSugorokuScene/CSDungeonMapScene.h"
+#include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "Csb/SugorokuScene/Map/CSBossCutin.h"
+#include "Csb/SugorokuScene/Map/CSCutinBlomp.h"
+#include "Element/Sugoroku/DungeonSugorokuMap.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/News/AnnounceService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "Sounds.h"
+
+using namespace engine;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+DungeonSugorokuScene::DungeonSugorokuScene(int eventId) : EventSugorokuScene(eventId) {
+    dungeon()->fixCaravan(eventId);
+    dungeon()->initMapInfoIfNeeded(eventId);
+    _hasLost = dungeon()->closeFinishedDiceBattle(eventId) == DiceBattleResult::Lose;
+    dungeon()->registerCurrFloorNewBossInfoIfNeeded(eventId);
+}
+
+SugorokuMap* DungeonSugorokuScene::makeMap() { return make<DungeonSugorokuMap>(eventId()); }
+CSMapScene* DungeonSugorokuScene::makeHud() { return make<CSDungeonMapScene>(eventId()); }
+SceneStackInfo DungeonSugorokuScene::getMapDetailedScene() const {
+    return SceneStackInfo(SceneType::DungeonMapDetailed);
+}
+
+void DungeonSugorokuScene::onEnter() {
+    BoardScene::onEnter();  // past the event's own music
+    playMusic(Sound::eventMusic);
+}
+
+void DungeonSugorokuScene::onEnterTransitionDidFinish() {
+    EventSugorokuScene::onEnterTransitionDidFinish();
+    for (auto boss : {GameEvent::startDungeonMiddleBossEffect, GameEvent::startDungeonLargeBossEffect})
+        listen(boss, [this] { showBossCutin(); });
+    listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
+    if (debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu)) addDebugBtn();
+    if (std::exchange(_hasLost, false)) startDungeonStartPointEffect();
+}
+
+void DungeonSugorokuScene::reloadMap() {
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DungeonSugoroku, TransitionPW::Type::Cut));
+}
+
+// ---- On arrival ----
+
+void DungeonSugorokuScene::showInformation() {
+    if (std::exchange(dungeon()->isShowAreaCutin, false)) {
+        auto* cutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
+        addChild(cutin, Effects);
+        return cutin->show([this] { showInformation(); });
+    }
+    if (!dungeon()->hasSuspendDiceBattleInfo(eventId())) return EventSugorokuScene::showInformation();
+    showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
+                      [this] { showResumeAlert(); });
+}
+
+// The game was left in the middle of a battle.
+void DungeonSugorokuScene::showResumeAlert() {
+    isInterstitialEnabled = false;
+    const DungeonParamEntity& words = game()->getDungeonParam();
+    int state = dungeon()->getLastPlayerDiceBattleInfo()->state;
+    bool isBefore = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId());
+    bool isAfter = state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId());
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, isBefore  ? words.resume_battle_pre_story_text
+                                                        : isAfter ? words.resume_battle_after_story_text
+                                                                  : words.resume_battle_text);
+    alert->onTapOkBtn = [this] { moveToDiceBattle(); };
+}
+
+void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
+
+void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
+    if (!dungeon()->canBringPartyLevelUp(eventId()))
+        return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
+    showLevelUpPopup([this, then = std::move(then)] { EventSugorokuScene::startEventItemRewardEffect(then); });
+}
+
+// ---- The way back ----
+
+void DungeonSugorokuScene::startEventStartPointEffect() {
+    startDungeonStartPointEffect();
+    events()->sendCurrUserName(eventId());
+}
+
+void DungeonSugorokuScene::startDungeonStartPointEffect() {
+    if (dungeon()->isInBonusArea(eventId())) {
+        dungeon()->setReturnMapInfo(eventId());
+        return reloadMap();
+    }
+    if (!dungeon()->canGoBackFloor(eventId())) return goOnOrLeave();
+    auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
+    question->onTapYes = [this] { moveToBackFloor(); };
+    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
+    showPopup(question, Effects);
+}
+
+void DungeonSugorokuScene::moveToBackFloor() {
+    dungeon()->decreaseFloorCount(eventId());
+    dungeon()->setNextMapInfo(eventId());
+    reloadMap();
+}
+
+// The whale has thrown the party into a hidden room.
+void DungeonSugorokuScene::warpCaravanToAnotherArea() {
+    if (!dungeon()->selectBonusMapInfo(eventId())) return onFinishMove();
+    auto* cutin = make<CSCutinBlomp>();
+    addChild(cutin, Effects);
+    cutin->play({}, [this] { reloadMap(); });
+}
+
+// ---- The boss ----
+
+void DungeonSugorokuScene::showBossCutin() {
+    isInterstitialEnabled = false;
+    hidePopupInterstitial();
+    dungeon()->setDiceBattleStartInfo(eventId());
+    dungeon()->resetCurrSteps(eventId());
+    map()->clearStepCountLeft();
+    auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).boss_type == "L");
+    addChild(cutin, Effects);
+    cutin->showCutin([this, cutin] {
+        RefPtr<Node> alive = cutin;
+        cutin->removeFromParent();
+        map()->showGimmickActionAfterEvent();
+    });
+}
+
+void DungeonSugorokuScene::moveToDiceBattle() {
+    dungeon()->setDiceBattleStartInfo(eventId());
+    const SceneStackInfo battle(SceneType::DungeonDiceBattle);
+    switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
+    case Battle::Started:
+        if (int story = dungeon()->getCurrDiceBattlePreStoryId(eventId()))
+            return tellStory(story, SceneType::DungeonDiceBattle, [] { dungeon()->updateLastDiceBattleToActive(); });
+        dungeon()->updateLastDiceBattleToActive();
+        return leaveFor(battle.type);
+    case Battle::Active:
+    case Battle::Decided: return leaveFor(battle.type);
+    case Battle::AfterStory:
+        if (int story = dungeon()->getCurrDiceBattleAfterStoryId(eventId()))
+            return tellStory(story, SceneType::DungeonSugoroku, [] { dungeon()->updateLastDiceBattleToFinish(); });
+        dungeon()->updateLastDiceBattleToFinish();
+        return reloadMap();
+    }
+    onFinishMove();
+}
+
+void DungeonSugorokuScene::tellStory(int storyId, SceneType returnTo, std::function<void()> told) {
+    using enum StorySceneOrigin::ParamType;
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+        StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId()}}, returnTo, std::move(told));
+    leaveFor(SceneType::Story);
+}

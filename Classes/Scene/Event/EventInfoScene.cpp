@@ -1,0 +1,109 @@
+#include "Scene/Event/EventInfoScene.h"
+#include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "Csb/EventScene/CSEventInfoScene.h"
+#include "Csb/EventScene/CSEventMiniInfoScene.h"
+#include "Csb/EventScene/CSPopupEventRanking.h"
+#include "Csb/EventScene/CSPopupLargeImage.h"
+#include "Csb/EventScene/CSPopupRename.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Scene/Event/EventMaintenanceScene.h"
+#include "SceneManager.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+static const SceneManager::Builder info(SceneType::EventInfo, 1, [](const SceneStackInfo& entry) -> Scene* {
+    int eventId = entry.get(0);
+    if (events()->isEventMaintenance() && !events()->isMiniEvent(eventId)) return make<EventMaintenanceScene>();
+    return make<EventInfoScene>(eventId);
+});
+
+EventInfoScene::EventInfoScene(int eventId) : _eventId(eventId) { events()->cachePlayerEventInfo(eventId); }
+
+void EventInfoScene::initUI() {
+    SceneWick::initUI();
+    if (isMini())
+        _page = make<CSEventMiniInfoScene>(_eventId);
+    else
+        _page = make<CSEventInfoScene>(_eventId);
+    _page->onTapBackBtn = [this] { back(); };
+    _page->onTapRuleBtn = [this] { showRule(); };
+    _page->onEventStory = [this](int story) { playStory(story); };
+    addChild(_page);
+}
+
+bool EventInfoScene::isMini() const { return events()->isMiniEvent(_eventId); }
+
+void EventInfoScene::onEnter() {
+    SceneWick::onEnter();
+    NativeExt::AdNativeBridge::stopAdstirInterstitial();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roadMusic);
+}
+
+void EventInfoScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    listen(GameEvent::showPopupRename, [this] { showRename(); });
+    listen(GameEvent::showPopupRankingList, [this] { showRankingList(); });
+    if (events()->takeFirstSightOfRules(_eventId)) showRule();
+}
+
+void EventInfoScene::onResume() {
+    SceneWick::onResume();
+    leaveIfInMaintenance();
+}
+
+// A small event has no ranking that could be looked after.
+bool EventInfoScene::leaveIfInMaintenance() {
+    if (isMini() || !events()->isEventMaintenance()) return false;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
+    return true;
+}
+
+// A story and a battle cannot be gone back to: from them the way leads on to the event's board. From a small event it
+// always leads to a board, or to the exchange.
+void EventInfoScene::back() {
+    using enum SceneType;
+    const SceneType previous = scenes()->getPrevSceneType();
+    auto moveTo = [this, wasBoard = previous == Sugoroku || previous == EventSugoroku](SceneType board) {
+        moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(board, wasBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White));
+    };
+    if (previous == EventSugoroku && events()->isEventMapOpen(_eventId)) return moveTo(EventSugoroku);
+    if (isMini() && previous != Exchange) return moveTo(Sugoroku);
+    if (previous == Story || previous == DungeonDiceBattle) return moveTo(EventSugoroku);
+    moveToBackScene();
+}
+
+void EventInfoScene::playStory(int story) {
+    using enum StorySceneOrigin::ParamType;
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event,
+                                                         {{StoryId, story}, {EventId, _eventId}}, SceneType::EventInfo);
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
+}
+
+void EventInfoScene::showRule() {
+    if (dungeon()->isDungeonMapMode(_eventId))
+        openPopup(this, make<CSPopupDungeonRule>(_eventId));
+    else
+        openPopup(this, make<CSPopupLargeImage>(_eventId));
+}
+
+void EventInfoScene::showRename() {
+    if (leaveIfInMaintenance()) return;
+    auto* rename = make<CSPopupRename>(events()->getPlayerEventInfo(_eventId).user_name);
+    rename->onTapModify = [this](const std::string& name) {
+        _page->updateUserName(name);
+        events()->rename(_eventId, name);
+    };
+    openPopup(this, rename);
+}
+
+void EventInfoScene::showRankingList() {
+    if (!leaveIfInMaintenance()) openPopup(this, make<CSPopupEventRanking>(_eventId));
+}

@@ -1,0 +1,167 @@
+#include "Scene/Event/EventSugorokuScene.h"
+#include "Csb/EventScene/CSPopupLargeImage.h"
+#include "Csb/EventSugorokuScene/CSEventItemReward.h"
+#include "Csb/EventSugorokuScene/CSEventMapScene.h"
+#include "DataModel/Event/BannerAction.h"
+#include "Element/Sugoroku/EventSugorokuMap.h"
+#include "GameEvents.h"
+#include "Scene/Board/SugorokuScene.h"
+#include "Scene/Dungeon/DungeonSugorokuScene.h"
+#include "SceneManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Sounds.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using SquareType = CSSquareCutin::SquareType;
+
+EventSugorokuScene::EventSugorokuScene(int eventId) : _eventId(eventId) {
+    events()->initMapParam(eventId);
+    events()->initPlayerEventCharaList();
+    events()->cachePlayerEventInfo(eventId);
+    events()->sendCurrUserName(eventId);
+    events()->setIsEventMapMode(true);
+    player().is_in_event_sugoroku = true;
+}
+
+// ---- The board ----
+
+SugorokuMap* EventSugorokuScene::makeMap() { return make<EventSugorokuMap>(_eventId); }
+CSMapScene* EventSugorokuScene::makeHud() { return make<CSEventMapScene>(_eventId); }
+int EventSugorokuScene::getBgEffectGroup() const { return events()->getEventInfo(_eventId).bg_effect_group; }
+
+void EventSugorokuScene::playMusic(const char* usual) {
+    ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, usual);
+}
+
+void EventSugorokuScene::onEnter() {
+    BoardScene::onEnter();
+    playMusic(Sound::roadMusic);
+}
+
+void EventSugorokuScene::onEnterTransitionDidFinish() {
+    BoardScene::onEnterTransitionDidFinish();
+    listen(GameEvent::moveSceneFromEventMap, [this](SceneType type) { moveFromRest(entryOf(type)); });
+    listen(GameEvent::moveSceneFromEventMapReward,
+           [this](SceneType type) { moveToNextSceneWithSceneStackInfo(entryOf(type)); });
+    listen(GameEvent::startEventItemEffect, [this](const Value& square) { startEventItemEffect(square); });
+    listen(GameEvent::startEventStartPointEffect, [this] { startEventStartPointEffect(); });
+    listen(GameEvent::moveToEventMaintenanceScene, [this] {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
+    });
+
+    if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
+}
+
+void EventSugorokuScene::onResume() {
+    BoardScene::onResume();
+    if (events()->isEventMaintenance()) dispatchEvent(GameEvent::moveToEventMaintenanceScene);
+}
+
+// The open event says what kind of board it has. Without one, the way leads to the land.
+static Scene* buildBoard(const SceneStackInfo&) {
+    int event = events()->getOpenEventId();
+    if (event == 0) return BoardScene::build<SugorokuScene>();
+    if (events()->isEventMaintenance() && !events()->isMiniEvent(event))
+        return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
+    if (dungeon()->isDungeonMapMode(event)) return BoardScene::build<DungeonSugorokuScene>(event);
+    return BoardScene::build<EventSugorokuScene>(event);
+}
+
+static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, 0, buildBoard),
+    dungeonBoard(SceneType::DungeonSugoroku, 0, buildBoard);
+
+SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
+    using enum TransitionPW::Type;
+    switch (type) {
+    case SceneType::Sugoroku:
+    case SceneType::Room: return SceneStackInfo(type, Cut, 0);
+    case SceneType::Quize: return SceneStackInfo(type, Question);
+    case SceneType::CharaSelect: return SceneStackInfo(type, White, 1);
+    case SceneType::EventInfo: return SceneStackInfo(type, White, _eventId);
+    default: return SceneStackInfo(type, White, 0);
+    }
+}
+
+// The way to the event leads to what it is about: its board is here already.
+void EventSugorokuScene::onTapEventBanner(const Value& banner) {
+    if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event)
+        moveFromRest(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, banner["event_id"].asInt()));
+    else
+        BoardScene::onTapEventBanner(banner);
+}
+
+void EventSugorokuScene::onTapThrowDice() {
+    if (events()->isEventMaintenance())
+        dispatchEvent(GameEvent::moveToEventMaintenanceScene);
+    else
+        BoardScene::onTapThrowDice();
+}
+
+void EventSugorokuScene::showInformation() {
+    showNews([this] {
+        startEventItemRewardEffect([this](bool wasShown) {
+            if (wasShown || !isInterstitialEnabled) return;
+            if (events()->takeFirstSightOfRules(_eventId))
+                showPopupEventRule();
+            else
+                showPopupInterstitialIfNeed();
+        });
+    });
+}
+
+void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage>(_eventId)); }
+
+// ---- What the squares bring ----
+
+void EventSugorokuScene::startEventItemEffect(const Value& square) {
+    using Category = SugorokuService::EventItemSquareType;
+    if (Category(square["category"].asInt()) == Category::Drawn)
+        showCutin(SquareType::EventItemDrawn, sugoroku()->earnEventFind(_eventId), _eventId);
+    else
+        showCutin(SquareType::Event, sugoroku()->earnEventItems(_eventId, square["earnings"].asInt()), _eventId);
+}
+
+void EventSugorokuScene::startEventStartPointEffect() {
+    events()->countRound(_eventId);
+    showCutin(SquareType::Event, sugoroku()->earnRoundReward(_eventId), _eventId);
+    events()->sendCurrUserName(_eventId);
+}
+
+void EventSugorokuScene::endEventEffect() {
+    map()->showGimmickActionAfterEvent();
+    startEventItemRewardEffect([this](bool wasShown) { goOnOrLeave(wasShown ? Ad::None : Ad::IfDue); });
+}
+
+// The start stops a party that has still steps to go.
+void EventSugorokuScene::goOnOrLeave(Ad ad) {
+    if (map()->getStepCountLeft() > 0) return resumeWalking();
+    bool isOpen = events()->isEventMapOpen(_eventId);
+    if (isOpen && ad == Ad::IfDue) return onFinishMove();
+    comeToRest();
+    if (isOpen) return;
+    SceneType next = events()->isMiniEvent(_eventId) ? SceneType::Sugoroku : SceneType::EventInfo;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
+}
+
+// ---- Rewards ----
+
+void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
+    events()->earnEventItemRewardIfNeeded(_eventId);
+    auto rewards = events()->getUnshownEarnedEventItemRewardList(_eventId);
+    showItemRewards(rewards, [then = std::move(then), isAny = !rewards.empty()] { then(isAny); });
+}
+
+void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
+    if (rewards.empty()) return then();
+    events()->updateLastShowneEarnedEventItemRewardId(_eventId, rewards.front().reward.id);
+    auto* popup = make<CSEventItemReward>(rewards.front());
+    popup->onHide = [this, rest = std::vector(rewards.begin() + 1, rewards.end()), then = std::move(then)] {
+        showItemRewards(rest, then);
+    };
+    constexpr int aboveOtherPopups = Popups + 1;
+    showPopup(popup, aboveOtherPopups);
+}

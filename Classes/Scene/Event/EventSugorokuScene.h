@@ -1,0 +1,46 @@
+#pragma once
+#include "DataModel/Event/EventItemRewardDTO.h"
+#include "Scene/Board/BoardScene.h"
+
+class EventSugorokuMap;
+
+// The board of an event. The party goes round and round it and collects what the event is about; so many of these earn
+// rewards. When the event is over, the last turn still counts.
+class EventSugorokuScene : public BoardScene {
+public:
+    explicit EventSugorokuScene(int eventId);
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    int eventId() const { return _eventId; }
+
+    SugorokuMap* makeMap() override;
+    CSMapScene* makeHud() override;
+    int getBgEffectGroup() const override;
+    void showInformation() override;
+    void onTapThrowDice() override;
+    void onTapEventBanner(const engine::Value& banner) override;
+    void endEventEffect() override;
+    void startVideoEffect(const engine::Value& square) override;
+    void onResume() override;
+    void onVideoAdRewarded() override;
+    void onVideoAdFinished() override;
+
+    virtual void startEventStartPointEffect();  // once round the board
+    virtual void showPopupEventRule();
+    // Shows what the items have earned, one after the other.
+    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
+    enum class Ad { IfDue, None };
+    void goOnOrLeave(Ad ad = Ad::IfDue);
+    void playMusic(const char* usual);
+
+private:
+    void startEventItemEffect(const engine::Value& square);
+    void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
+    void showVideoReward();
+    SceneStackInfo entryOf(SceneType type) const;
+
+    int _eventId;
+    engine::RefPtr<CSSquareCutin> _videoOffer;  // until the player has decided
+};

@@ -1,0 +1,51 @@
+// The video square: the player may watch a video for event items.
+#include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
+#include "GameEvents.h"
+#include "Scene/Event/EventSugorokuScene.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Game/AdService.h"
+
+using namespace engine;
+using SquareType = CSSquareCutin::SquareType;
+
+static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
+
+void EventSugorokuScene::startVideoEffect(const Value& square) {
+    if (square["reward_type"].asText() != "I") return endEventEffect();
+    _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
+    _videoOffer->updateEventVideoUI(sugoroku()->offerVideoItems(_eventId, square["earnings"].asInt()));
+    _videoOffer->onHide = [this] {
+        _videoOffer = nullptr;
+        comeToRest();
+    };
+    _videoOffer->onVideoFailed = [this] {
+        _videoOffer->lockPlayVideoAdBtn();
+        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
+        ad->onHidden = [this] { showVideoReward(); };
+        showPopup(ad, Ads);
+    };
+}
+
+void EventSugorokuScene::onVideoAdRewarded() {
+    BoardScene::onVideoAdRewarded();
+    if (_videoOffer && isVideoSeen()) _videoOffer->lockPlayVideoAdBtn();
+}
+
+void EventSugorokuScene::onVideoAdFinished() {
+    if (isVideoSeen()) showVideoReward();
+    BoardScene::onVideoAdFinished();
+}
+
+// Who has left the offer while the video ran gets the items all the same; no turn is interrupted to tell it.
+void EventSugorokuScene::showVideoReward() {
+    auto reward = sugoroku()->earnVideoItems();
+    if (!reward) return;
+    if (auto offer = std::exchange(_videoOffer, nullptr)) {
+        offer->onHide = nullptr;
+        offer->hide();
+    } else if (!isAtRest() || dice()) {
+        return dispatchEvent(GameEvent::updateYen);
+    }
+    setAtRest(false);
+    showCutin(SquareType::Event, *reward, _eventId);
+}

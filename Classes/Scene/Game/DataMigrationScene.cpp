@@ -1,0 +1,197 @@
+#include "Scene/Game/DataMigrationScene.h"
+#include "Csb/Common/Game/CSLoading.h"
+#include "Csb/Common/Game/CSLoadingCircle.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Server/ResourceDownloadService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "engine/base/Frame.h"
+#include "engine/ui/TextField.h"
+
+using namespace engine;
+using Popup = CSPopupDataMigration;
+
+static const SceneManager::Builder migration(SceneType::DataMigration, 0,
+                                             [](const SceneStackInfo&) { return make<DataMigrationScene>(); });
+
+// ---- The first view ----
+
+void DataMigrationScene::initUI() {
+    SceneWick::initUI();
+    _cover = make<CSLoading>();
+    _cover->playLastFrame();
+    _cover->onRemoveFromParent = [this] { _cover = nullptr; };
+    addChild(_cover, 2);
+}
+
+void DataMigrationScene::onEnter() {
+    SceneWick::onEnter();
+    game()->savePlayerData();  // what is uploaded is the latest
+    if (game()->getResourceDownloadSvc()->isFirstDownload() || !game()->getCommonSvc()->isMainTutorialFinished())
+        createFirstView(ViewType::ReceiveOnly);
+    else if (!_service->hasMigrationId())
+        createFirstView(ViewType::NoCode);
+    else
+        _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onConfirmProgress(result); }));
+}
+
+void DataMigrationScene::onConfirmProgress(Result result) {
+    if (result == Result::Completed)
+        createFirstView(ViewType::ReceiveOnly);
+    else if (result == Result::Waiting)
+        _service->validateMigraionID(whileAlive(this, [this](Result result) {
+            createFirstView(result == Result::Success ? ViewType::HasCode : ViewType::NoCode);
+        }));
+    else
+        showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
+}
+
+void DataMigrationScene::createFirstView(ViewType type) {
+    createView(type);
+    scheduleOnce(this, "delay_show", [this] {
+        if (_cover) _cover->removeFromParent();
+        showPopup(makePopup(Popup::Type::Description));
+    });
+}
+
+// In place of the text with which the layout marks it.
+static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
+    constexpr int longest = 20;
+    constexpr float margin = 10, fontSize = 36;
+    Node* area = need(view, "//" + areaName);
+    Node* panel = need(area, "Panel");
+    need(area, "//" + name)->removeFromParent();
+    auto* box = make<TextField>();
+    box->setSize({panel->size().width - margin, panel->size().height});
+    box->setBackgroundPicture("migration");
+    box->setAnchor({0.5f, 0});
+    box->setPosition({panel->size().width / 2, 0});
+    box->setFontSize(fontSize);
+    box->setTextColor({231, 66, 145});
+    box->setMaxLength(longest);
+    panel->addChild(box, 0, name);
+}
+
+void DataMigrationScene::createView(ViewType type) {
+    constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
+                                       "datamigration_main_03_qzo2.csb"};
+    if (_view) _view->removeFromParent();
+    _type = type;
+    _view = make<SimpleCsb>(layouts[static_cast<int>(type)]);
+    addChild(_view, 1);
+    if (type == ViewType::HasCode) {
+        need<Text>(_view, "//NEW_id")->setText(game()->getSID());
+        need<Text>(_view, "//NEW_code")->setText(_service->getMigrationId());
+        need<Text>(_view, "//time_date_01")->setText(_service->getLastModifiedAt());
+    }
+    addEditBox(_view, "inputarea_01", "id");
+    addEditBox(_view, "inputarea_02", "code");
+    _view->addButton(0, _view, "//btn_close", [this] { moveToBackScene(); });
+    _view->addButton(1, _view, "//btn_02", [this] { pushBtnMigrate(); });
+    if (type != ViewType::ReceiveOnly) _view->addButton(2, _view, "//btn_01", [this] { pushBtnGenerateId(); });
+}
+
+void DataMigrationScene::setBusy(bool busy) {
+    if (_circle) _circle->removeFromParent();
+    _circle = nullptr;
+    for (int key = 0; key < 3; ++key)
+        if (Button* button = _view->getButton(key)) button->setEnabled(!busy);
+    if (!busy) return;
+    _circle = CSLoadingCircle::create(this);
+    _circle->onRemoveFromParent = [this] { _circle = nullptr; };
+}
+
+// ---- The old device: a code for its data ----
+
+void DataMigrationScene::pushBtnGenerateId() {
+    if (game()->getGiftBoxSvc()->isAllReceived()) return generateID();
+    showPopup(makePopup(Popup::Type::ReceiveGifts), [this](BtnType type) {
+        if (type == BtnType::ReceiveGifts) onTapMenu(MenuBtn::Gift);
+    });
+}
+
+void DataMigrationScene::generateID() {
+    setBusy(true);
+    if (_type == ViewType::NoCode)
+        _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));
+    else
+        _service->updateMigrationData(whileAlive(this, [this](Result result) { onUpdateMigrationID(result); }));
+}
+
+void DataMigrationScene::onGenerateMigrationID(Result result) {
+    setBusy(false);
+    if (result != Result::Success || !_service->hasMigrationId()) return showErrorPopup(Popup::ErrorType::General);
+    createView(ViewType::HasCode);
+    showPopup(makePopup(Popup::Type::CodeIssued));
+}
+
+void DataMigrationScene::onUpdateMigrationID(Result result) {
+    setBusy(false);
+    if (result != Result::Success) return showErrorPopup(Popup::ErrorType::General);
+    need<Text>(_view, "//time_date_01")->setText(_service->getLastModifiedAt());
+    showPopup(makePopup(Popup::Type::CodeUpdated));
+}
+
+// ---- The new device: the code that the player has typed ----
+
+static std::string typed(Node* view, const char* field) { return need<TextField>(view, field)->text(); }
+
+void DataMigrationScene::pushBtnMigrate() {
+    std::string code = typed(_view, "//code");
+    if (typed(_view, "//id").empty() || code.empty()) return;
+    setBusy(true);
+    _service->validateForMigrate(
+        code, whileAlive(this, [this](Result result, const std::string& time) { onValidateForMigrate(result, time); }));
+}
+
+void DataMigrationScene::onValidateForMigrate(Result result, const std::string& time) {
+    setBusy(false);
+    if (result != Result::Success) return refuse(result);
+    if (time.empty()) return showErrorPopup(Popup::ErrorType::General);
+    auto* question = makePopup(Popup::Type::Migrate);
+    question->updateMigratePopup(time);
+    showPopup(question, [this](BtnType type) {
+        if (type == BtnType::Migrate) migrate();
+    });
+}
+
+void DataMigrationScene::migrate() {
+    setBusy(true);
+    _service->migrate(typed(_view, "//id"), typed(_view, "//code"),
+                      whileAlive(this, [this](Result result) { onMigrate(result); }));
+}
+
+void DataMigrationScene::onMigrate(Result result) {
+    setBusy(false);
+    if (result != Result::Success) return refuse(result);
+    showPopup(makePopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
+}
+
+void DataMigrationScene::refuse(Result result) {
+    using enum Popup::ErrorType;
+    showErrorPopup(result == Result::Refused ? InvalidCode : result == Result::Own ? SameDevice : Connection);
+    for (const char* field : {"//id", "//code"}) need<TextField>(_view, field)->setText("");
+}
+
+// ---- Popups ----
+
+CSPopupDataMigration* DataMigrationScene::makePopup(Popup::Type type) const {
+    return make<Popup>(type, _service->getMigrationId());
+}
+
+void DataMigrationScene::showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> closed) {
+    popup->onTap = [popup, closed = std::move(closed)](BtnType type) {
+        popup->hide([type, closed] {
+            if (closed) closed(type);
+        });
+    };
+    addChild(popup, topmost, "popup");
+    popup->show();
+}
+
+void DataMigrationScene::showErrorPopup(Popup::ErrorType error, std::function<void()> closed) {
+    showPopup(make<Popup>(error), [closed = std::move(closed)](BtnType) {
+        if (closed) closed();
+    });
+}

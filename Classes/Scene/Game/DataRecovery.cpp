@@ -1,0 +1,43 @@
+#include "Scene/Game/DataRecovery.h"
+#include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/Game/ErrorLogUserEntity.h"
+#include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
+#include "Scene/SceneWick.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Settings.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using Result = DataMigrationService::Result;
+
+static bool isListed(const std::string& sid) {
+    std::vector<ErrorLogUserEntity> listed;
+    if (!sid.empty())
+        SqliteDAOTmpl<ErrorLogUserEntity>::getInstance()->getEntityDataListByCondition(listed,
+                                                                                       {{"type", "0"}, {"sid", sid}});
+    return !listed.empty();
+}
+
+static void openRecoveryMail(const std::string& sid, const std::string& dataId) {
+    NativeExt::CommonNativeBridge::openMail("データ復旧(" + sid + ")",
+                                            "お問い合わせデータID: " + dataId +
+                                                "\n\nデータの復旧作業を行います。そのまま送信して下さい。",
+                                            settings().supportMailAddress);
+}
+
+bool showDataRecoveryPopup(SceneWick* scene) {
+    std::string sid = game()->getSID();
+    if (!isListed(sid)) return false;
+    auto uploaded = whileAlive(scene, [scene, sid](Result result, const std::string& dataId) {
+        if (result != Result::Success) return scene->showCommunicationAlertPopup();
+        scheduleOnce(scene, "delay_open_mail", [=] { openRecoveryMail(sid, dataId); });
+    });
+    auto* popup = make<CSPopupAlert>();
+    popup->setMessage("復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
+    popup->setBtnType(CSPopupAlert::BtnType::YesNo);
+    popup->onTapOkBtn = [uploaded] { DataMigrationService::getInstance()->generateMigraionIdForReserch(uploaded); };
+    scene->addChild(popup, topmost);
+    popup->show();
+    return true;
+}

@@ -1,0 +1,50 @@
+#include "Scene/Game/DebugMenuScene.h"
+#include "Element/DebugMenu/DebugPages.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "SceneManager.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Server/ResourceDownloadService.h"
+#include "engine/platform/Application.h"
+
+using namespace engine;
+
+// Nobody else gets in.
+static const SceneManager::Builder debugMenu(SceneType::DebugMenu, 0, [](const SceneStackInfo&) -> Scene* {
+    if (debugAllowed()) return make<DebugMenuScene>();
+    return scenes()->getScene(SceneStackInfo(SceneType::Logo));
+});
+
+static std::string caption() {
+    static const std::map<std::string, std::string> environments = {
+        {"dev/", "/res:DEV"}, {"stg/", "/res:STG"}, {"prd/", "/res:PRD"}};
+    auto environment = environments.find(ResourceDownloadService::getEnv());
+    return "Ver." + player().app_ver + "/release/master:PRD" +
+           (environment == environments.end() ? "/res:不明" : environment->second);
+}
+
+bool DebugMenuScene::init() {
+    game()->getDebugSvc()->clearDebugInfo();
+    return SceneWick::init();
+}
+
+void DebugMenuScene::initUI() {
+    SceneWick::initUI();
+    auto* menu = make<DebugMenu>(Size{640, 1136});
+    menu->onTapClose = [this] { moveToBackScene(); };
+    menu->setHeaderCaption(caption(), {255, 0, 0});
+    addChild(menu, 1);
+    DebugPages::setTopMenu(*menu);
+}
+
+void DebugMenuScene::onEnter() {
+    SceneWick::onEnter();
+    NativeExt::AdNativeBridge::stopAdstirBanner();
+    setShowingStatistics(false);
+}
+
+void DebugMenuScene::onExit() {
+    SceneWick::onExit();
+    NativeExt::AdNativeBridge::startAdstirBanner();
+    if (DebugService::isEnabled(DebugService::Switch::Fps)) setShowingStatistics(true);
+}

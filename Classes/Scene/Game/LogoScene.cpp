@@ -1,0 +1,218 @@
+#include "Scene/Game/LogoScene.h"
+#include "ApiCenter.h"
+#include "DataModel/DAO/Saving.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Native/CommonNativeBridge.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Scene/Game/DataRecovery.h"
+#include "SceneManager.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/SettingService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/CoinService.h"
+#include "Service/Shop/CompensationService.h"
+#include "Service/Story/TutorialService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/Util.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/base/Worker.h"
+#include "engine/draw/Sprite.h"
+#include "engine/platform/System.h"
+#include "engine/scene/Action.h"
+
+using namespace engine;
+namespace device = NativeExt::CommonNativeBridge;
+
+static const SceneManager::Builder logo(SceneType::Logo, 0, [](const SceneStackInfo&) { return make<LogoScene>(); });
+
+static constexpr const char *communicationError = "通信エラー",
+                            *communicationFailed = "通信に失敗しました。\n通信状況の良いところでお試しください。",
+                            *newVersion =
+                                "新しいバージョンがあります。\nストアから最新版に\nアップデートしてください。";
+
+// ---- What is seen ----
+
+void LogoScene::initUI() {
+    SceneWick::initUI();
+    _loading = make<SimpleCsb>("loading_scene.csb");
+    _loading->playAnimation("wait", true);
+    addChild(_loading);
+    for (auto [picture, seconds] : {std::pair{"splash_2.png", 1.5f}, {"splash_1.png", 1.f}}) {
+        auto* splash = make<Sprite>(picture);
+        if (!splash) return;
+        splash->setAnchor({0, 0});
+        splash->setScale(size().height / splash->size().height);
+        splash->run(sequence({delay(seconds), fadeOut(0.1f)}));
+        addChild(splash);
+    }
+}
+
+// ---- The server's time ----
+
+void LogoScene::onEnterTransitionDidFinish() {
+    Scene::onEnterTransitionDidFinish();  // none of what other screens listen to
+    listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
+    listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
+    listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
+    listen(GameEvent::onResume, [this] {
+        if (isMaintenanceVisible()) return;
+        setCommunicationAlertVisible();
+        if (game()->getCommonSvc()->isServerTimeKnown()) onResume();
+    });
+    post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
+}
+
+void LogoScene::startInitializeSeaquence() {
+    // The game that ran before a restart goes, with all that it kept in memory.
+    if (GameManager::canCallGMI) GameManager::destroy();
+    SceneManager::destroy();
+    constexpr int timeout = 5;
+    auto answered = [this](PWServerTimeUtil::Status status, long difference) {
+        GameManager::canCallGMI = true;
+        game()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
+        if (onGetServerTime(status == PWServerTimeUtil::Status::Maintenance)) startDownLoadIfNeeded();
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
+}
+
+// ---- Master data ----
+
+// It serves only the app that it came with.
+static bool isStoredMasterDataUsable() {
+    return player().already_download_masterdata && !game()->getCommonSvc()->checkVersionUp();
+}
+
+void LogoScene::startDownLoadIfNeeded() {
+    if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->isServerTimeKnown()) return;
+    discardDamagedMasterData(player());
+    if (!db::isSaving()) return;  // the error popup tells
+    _isDownloading = true;
+    _received.clear();
+    requestMasterDownload(kMasterType::Version);
+}
+
+void LogoScene::requestMasterDownload(kMasterType archive) {
+    auto answered = [this, archive](HttpRequest&, const HttpResponse& response) {
+        if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
+        _received.insert(archive);
+        // Beside the main thread, so that the pictures keep moving.
+        runInBackground(
+            [self = whileAlive(this, [this](kMasterType archive, bool isImported) { onParseEnd(archive, isImported); }),
+             archive, download = response.body] {
+                bool isImported = importMasterArchive(archive, download);
+                post([self, archive, isImported] { self(archive, isImported); });
+            });
+    };
+    ApiCenter::getData(masterArchiveUrl(archive), whileAlive(this, answered));
+}
+
+void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
+    if (archive == kMasterType::Version) {
+        auto* versions = SqliteDAOTmpl<VersionInfoEntity>::getInstance();
+        versions->createCache();
+        if (!isImported || !versions->getEntityDataById(1, _versions)) return failDownloadMasterData();
+        if (!PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion()))
+            return showForceUpdatePopup();
+        return nextMasterDL();
+    }
+    // What could not be imported is fetched again at the next start.
+    if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
+    for (const MasterArchive& other : versionedMasterArchives())
+        if (isImported && other.type == archive) player().*other.stored = _versions.*other.wanted;
+    nextMasterDL();
+}
+
+void LogoScene::nextMasterDL() {
+    bool wantsAll = game()->getCommonSvc()->checkVersionUp() || _versions.every_time_update == 1;
+    for (const MasterArchive& archive : versionedMasterArchives()) {
+        bool isOutdated = wantsAll || _versions.*archive.wanted != player().*archive.stored;
+        if (isOutdated && !_received.contains(archive.type)) return requestMasterDownload(archive.type);
+    }
+    initData();
+}
+
+void LogoScene::failDownloadMasterData() {
+    if (isStoredMasterDataUsable()) return initData();
+    showMessageBox(communicationFailed, communicationError);
+    _isDownloading = false;  // whoever comes back from a better place tries again
+}
+
+void LogoScene::showForceUpdatePopup() {
+    auto* popup = make<CSPopupAlert>();
+    popup->setMessage(newVersion);
+    popup->setBtnType(_versions.force_update_link.empty() ? CSPopupAlert::BtnType::None : CSPopupAlert::BtnType::Ok);
+    popup->setAutoHideEnabled(false);
+    popup->onTapOkBtn = [link = _versions.force_update_link] { openUrl(link); };
+    addChild(popup, topmost);
+    popup->show();
+}
+
+// ---- The game ----
+
+void LogoScene::initData() {
+    if (showDataRecoveryPopup(this)) return;
+    player().already_download_masterdata = true;
+    if (!game()->init()) return db::stopSaving();
+    constexpr float patience = 10;
+    auto restored = whileAlive(this, [this] {
+        if (!std::exchange(_isRestored, true)) initDataAfterRestorePurchase();
+    });
+    scheduleOnce(this, "restore_purchase_wait_schedule", restored, patience);
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([restored] {
+        if (auto* coins = game()->getCoinSvc()) coins->finishOpenDeals(restored);
+    });
+}
+
+void LogoScene::initDataAfterRestorePurchase() {
+    unschedule(this, "restore_purchase_wait_schedule");
+    if (std::string id = game()->getSID(); !id.empty()) device::registerUserIdentifier(id);
+
+    SettingService::applyQuality();
+    auto* sound = SoundManager::getInstance();
+    sound->setBackgroundMusicVolume(player().bgm_volume);
+    sound->setEffectVolume(player().se_volume);
+    sound->setVoiceVolume(player().voice_volume);
+    for (const char* music :
+         {Sound::roadMusic, Sound::quizMusic, Sound::roomMusic, Sound::casinoMusic, Sound::feverMusic})
+        sound->preloadBackgroundMusic(music);
+
+    CommonService* common = game()->getCommonSvc();
+    if (common->checkVersionUp()) common->resetReview();
+    common->replaseLocalAppVersion();
+    game()->getServerSvc()->initUserData();
+    game()->getCompensationSvc()->checkTotalCompensation();
+    game()->getServerSvc()->initPurchaseSaleItemCount();
+    _loading->playAnimation("in", false, [this] {
+        dispatchEvent(GameEvent::validateDollTicketCount);
+        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    });
+    initAdSettings();
+    common->recoverVideoCountIfPossible();
+    game()->addSearchPath();
+}
+
+void LogoScene::initAdSettings() {
+    using namespace NativeExt::AdNativeBridge;
+    releaseAdstirBanner();
+    initAdstirBanner(game()->getCommonParam().ad_banner_interval);
+    releaseAdstirInterstitial();
+    initAdstirInterstitial();
+    releaseAdstirInterstitialVideoFailed();
+    initAdstirInterstitialVideoFailed();
+    releaseAdstirInterstitialSlot();
+    initAdstirInterstitialSlot();
+}
+
+void LogoScene::moveToNextScene() {
+    if (!db::isSaving()) return;
+    bool isNew = player().tutorial_phase == TutorialService::NewPlayer;
+    moveToNextSceneWithSceneStackInfo(isNew ? SceneStackInfo(SceneType::Initial)
+                                            : SceneManager::getTitleSceneStackInfo());
+}

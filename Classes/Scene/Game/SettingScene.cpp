@@ -1,0 +1,50 @@
+#include "Scene/Game/SettingScene.h"
+#include "Csb/Common/Game/CSPopupSelect.h"
+#include "Csb/SettingScene/CSSettingScene.h"
+#include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
+#include "SceneManager.h"
+#include "Service/Game/SettingService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+
+static const SceneManager::Builder settings(SceneType::Setting, 0,
+                                            [](const SceneStackInfo&) { return make<SettingScene>(); });
+
+void SettingScene::initUI() {
+    SceneWick::initUI();
+    auto* list = make<CSSettingScene>();
+    list->onTapBack = [this] { moveToBackScene(); };
+    list->onTapTop = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
+    list->onTapInquiry = [this] { askForData(); };
+    addChild(list);
+}
+
+// ---- Mail to the support ----
+
+// The player may send a copy of the game's data along; the mail tells where it lies.
+void SettingScene::askForData() {
+    game()->getSettingSvc()->clearCSDataId();
+    auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);
+    question->onTapNo = [this] { openMail(); };
+    question->onTapYes = [this] { sendData(); };
+    openPopup(this, question, 1);
+}
+
+void SettingScene::sendData() {
+    using Result = DataMigrationService::Result;
+    auto sent = [this](Result result, const std::string& id) {
+        if (result != Result::Success) return showCommunicationAlertPopup();
+        game()->getSettingSvc()->setCSDataId(id);
+        scheduleOnce(this, "delay_open_mail", [this] { openMail(); });
+    };
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(this, sent));
+}
+
+void SettingScene::openMail() {
+    std::string title = game()->getSettingSvc()->getInquiryMailTitle();
+    NativeExt::CommonNativeBridge::openMail(title, game()->getSettingSvc()->getInquiryMailBody(),
+                                            game()->getWordParam().inquiry_mail_recipient_address);
+}

@@ -1,0 +1,230 @@
+#include "Scene/Game/TitleScene.h"
+#include "Csb/Title/CSTitleDownloading.h"
+#include "Csb/Title/CSTitleScene.h"
+#include "DataModel/Party/CharaEntity.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Module/UI/PWVideoPlayer.h"
+#include "Native/AdNativeBridge.h"
+#include "Native/CommonNativeBridge.h"
+#include "Scene/Event/WayToEvent.h"
+#include "SceneManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ResourceDownloadService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/scene/Layout.h"
+
+using namespace engine;
+
+static const SceneManager::Builder title(SceneType::Title, 0, [](const SceneStackInfo&) { return make<TitleScene>(); });
+
+static ResourceDownloadService* packs() { return game()->getResourceDownloadSvc(); }
+
+static constexpr const char* creepingProgress = "update_dummy_percent";
+
+// ---- What is seen ----
+
+void TitleScene::initUI() {
+    SceneWick::initUI();
+    _title =
+        game()->getCollaborationSvc()->isInCollaborationTerm() ? make<CSCollaboTitleScene>() : make<CSTitleScene>();
+    _title->onTapStart = [this] { checkResourcesVersion(); };
+    _title->onTapSetting = [this] { moveTo(SceneType::Setting); };
+    _title->onTapDataMigration = [this] { moveToDataMigration(); };
+    _title->onTapPlayOP = [this] { playVideo(); };
+    _title->onStartCacheClear = [this] { startDownload(); };
+    addChild(_title);
+}
+
+void TitleScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+}
+
+void TitleScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    _title->show();
+    listen(GameEvent::updateDownloadProgression, [this](float percent) { showProgression(percent); });
+    listen(GameEvent::finishedUpdate, [this] { onFinishedUpdate(); });
+    listen(GameEvent::failedUpdate, [this] { onFailedUpdate(); });
+    NativeExt::AdNativeBridge::stopAdstirBanner();
+    if (auto* collaborations = game()->getCollaborationSvc(); collaborations->isInCollaborationTerm()) {
+        collaborations->setIsPlayInCollaboTerm(true);
+        collaborations->cachePlayerCollaboInfo();
+    }
+}
+
+void TitleScene::onExit() {
+    SceneWick::onExit();
+    if (_showsBannerOnExit) NativeExt::AdNativeBridge::startAdstirBanner();
+}
+
+// ---- Other screens ----
+
+void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
+}
+
+void TitleScene::moveToDataMigration() {
+    if (game()->getCommonParam().is_datamigration_maintenance) {
+        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
+        return;
+    }
+    _showsBannerOnExit = false;
+    moveTo(SceneType::DataMigration);
+}
+
+// ---- Resource packs ----
+
+void TitleScene::checkResourcesVersion() {
+    if (game()->getServerSvc()->getIsBanned()) return showAlertAndMoveToSettingScene();
+    if (packs()->isOwningOldResource() || player().should_clear_cache) {
+        player().should_clear_cache = false;
+        game()->getServerSvc()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
+        return askForDownload([this] {
+            packs()->reloadResources();
+            showDownloading(false);
+        });
+    }
+    if (packs()->shouldUpdate()) return askForDownload([this] { startDownload(); });
+    moveNextScene();
+}
+
+void TitleScene::askForDownload(std::function<void()> confirmed) {
+    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().start_resource_download);
+    if (alert) alert->onTapOkBtn = std::move(confirmed);
+}
+
+void TitleScene::showDownloading(bool isBehindFilm) {
+    _shownPercent = 0;
+    _downloading = make<CSTitleDownloading>(isBehindFilm);
+    addChild(_downloading);
+    _downloading->playAnimation("in", false, [downloading = _downloading] {
+        downloading->playAnimation("wait", true);
+        packs()->startUpdate();
+    });
+}
+
+void TitleScene::startDownload() {
+    bool hasFilm = packs()->shouldStartVideo();
+    showDownloading(hasFilm);
+    if (hasFilm)
+        playVideo(whileAlive(this, [this] {
+            if (_downloading) NativeExt::CommonNativeBridge::showDownloadingUI();
+        }));
+    // A large file on a slow line is no reason to look stuck.
+    constexpr float interval = 10, limit = 95;
+    schedule(
+        this, creepingProgress,
+        [this](float) {
+            if (_shownPercent < limit) showProgression(_shownPercent + 1);
+        },
+        interval);
+}
+
+void TitleScene::showProgression(float percent) {
+    if (!_downloading || percent <= _shownPercent) return;
+    _shownPercent = percent;
+    _downloading->updateDownloadProgression(percent);
+}
+
+void TitleScene::onFinishedUpdate() {
+    unschedule(this, creepingProgress);
+    forgetLayouts();
+    endDownloading([this] {
+        if (!packs()->getIsInManualCacheClear()) return moveNextScene();
+        packs()->setIsInManualCacheClear(false);
+        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
+    });
+}
+
+void TitleScene::endDownloading(std::function<void()> ended) {
+    auto* downloading = std::exchange(_downloading, nullptr);
+    if (!downloading) return ended();
+    downloading->finishUnzipping();
+    downloading->playAnimation("out", false, [this, downloading, ended = std::move(ended)] {
+        downloading->removeFromParent();
+        endVideo(ended);
+    });
+}
+
+void TitleScene::onFailedUpdate() {
+    unschedule(this, creepingProgress);
+    endVideo([this] {
+        showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_error);
+        NativeExt::CommonNativeBridge::hideDownloadingUI();
+    });
+}
+
+// ---- The opening film ----
+
+void TitleScene::playVideo(std::function<void()> playing) {
+    if (_video) return;
+    _video = make<PWVideoPlayer>();
+    _video->setEncryptVideoWithFile("velvetto_cut.mp4");
+    // It covers the whole screen, not only the width of the design.
+    _video->setAnchor({0, 0});
+    _video->setPosition({-getWrapNode()->position().x, 0});
+    _video->onFinishVideo = [this] { std::exchange(_video, nullptr)->removeFromParent(); };
+    addChild(_video);
+    _video->showAndPlay(std::move(playing));
+}
+
+void TitleScene::endVideo(std::function<void()> ended) {
+    if (_video)
+        _video->hide(std::move(ended));
+    else
+        ended();
+}
+
+// ---- The first screen of the game ----
+
+static void preLoadSE() {
+    auto* sound = SoundManager::getInstance();
+    for (const char* effect : {Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
+                               Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
+        sound->preloadEffect(effect);
+    std::vector<CharaEntity> characters;
+    SqliteDAOTmpl<CharaEntity>::getInstance()->getAllEntityDataList(characters);
+    for (const CharaEntity& chara : characters) sound->preloadVoice(chara.voice_dice_cuttin);
+}
+
+static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
+
+void TitleScene::moveNextScene() {
+    game()->addSearchPath();
+    if (DataMigrationService::getInstance()->isMigraioneFinished()) {
+        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
+        return;
+    }
+    preLoadSE();
+    auto* collaborations = game()->getCollaborationSvc();
+    if (!collaborations->isInCollaborationTerm() || !collaborations->getIsCachePlayerData())
+        return moveNextSceneAfterCollaboMethod();
+    collaborations->addCollaboClothesAndChangeCharaClothes();
+    collaborations->moveToCollaboStoryIfNeed(
+        isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku, [this] { moveTo(SceneType::Story); },
+        [this] { moveNextSceneAfterCollaboMethod(); });
+}
+
+void TitleScene::moveNextSceneAfterCollaboMethod() {
+    if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
+    if (sugoroku()->isDecidedDestId()) return moveTo(SceneType::Roulette);
+    auto* stories = game()->getStoryInvokeSvc();
+    if (LimitedStoryEntity story; stories->getLimitedStoryInfo(story, true)) {
+        stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                         story.id, SceneType::Sugoroku);
+        return moveTo(SceneType::Story);
+    }
+    if (!isOnEventBoard()) return moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
+    moveToNextSceneWithSceneStackInfo(WayToEvent::board());
+}

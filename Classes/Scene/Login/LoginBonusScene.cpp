@@ -1,0 +1,48 @@
+#include "Scene/Login/LoginBonusScene.h"
+#include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
+#include "Csb/LoginBonusScene/CSLoginBonusScene.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/SlotLotteryService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Login/LoginBonusService.h"
+#include "Service/Story/StoryInvokeService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder loginBonus(SceneType::LoginBonus, 0,
+                                              [](const SceneStackInfo&) { return make<LoginBonusScene>(); });
+
+void LoginBonusScene::initUI() {
+    SceneWick::initUI();
+    SlotLotteryService::clearDrawLog();
+    if (!game()->getLoginBonusSvc()->hasDayLeft()) return;
+    _calendar = make<CSLoginBonusScene>();
+    _calendar->onTapNext = [this] { showExtraBonusIfNeeded(); };
+    addChild(_calendar);
+}
+
+void LoginBonusScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->sendLogsInLoginBonusScene();
+    if (!_calendar) showExtraBonusIfNeeded();
+}
+
+void LoginBonusScene::showExtraBonusIfNeeded() {
+    if (auto* bonuses = showExtraLoginBonus())
+        bonuses->onFinish = [this] { moveToNextScene(); };
+    else
+        moveToNextScene();
+}
+
+void LoginBonusScene::moveToNextScene() {
+    if (sugoroku()->isDecidedDestId()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Roulette));
+    auto* stories = game()->getStoryInvokeSvc();
+    if (LimitedStoryEntity story; stories->getLimitedStoryInfo(story, true)) {
+        stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                         story.id, SceneType::Sugoroku);
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
+    }
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+}

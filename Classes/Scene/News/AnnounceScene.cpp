@@ -1,0 +1,31 @@
+#include "Scene/News/AnnounceScene.h"
+#include "Csb/AnnounceScene/CSMenuInfoScene.h"
+#include "Scene/Shop/ShopScene.h"
+#include "SceneManager.h"
+#include "Service/Event/EventService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+static const SceneManager::Builder news(SceneType::Announce, 0,
+                                        [](const SceneStackInfo&) { return make<AnnounceScene>(); });
+
+void AnnounceScene::initUI() {
+    SceneWick::initUI();
+    auto* list = make<CSMenuInfoScene>();
+    list->onTapBack = [this] { moveToBackScene(); };
+    list->onTapGacha = [this] {
+        moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Gacha));
+    };
+    list->onTapEvent = [this](int event) { moveToEventInfo(event); };
+    addChild(list);
+}
+
+// Who comes from the room goes on hearing the room's music.
+void AnnounceScene::onEnter() {
+    SceneWick::onEnter();
+    bool isFromRoom = scenes()->getPrevSceneType() == SceneType::Room;
+    SoundManager::getInstance()->playBackgroundMusic(isFromRoom ? Sound::roomMusic : Sound::roadMusic);
+}

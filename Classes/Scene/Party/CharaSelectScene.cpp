@@ -1,0 +1,38 @@
+#include "Scene/Party/CharaSelectScene.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+static const SceneManager::Builder charaSelect(SceneType::CharaSelect, 1, [](const SceneStackInfo& entry) {
+    return engine::make<CharaSelectScene>(entry.get<CharaSelectScene::Trigger>(0));
+});
+
+void CharaSelectScene::initUI() {
+    SceneWick::initUI();
+    sugoroku()->keepPrevPlayerInfo();
+    _selection = engine::make<CSCharaSelect>(_trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette);
+    _selection->onTapNext = [this] { onTapReturn(true); };
+    _selection->onTapReturn = [this] { onTapReturn(false); };
+    _selection->onTapAR = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); };
+    addChild(_selection);
+}
+
+void CharaSelectScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roadMusic);
+}
+
+void CharaSelectScene::onTapReturn(bool isDecided) {
+    if (isDecided)
+        _selection->updateCharaOrder();
+    else
+        sugoroku()->rewindPrevPlayerInfo();
+    if (_trigger == Trigger::AfterRoulette)
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
+    else if (_trigger >= Trigger::Menu && _trigger < Trigger::AfterRoulette)
+        moveToBackScene();
+    else
+        moveToHomeScene();
+}

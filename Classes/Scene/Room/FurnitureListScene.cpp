@@ -1,0 +1,43 @@
+#include "Scene/Room/FurnitureListScene.h"
+#include "Csb/Common/Shop/ItemSale.h"
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "GameManager.h"
+#include "Scene/Room/RoomScene.h"
+#include "SceneManager.h"
+#include "Service/Room/RoomService.h"
+
+using namespace engine;
+
+using RoomStart = RoomScene::StartType;
+static constexpr auto white = TransitionPW::Type::White;
+
+static const SceneManager::Builder furnitureList(SceneType::FurnitureList, 0,
+                                                 [](const SceneStackInfo&) { return make<FurnitureListScene>(); });
+
+void FurnitureListScene::initUI() {
+    SceneWick::initUI();
+    _list = make<CSInteriorScene>();
+    _list->onTapBackBtn = [this] {
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, RoomStart::Ordinary));
+    };
+    _list->onSelect = [this](const MakeOverItemDTO& item) { showMakeOverItemPopup(item); };
+    addChild(_list);
+}
+
+void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {
+    auto* popup = make<CSPopupInterior>(item);
+    popup->setExpansiondButtonVisible(true);
+    popup->onDecide = [this, item] { place(item); };
+    popup->onTapSell = [this, item, popup] {
+        askToSell(this, item, whileAlive(popup, [this, popup](const MakeOverItemDTO& left) {
+                      popup->updateDTO(left);
+                      _list->updateListViewByDto(left);
+                  }));
+    };
+    openPopup(this, popup, 1);
+}
+
+void FurnitureListScene::place(const MakeOverItemDTO& item) {
+    if (item.type == MakeOverItemType::Bg) rooms()->changeBg(player().current_room_id, item.bg.id);
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, RoomStart::PlacementWithItem, item));
+}

@@ -1,0 +1,411 @@
+#include "Scene/Room/RoomScene.h"
+#include "Csb/Common/Album/CSPopupShare.h"
+#include "Csb/Common/Game/CSPopupInterstitialAd.h"
+#include "Csb/RoomScene/CSPopupRC01.h"
+#include "Csb/RoomScene/CSPopupRC02.h"
+#include "Csb/RoomScene/CSPopupRH.h"
+#include "Csb/RoomScene/CSPopupRoomRemoveAll.h"
+#include "Csb/RoomScene/CSRoomCamera.h"
+#include "DataModel/Event/BannerAction.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Native/EveryplayNativeBridge.h"
+#include "Scene/Event/WayToEvent.h"
+#include "SceneManager.h"
+#include "Service/Album/AlbumService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/AdService.h"
+#include "Service/Room/FurnitureService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Value.h"
+#include "engine/draw/RenderTarget.h"
+#include "engine/platform/System.h"
+#include "engine/scene/Action.h"
+
+using namespace engine;
+using enum TransitionPW::Type;
+using BtnTag = CSRoomScene::BtnTag;
+namespace Recorder = NativeExt::EveryplayNativeBridge;
+
+static const SceneManager::Builder room(SceneType::Room, 1, [](const SceneStackInfo& entry) {
+    return make<RoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
+});
+
+enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
+// While the player places things the room stands higher, to make room for the drawer.
+static constexpr float raised = 90, raisingSeconds = 0.5f;
+
+RoomScene::RoomScene(StartType startType, const MakeOverItemDTO& item)
+    : _startType(startType), _startItem(item), _roomId(player().current_room_id) {
+    if (startType == StartType::PlacementWithItem) return;
+    rooms()->updateVisitPlan();
+    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
+}
+
+void RoomScene::initUI() {
+    SceneWick::initUI();
+    initRoomBG();
+    initCSRoomScene();
+    initDragLayer();
+    initMenu(Menu, Popups);
+    if (_startType != StartType::Placement && _startType != StartType::PlacementWithItem) return;
+    showDeployMenu(false);
+    if (_startType == StartType::PlacementWithItem) _drag->offerItem(_startItem);
+}
+
+void RoomScene::initRoomBG() {
+    _room = make<RoomBG>(_roomId);
+    addChild(_room, Ground);
+    _room->onTapChara = [this](const VisitCharaDTO& visit) {
+        // A tap is told a moment after it was made; a button may have come between.
+        if (_mode == Mode::Placement || _mode == Mode::Camera) return;
+        if (visit.isSubChara())
+            showSubCharaPopup(visit);
+        else
+            showCharaPopup(visit);
+    };
+    _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) { showCaptureFrame(visit, place); };
+    _room->onDragFurniture = [this](int piece, Vec2 place) { _drag->dragDeployedFurniture(piece, place); };
+    _room->onDragPoster = [this](int poster, Vec2 place, auto side) { _drag->dragDeployedPoster(poster, place, side); };
+    deployRegisterdItem();
+    rooms()->addPlayerClothesIfInStay(_roomId);
+}
+
+void RoomScene::deployRegisterdItem() {
+    for (PlayerFurnitureEntity& piece :
+         game()->getFurnitureService()->getInUsePlayerFurnitureEntityListByRoomId(_roomId))
+        if (!_room->replaceItem(piece)) rooms()->popFurniture(piece);
+}
+
+void RoomScene::initCSRoomScene() {
+    const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
+    _hud = make<CSRoomScene>(rooms()->isRoomLocked(_roomId));
+    _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
+    _hud->onTapBtnDecrease = [this] { showVisitCharaHistoryPopup(); };
+    _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
+    _hud->setMovieMenuBtnVisible(Recorder::isSupportedEveryplay());
+    _hud->setCamaraPanoramaButtonVisible(room && room->hasRoomExtended);
+    addChild(_hud, Hud);
+}
+
+void RoomScene::initDragLayer() {
+    _drag = make<RoomDragLayer>(_roomId, _room);
+    _drag->onDragStart = [this] { _hud->getDrawer()->setDragEnabled(false); };
+    _drag->onPutAway = [this] { _hud->getDrawer()->slideUpWithMessage(); };
+    _drag->onDragEnd = [this](bool isPlaced) { dragEnd(isPlaced); };
+    _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item) { _drag->dragListItem(item); };
+    addChild(_drag, Dragged);
+}
+
+void RoomScene::initMenu(int z, int giftPopupZ) {
+    SceneWick::initMenu(z, giftPopupZ);
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };
+    if (scenes()->isMenuOpen())
+        _hud->showMenu();  // the menu has opened before it could tell
+    else if (_startType == StartType::MenuOpen)
+        getMenu()->showMenu();
+}
+
+// ---- Coming and going ----
+
+void RoomScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+}
+
+void RoomScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
+    listen(GameEvent::charaCameToRoom, [this] {
+        rooms()->stopMonitoringOtherRoomVisitChara();
+        _hud->playCharaCameToRoom();
+    });
+    listen(GameEvent::moveToArScene, [this] { moveToScene(SceneType::AR); });
+    rooms()->startMonitoringOtherRoomVisitChara();
+
+    if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
+    if (!_pendingPresents.empty()) return showPresentPopup();
+    if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), Popups);
+}
+
+void RoomScene::onExitTransitionDidStart() {
+    SceneWick::onExitTransitionDidStart();
+    rooms()->stopMonitoringOtherRoomVisitChara();
+    if (_isVisitPlanDirty) rooms()->updateVisitPlan();
+}
+
+void RoomScene::onResume() { rooms()->updateVisitPlan(); }
+
+// ---- Buttons ----
+
+void RoomScene::moveToScene(SceneType type, int parameter) {
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, White, parameter));
+}
+
+void RoomScene::moveToBoard() {
+    bool isEvent = events()->getIsEventMapMode() && events()->isLatestEventMapOpen();
+    moveToNextSceneWithSceneStackInfo(isEvent ? WayToEvent::board() : SceneStackInfo(SceneType::Sugoroku, Cut));
+}
+
+// An event's banner leads to its pages here, not to its board.
+void RoomScene::onTapEventBanner(const Value& banner) {
+    int eventId = banner["event_id"].asInt();
+    if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event && events()->isEventMapOpen(eventId))
+        moveToNextSceneWithSceneStackInfo(WayToEvent::page(eventId, White));
+    else
+        SceneWick::onTapEventBanner(banner);
+}
+
+void RoomScene::onTapMenuBtn(BtnTag button) {
+    switch (button) {
+    case BtnTag::Map: return moveToBoard();
+    case BtnTag::Shop: return moveToScene(SceneType::Shop);
+    case BtnTag::Interior: return moveToScene(SceneType::FurnitureList);
+    case BtnTag::Extension: return moveToScene(SceneType::RoomSelect);
+    case BtnTag::Placement: return showDeployMenu(true);
+    case BtnTag::PutAway: return showRemoveAllPopup();
+    case BtnTag::CameraAll: return capture(&RoomBG::captureAll, CSPopupShare::Type::Room);
+    case BtnTag::CameraPano: return capture(&RoomBG::capturePanorama, CSPopupShare::Type::RoomPanorama);
+    case BtnTag::Movie: return showMovieMenu();
+    case BtnTag::StartRecording: return startRecording();
+    case BtnTag::StopRecording: return Recorder::stopRecording();
+    case BtnTag::Return: return goBack();
+    case BtnTag::Camera: return showCameraMenu();
+    }
+}
+
+void RoomScene::goBack() {
+    if (_mode == Mode::Placement) {
+        _drag->dragCancel();
+        hideDeployMenu();
+    } else if (_mode == Mode::Camera) {
+        hideCameraMenu();
+    } else if (_mode == Mode::Movie) {
+        hideMovieMenu();
+    }
+}
+
+// ---- Placing ----
+
+void RoomScene::showDeployMenu(bool isAnimated) {
+    _mode = Mode::Placement;
+    getMenu()->playAnimation("placement_in");
+    _hud->showDeployMenu(isAnimated, [this, isAnimated] {
+        _room->stopAllActions();
+        if (isAnimated)
+            _room->run(easeIn(moveTo(raisingSeconds, {0, raised}), 2));
+        else
+            _room->setPosition({0, raised});
+        _room->setDeployMode(true);
+    });
+}
+
+void RoomScene::hideDeployMenu() {
+    _mode = Mode::Usual;
+    getMenu()->playAnimation("placement_out");
+    _hud->hideDeployMenu();
+    _room->setDeployMode(false);
+    _room->stopAllActions();
+    _room->run(easeIn(moveTo(raisingSeconds, {}), 5));
+}
+
+void RoomScene::dragEnd(bool) {
+    _isVisitPlanDirty = true;
+    _hud->getDrawer()->setDragEnabled(true);
+    _hud->getDrawer()->updateItems();
+}
+
+void RoomScene::showRemoveAllPopup() {
+    auto* popup = make<CSPopupRoomRemoveAll>();
+    popup->onTapOK = [this] {
+        rooms()->removeAllMakeOverItems(_roomId);
+        _room->removeAllItems();
+        _isVisitPlanDirty = true;
+        _hud->getDrawer()->setTab(ROOM::TAB::Furniture);
+        _hud->getDrawer()->slideUpWithMessage();
+    };
+    openPopup(this, popup, Popups);
+}
+
+// ---- Visitors ----
+
+static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
+    return make<CSPopupRC01>(roomId, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled,
+                             visit.master.set_visit_chara_id > 0);
+}
+
+// Each visitor with presents brings them out, one after the other.
+void RoomScene::showPresentPopup() {
+    if (_pendingPresents.empty()) return;
+    auto [visit, presents] = _pendingPresents.front();
+    _pendingPresents.erase(_pendingPresents.begin());
+    auto* popup = makeCharaPopup(_roomId, visit);
+    popup->onClosed = [this] { showPresentPopup(); };
+    addChild(popup, Popups);
+    popup->showPresent(presents);
+}
+
+CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
+    auto* popup = makeCharaPopup(_roomId, visit);
+    popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
+    popup->onKickOut = [=, this] {
+        rooms()->kickOutChara(visit);
+        redrawPiece(visit.player_furniture_id);
+    };
+    openPopup(this, popup, Popups);
+    return popup;
+}
+
+void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
+    rooms()->addLoveRateByStroke(visit);
+    VisitCharaDTO loved = visit;
+    loved.isLoveFilled = true;
+    _room->updateVisitChara(loved);
+    popup->updateLoveRate();
+    popup->setTapEnabled(true);
+    if (auto presents = rooms()->getGivePresentList(visit.charaId); !presents.empty()) popup->showPresent(presents);
+}
+
+void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
+    auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
+    popup->onKickOut = [=, this] {
+        std::int64_t reward = rooms()->kickOutSubChara(visit.player_furniture_id);
+        redrawPiece(visit.player_furniture_id);
+        return reward;
+    };
+    // It may be closed before it has counted the reward.
+    popup->onUpdateYen = popup->onClosed = [this] { _hud->updateYen(); };
+    openPopup(this, popup, Popups);
+}
+
+void RoomScene::redrawPiece(int pieceId) {
+    _isVisitPlanDirty = true;
+    if (auto piece = game()->getFurnitureService()->getPlayerFurnitureEntity(pieceId)) _room->replaceItem(*piece);
+}
+
+void RoomScene::showVisitCharaHistoryPopup() {
+    openPopup(this, make<CSPopupRH>(_roomId), Popups);
+    _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
+}
+
+// ---- Photos ----
+
+void RoomScene::showCameraMenu() {
+    _mode = Mode::Camera;
+    getMenu()->playAnimation("placement_in");
+    _room->setCharaTouchEnabled(false);
+    _hud->showCameraMenu([this] { _room->setCameraTargetIconVisible(true); });
+}
+
+void RoomScene::hideCameraMenu() {
+    _mode = Mode::Usual;
+    getMenu()->playAnimation("placement_out");
+    if (_camera) std::exchange(_camera, nullptr)->removeFromParent();
+    _room->setCameraTargetIconVisible(false);
+    _room->setCharaTouchEnabled(true);
+    _hud->hideCameraMenu();
+}
+
+void RoomScene::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
+    constexpr float overTheEdge = -1;  // the frame cannot leave the screen
+    if (_camera || _mode != Mode::Camera) return;
+    _room->setCameraTargetIconVisible(false);
+    _camera = make<CSRoomCamera>();
+    _camera->setPosition(place + Vec2{0, _camera->getWorldPanelRect().height / 3});
+    _camera->onMoved = [this](const Rect& frame, float way) { _room->scrollAtEdge(frame, way, overTheEdge); };
+    _camera->onReleased = [this] { _room->stopAutoScroll(); };
+    _camera->onTapClose = [this] { removeCaptureFrame(); };
+    _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
+    addChild(_camera, Dragged);
+}
+
+void RoomScene::removeCaptureFrame() {
+    if (_camera) std::exchange(_camera, nullptr)->removeFromParent();
+    if (_mode == Mode::Camera) _room->setCameraTargetIconVisible(true);
+}
+
+static void playShutter() { SoundManager::getInstance()->playEffect(Sound::shutter); }
+
+static CSPopupShare* showPhoto(SceneWick* scene, CSPopupShare::Type type, bool isSaved, const std::string& path) {
+    if (!isSaved) {
+        showMessageBox("スクリーンショットの取得に失敗しました", "");
+        return nullptr;
+    }
+    auto* popup = make<CSPopupShare>(type, path);
+    openPopup(scene, popup, Popups);
+    return popup;
+}
+
+void RoomScene::capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare::Type type) {
+    playShutter();
+    _room->setCameraTargetIconVisible(false);
+    (_room->*photograph)(whileAlive(this, [=, this](bool isSaved, const std::string& path) {
+        if (_mode == Mode::Camera && !_camera) _room->setCameraTargetIconVisible(true);
+        showPhoto(this, type, isSaved, path);
+    }));
+}
+
+void RoomScene::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
+    playShutter();
+    _room->captureFrame(frame, whileAlive(this, [=, this](bool isSaved, const std::string& path) {
+                            removeCaptureFrame();
+                            CSPopupShare* popup = showPhoto(this, CSPopupShare::Type::Visitor, isSaved, path);
+                            if (!popup) return;
+                            popup->onTapSaveAlbum = [=, this] {
+                                std::string file = path.substr(path.rfind('/') + 1);
+                                long now = PWUtils::TimeUtil::getNow();
+                                auto* album = game()->getAlbumSvc();
+                                if (visit.isSubChara())
+                                    album->saveCaptureSubChara(_roomId, subCharaOf(visit.sub_chara_id), now, file);
+                                else
+                                    album->saveCaptureChara(_roomId, charaOf(visit.charaId), now, file);
+                            };
+                        }));
+}
+
+// ---- Films ----
+
+void RoomScene::showMovieMenu() {
+    _mode = Mode::Movie;
+    getMenu()->playAnimation("placement_in");
+    _hud->showMovieMenu();
+}
+
+void RoomScene::hideMovieMenu() {
+    _mode = Mode::Usual;
+    getMenu()->playAnimation("placement_out");
+    _hud->hideMovieMenu();
+}
+
+void RoomScene::startRecording() {
+    SoundManager::getInstance()->playEffect(Sound::recordStart);
+    _isRecording = true;
+    _hud->setRecordingState(true);
+    Recorder::setCB(whileAlive(this, [this](Recorder::CBType told) {
+        if (told == Recorder::CBType::RecordingStarted) onRecordingStarted();
+        if (told == Recorder::CBType::RecordingStopped) onRecordingStopped();
+    }));
+    Recorder::startRecording(game()->getRoomParam().rec_max_sec);
+}
+
+void RoomScene::onRecordingStarted() {
+    constexpr Size screen{640, 1136};
+    auto* thumbnail = make<RenderTarget>(screen, Color{});
+    thumbnail->draw(this);
+    thumbnail->save("mov_thumbnail.jpg", whileAlive(this, [this](bool isSaved, const std::string& path) {
+                        if (isSaved) _thumbnailPath = path;
+                        if (_isRecording) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
+                    }));
+}
+
+void RoomScene::onRecordingStopped() {
+    if (!std::exchange(_isRecording, false)) return;
+    SoundManager::getInstance()->playEffect(Sound::recordStop);
+    _hud->setRecordingState(false);
+    _hud->resetRecordingView();
+    Recorder::playLastRecording();
+}

@@ -1,0 +1,115 @@
+#include "Scene/Room/RoomSelectScene.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "Csb/RoomSelectScene/CSPopupRoomRename.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectGuidance.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectLock.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectPurchase.h"
+#include "Csb/RoomSelectScene/CSPopupRoomSelectUnReleased.h"
+#include "Csb/ShopScene/CSPopupPurchaseRoomExtend.h"
+#include "GameManager.h"
+#include "Scene/Room/RoomScene.h"
+#include "SceneManager.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/ShopService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+static const SceneManager::Builder roomSelect(SceneType::RoomSelect, 1, [](const SceneStackInfo& entry) {
+    return make<RoomSelectScene>(entry.get<RoomSelectScene::Type>(0), entry.get<MakeOverItemDTO>(1));
+});
+
+void RoomSelectScene::initUI() {
+    SceneWick::initUI();
+    _rooms = make<CSRoomSelectScene>();
+    _rooms->onTapBackBtn = [this] { moveToRoom(); };
+    _rooms->onTapRoom = [this](const RoomDTO& room) { onTapRoom(room); };
+    _rooms->onTapExtend = [this](const RoomDTO& room) { askToExtend(room); };
+    _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
+    _rooms->onTapName = [this](const RoomDTO& room) { rename(room); };
+    if (_type != Type::Entering) _rooms->hideBackButton();  // the thing has to go somewhere
+    addChild(_rooms);
+}
+
+void RoomSelectScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+}
+
+void RoomSelectScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    if (rooms()->takeRoomGuidance()) showPopup(make<CSPopupRoomSelectGuidance>());
+}
+
+// One at a time.
+void RoomSelectScene::showPopup(BasePopup* popup) {
+    popup->setName("popup");
+    if (!child("popup")) openPopup(this, popup, 1);
+}
+
+// ---- Entering ----
+
+void RoomSelectScene::onTapRoom(const RoomDTO& room) {
+    if (!room.isUnlocked) return showPopup(make<CSPopupRoomSelectUnReleased>(room));
+    if (!room.isPurchased) return purchase(room);
+    rooms()->enterRoom(room.id);
+    moveToRoom();
+}
+
+void RoomSelectScene::moveToRoom() {
+    using Start = RoomScene::StartType;
+    constexpr auto white = TransitionPW::Type::White;
+    if (_type == Type::Placing)
+        return moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(SceneType::Room, white, Start::PlacementWithItem, _item));
+    if (_type == Type::Wallpaper) rooms()->changeBg(player().current_room_id, _item.bg.id);
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, Start::Ordinary));
+}
+
+// ---- The rooms themselves ----
+
+void RoomSelectScene::purchase(const RoomDTO& room) {
+    auto* popup = make<CSPopupRoomSelectPurchase>(room);
+    popup->onPurchased = [this] { _rooms->updateListView(); };
+    showPopup(popup);
+}
+
+void RoomSelectScene::askToExtend(const RoomDTO& room) {
+    if (!room.isPurchased || room.hasRoomExtended) return;
+    auto* popup = make<CSPopupPurchaseRoomExtend>(room);
+    popup->onPurchaseItem = [this, popup](const RoomDTO& room) { extend(room, popup); };
+    showPopup(popup);
+}
+
+void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
+    auto finish = [this, offer = RefPtr(offer)] { offer->hide([this] { _rooms->updateListView(); }); };
+    if (game()->getShopSvc()->purchaseRoomExtendByTicket(room)) return finish();
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
+    popup->prepare = [room] { return game()->getShopSvc()->purchaseRoomExtendByCoin(room); };
+    popup->onUseCoin = [finish](CoinType) { finish(); };
+    openPopup(offer, popup, offer->z());
+}
+
+void RoomSelectScene::askToLock(const RoomDTO& room) {
+    if (!room.isPurchased) return;
+    auto* popup = make<CSPopupRoomSelectLock>(room.isLocked);
+    popup->onTapYes = [this, room] {
+        if (room.isLocked)
+            rooms()->unlockRoom(room.id);
+        else
+            rooms()->lockRoom(room.id);
+        _rooms->updateListView();
+    };
+    showPopup(popup);
+}
+
+void RoomSelectScene::rename(const RoomDTO& room) {
+    if (!room.isPurchased) return;
+    auto* popup = make<CSPopupRoomRename>(room.roomName);
+    popup->onTapModify = [this, id = room.id](const std::string& name) {
+        rooms()->changeRoomName(id, name);
+        _rooms->updateListView();
+    };
+    showPopup(popup);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "Csb/RoomSelectScene/CSRoomSelectScene.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
+#include "Scene/SceneWick.h"
+
+class BasePopup;
+
+// Where the player chooses a room: to live in, or for a thing that was just bought. Rooms are also rented, extended,
+// locked and named here.
+class RoomSelectScene : public SceneWick {
+public:
+    enum class Type { Entering, Placing, Wallpaper };  // the last two with the thing that goes into the room
+
+    explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+
+protected:
+    void initUI() override;
+
+private:
+    void onTapRoom(const RoomDTO& room);
+    void moveToRoom();
+    void purchase(const RoomDTO& room);
+    void askToExtend(const RoomDTO& room);
+    void extend(const RoomDTO& room, BasePopup* offer);
+    void askToLock(const RoomDTO& room);
+    void rename(const RoomDTO& room);
+    void showPopup(BasePopup* popup);
+
+    Type _type;
+    MakeOverItemDTO _item;
+    CSRoomSelectScene* _rooms = nullptr;
+};

@@ -1,0 +1,75 @@
+#include "Scene/Shop/GachaScene.h"
+#include "Csb/Common/Shop/CSPopupBonus.h"
+#include "Csb/Common/Shop/ItemSale.h"
+#include "Csb/InteriorScene/CSPopupInterior.h"
+#include "Csb/ShopScene/CSShopScene.h"
+#include "GameManager.h"
+#include "Scene/Room/RoomScene.h"
+#include "Scene/Room/RoomSelectScene.h"
+#include "SceneManager.h"
+#include "Service/Room/RoomService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder gacha(SceneType::Gacha, 0, [](const SceneStackInfo&) { return make<GachaScene>(); });
+
+void GachaScene::initUI() {
+    SceneWick::initUI();
+    _screen = make<CSGachaScene>(gachas()->lastDraw);
+    _screen->onFinished = [this] { showBonuses(); };
+    _screen->onReturn = [this] {
+        // Whatever tab the shop was entered on.
+        moveBack([](const SceneStackInfo&) {
+            return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha);
+        });
+    };
+    _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
+    _screen->onDeploy = [this](const MakeOverItemDTO& item) { chooseRoom(item); };
+    _screen->onSell = [this](const MakeOverItemDTO& item) {
+        askToSell(this, item, whileAlive(this, [this](auto&) { _screen->updateAfterSale(); }));
+    };
+    addChild(_screen);
+    gachas()->resetNonpurchasableDisplayCount(gachas()->lastDraw.gachaId);
+}
+
+void GachaScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    _screen->show();
+}
+
+// What came on top of the draw lies in the gift box.
+void GachaScene::showBonuses() {
+    auto bonuses = std::exchange(gachas()->lastDraw.bonuses, {});
+    if (!bonuses.empty()) openPopup(this, make<CSPopupBonus>("", std::move(bonuses)));
+}
+
+void GachaScene::showInterior(const MakeOverItemDTO& item) {
+    auto* popup = make<CSPopupInterior>(item);
+    popup->onDecide = [this, item] { placeInRoom(item); };
+    popup->onTapSell = [this, popup, item] {
+        askToSell(this, item, whileAlive(popup, [this, popup](const MakeOverItemDTO& left) {
+                      popup->updateDTO(left);
+                      _screen->updateAfterSale();
+                  }));
+    };
+    openPopup(this, popup, 1);
+}
+
+// ---- Into a room ----
+
+static void hangIfWallpaper(const MakeOverItemDTO& item) {
+    if (item.type == MakeOverItemType::Bg) rooms()->changeBg(player().current_room_id, item.bg.id);
+}
+
+void GachaScene::placeInRoom(const MakeOverItemDTO& item) {
+    hangIfWallpaper(item);
+    moveToNextSceneWithSceneStackInfo(
+        SceneStackInfo(SceneType::Room, TransitionPW::Type::White, RoomScene::StartType::PlacementWithItem, item));
+}
+
+void GachaScene::chooseRoom(const MakeOverItemDTO& item) {
+    hangIfWallpaper(item);
+    using Type = RoomSelectScene::Type;
+    Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
+}

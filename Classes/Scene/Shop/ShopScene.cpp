@@ -1,0 +1,103 @@
+#include "Scene/Shop/ShopScene.h"
+#include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "Csb/ShopScene/CSPopupGachaHistory.h"
+#include "Csb/ShopScene/CSPopupShopItem.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "Scene/Room/RoomSelectScene.h"
+#include "SceneManager.h"
+#include "Service/Event/EventService.h"
+#include "Service/News/AnnounceService.h"
+#include "Service/Shop/ShopService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+static constexpr int popupZ = 1;
+
+static const SceneManager::Builder shop(SceneType::Shop, 1, [](const SceneStackInfo& entry) {
+    return make<ShopScene>(entry.get<ShopScene::ListType>(0));
+});
+
+void ShopScene::initUI() {
+    SceneWick::initUI();
+    _shop = make<CSShopScene>();
+    _shop->onTapBackBtn = [this] {
+        NativeExt::AdNativeBridge::startAdstirBanner();
+        moveToGlobalMenuScene();
+    };
+    _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
+    addChild(_shop);
+    _shop->setTab(_firstTab);
+}
+
+void ShopScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+}
+
+void ShopScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    auto on = [this]<class Payload>(Event<Payload> event, void (ShopScene::*handler)(const Payload&)) {
+        listen(event, [this, handler](const Payload& payload) { (this->*handler)(Payload(payload)); });
+    };
+    on(GameEvent::showPopupShopItem, &ShopScene::showShopItemPopup);
+    on(GameEvent::hidePopupShopDesc, &ShopScene::onTapClosePurchasePopup);
+    on(GameEvent::onDecidePurchaseItem, &ShopScene::onTapPurchaseItem);
+    listen(GameEvent::showPopupGachaHistory, [this] {
+        _shop->releaseRectangleAd();
+        openPopup(this, make<CSPopupGachaHistory>(), popupZ);
+    });
+    listen(GameEvent::showPopupPurchasePlutium, [this] { _shop->releaseRectangleAd(); });
+    auto* news = game()->getAnnounceSvc();
+    showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
+}
+
+// ---- Things for rooms ----
+
+void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
+    if (child("popup_node")) return;
+    _description = make<CSPopupShopDescription>(item, game()->getShopSvc()->canPurchaseByTicket(item));
+    _description->setName("popup_node");
+    openPopup(this, _description, popupZ);
+}
+
+void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
+    if (game()->getShopSvc()->purchaseByTicket(item)) return finishPurchase(item);
+    if (!game()->getShopSvc()->canPurchaseByCoin(item)) return;
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, item.getCommonMakeOverItemEntity().coin);
+    popup->prepare = [item] { return game()->getShopSvc()->purchaseByCoin(item); };
+    popup->onUseCoin = [this, item](CoinType) { finishPurchase(item); };
+    openPopup(this, popup, popupZ);
+}
+
+void ShopScene::finishPurchase(const MakeOverItemDTO& item) {
+    _isPurchased = true;
+    _shop->updateHeaderCountText();
+    if (!_description) return;
+    _description->setDeployBtn();
+    _description->onDeploy = [this, item] { onTapDeployPurchasePopup(item); };
+}
+
+void ShopScene::onTapDeployPurchasePopup(const MakeOverItemDTO& item) {
+    using Type = RoomSelectScene::Type;
+    Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
+}
+
+void ShopScene::onTapClosePurchasePopup(const MakeOverItemDTO& item) {
+    _description = nullptr;
+    if (!std::exchange(_isPurchased, false)) return;
+    _shop->updatePurchaseList();
+    _shop->removePurchasedMakeOverItem(item);
+}
+
+// ---- Goods ----
+
+void ShopScene::showShopItemPopup(const ShopItemDTO& offer) {
+    auto* popup = make<CSPopupShopItem>(offer);
+    popup->onCompletePurchase = [this] { _shop->updateHeaderCountText(); };
+    openPopup(this, popup, popupZ);
+}

@@ -1,0 +1,50 @@
+#include "Scene/Story/OmikujiScene.h"
+#include "Csb/OmikujiScene/CSOmikuji.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "Service/Story/StoryInvokeService.h"
+
+using namespace engine;
+
+static const SceneManager::Builder fortune(SceneType::Omikuji, 0,
+                                           [](const SceneStackInfo&) { return make<OmikujiScene>(); });
+
+void OmikujiScene::initUI() {
+    SceneWick::initUI();
+    _stage = setScreen(make<RewardStage>("omikuji_scene.csb", BaseStoryCsb::StoryType::Omikuji));
+}
+
+void OmikujiScene::updateStage(const Line& line) {
+    constexpr int seller = 7;  // the first of those whom the travellers meet
+    _stage->updateCharaState(seller, line);
+    _stage->updateConversationWin(line);
+}
+
+bool OmikujiScene::showEffectAndReturnIfNeeded() {
+    if (getStorySvc()->shouldShowOmikuji()) {
+        showOmikuji();
+    } else if (getStorySvc()->shouldShowReward()) {
+        if (isTapEnabled()) showReward(_stage);
+    } else {
+        return RewardScene::showEffectAndReturnIfNeeded();
+    }
+    return true;
+}
+
+void OmikujiScene::showOmikuji() {
+    holdLines();
+    auto* slips = make<CSOmikuji>(getStorySvc());
+    slips->onFinish = [this] {
+        setTapEnabled(true);
+        getStorySvc()->loadStoryDataAfterDraw();
+        proceedToNextSeq();
+    };
+    addChild(slips);
+    slips->show();
+}
+
+void OmikujiScene::postStoryFinished() {
+    const SceneType origin = game()->getStoryInvokeSvc()->getSceneOriginInfo().originScene;
+    if (origin == SceneType::Sugoroku || origin == SceneType::DebugMenu)
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(origin, TransitionPW::Type::Snerk));
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "Scene/RewardScene.h"
+#include "Service/Story/OmikujiService.h"
+
+// The party passes through a town that is not its goal: somebody offers a fortune slip.
+class OmikujiScene : public RewardScene<OmikujiService> {
+protected:
+    void initUI() override;
+    bool showEffectAndReturnIfNeeded() override;
+    void updateStage(const Line& line) override;
+    void postStoryFinished() override;
+
+private:
+    void showOmikuji();
+
+    RewardStage* _stage = nullptr;
+};

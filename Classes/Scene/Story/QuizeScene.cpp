@@ -1,0 +1,97 @@
+#include "Scene/Story/QuizeScene.h"
+#include "Csb/QuizeScene/BasePopupAnswer.h"
+#include "Csb/QuizeScene/CSPopupQuizeDifficulty.h"
+#include "GameManager.h"
+#include "Native/AdNativeBridge.h"
+#include "SceneManager.h"
+#include "Service/Game/CommonService.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+static const SceneManager::Builder quiz(SceneType::Quize, 0, [](const SceneStackInfo&) { return make<QuizeScene>(); });
+
+void QuizeScene::initUI() {
+    SceneWick::initUI();
+    _stage = setScreen(make<CSQuizeScene>());
+    _stage->setSkipBtnVisible(false);
+    _stage->onTapSkip = {};
+}
+
+void QuizeScene::onEnter() {
+    RewardScene::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::quizMusic);
+    NativeExt::AdNativeBridge::stopAdstirInterstitial();
+}
+
+void QuizeScene::onEnterTransitionDidFinish() {
+    RewardScene::onEnterTransitionDidFinish();
+    game()->getCommonSvc()->setCurrScreenName("QuizScene");
+}
+
+void QuizeScene::updateStage(const Line& line) {
+    _stage->updateCharaState(getStorySvc()->getCharaId(), line);
+    _stage->updateConversationWin(line);
+    if (getStorySvc()->isFirstSeqInQuestion()) _stage->startQuestion();
+}
+
+bool QuizeScene::canShowBackBtn() const {
+    return RewardScene::canShowBackBtn() && getStorySvc()->getPhase() <= QuizeService::Phase::Question;
+}
+
+// ---- Between the lines ----
+
+bool QuizeScene::showEffectAndReturnIfNeeded() {
+    if (getStorySvc()->shouldShowDifficulty())
+        showPopupDifficulty();
+    else if (getStorySvc()->shouldShowChoice())
+        showQuestion();
+    else if (getStorySvc()->shouldShowReward())
+        showEarnings();
+    else
+        return RewardScene::showEffectAndReturnIfNeeded();
+    return true;
+}
+
+void QuizeScene::showPopupDifficulty() {
+    holdLines();
+    auto* popup = make<CSPopupQuizeDifficulty>();
+    popup->onHide = [this](QuizeDifficulty difficulty) { startQuestion(difficulty); };
+    addChild(popup);
+    popup->show();
+}
+
+void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
+    getStorySvc()->loadQuestionData(difficulty);
+    SoundManager::getInstance()->playEffect(Sound::question);
+    proceedToNextSeq();
+}
+
+void QuizeScene::showQuestion() {
+    holdLines();
+    BasePopupAnswer* popup = nullptr;
+    if (getStorySvc()->getStoryInfo().choice_type == "P")
+        popup = make<CSPopupQuizePic>(getStorySvc());
+    else
+        popup = make<CSPopupQuizeText>(getStorySvc());
+    popup->onHide = [this](bool isTimeUp) { onAnswerPopupHide(isTimeUp); };
+    addChild(popup);
+    popup->show();
+}
+
+void QuizeScene::onAnswerPopupHide(bool isTimeUp) {
+    if (isTimeUp) getStorySvc()->loadTimeupData();
+    proceedToNextSeq();
+}
+
+void QuizeScene::showEarnings() {
+    SoundManager::getInstance()->playEffect(Sound::reward);
+    showReward(_stage);
+}
+
+void QuizeScene::postStoryFinished() {
+    moveBack([](SceneStackInfo board) {
+        board.transition = TransitionPW::Type::Cut;
+        return board;
+    });
+}

@@ -1,0 +1,111 @@
+#pragma once
+#include "Csb/StoryScene/BaseStoryCsb.h"
+#include "Scene/SceneWick.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "engine/base/Frame.h"
+#include "engine/scene/Touch.h"
+
+// A scene in which characters speak. A tap shows the next line, until the last one has been passed; the service knows
+// the lines. What comes between them and after them, each scene adds.
+template <class Service> class StoryBaseScene : public SceneWick {
+public:
+    bool init() override {
+        SceneWick::init();
+        _service->loadStoryData();
+        auto listener = std::make_unique<engine::TouchListener>();
+        listener->began = [this](engine::Touch&) {
+            onScreenTapBegan();
+            return true;
+        };
+        setTouchListener(std::move(listener));
+        return true;
+    }
+
+    void onEnter() override {
+        SceneWick::onEnter();
+        _hasLines = !_service->isLastSeqInCurrPhase();
+        if (!_hasLines) return;
+        proceedToNextSeq();
+        _isTapEnabled = true;
+    }
+    // A story without lines leaves at once, but not before the way here has ended.
+    void onEnterTransitionDidFinish() override {
+        SceneWick::onEnterTransitionDidFinish();
+        if (!_hasLines) proceedToNextSeq();
+    }
+
+protected:
+    using Line = decltype(std::declval<Service>().getStoryInfo());
+
+    // By initUI().
+    template <class Screen> Screen* setScreen(Screen* screen) {
+        addChild(screen);
+        screen->playAnimation("wait", true);
+        screen->onTapBack = [this] { backToPrevSeq(); };
+        screen->onTapSkip = [this] { skipSeq(); };
+        _screen = screen;
+        return screen;
+    }
+    Service* getStorySvc() const { return _service; }
+    bool isTapEnabled() const { return _isTapEnabled; }
+    void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
+
+    // Something else has the stage: taps, back and skip do nothing until the scene itself proceeds.
+    void holdLines() { _isHeld = true; }
+    void proceedToNextSeq() {
+        _isHeld = false;
+        if (_isFinished || showEffectAndReturnIfNeeded()) return;
+        _service->incSeqIndex();
+        applyEffect(false);
+    }
+    void backToPrevSeq() {
+        if (_isFinished || _isHeld || _service->isFirstSeq()) return;
+        _service->decSeqIndex();
+        applyEffect(true);
+    }
+    void skipSeq() {
+        if (_isFinished || _isHeld) return;
+        _service->goToLastSeq();
+        showEffectAndReturnIfNeeded();
+    }
+
+    // What the scene does in place of the next line; true when there was something to do.
+    virtual bool showEffectAndReturnIfNeeded() {
+        if (!_service->isStoryFinished()) return false;
+        finishStory();
+        return true;
+    }
+    void finishStory() {
+        _isFinished = true;
+        postStoryFinished();
+    }
+    virtual void postStoryFinished() = 0;
+    virtual void applyEffect(bool isBack) {
+        showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
+    }
+    virtual bool canShowBackBtn() const { return !_service->isFirstSeq(); }
+    virtual void updateStage(const Line& line) = 0;  // who speaks, where, and what
+
+    void showLine(const Line& line) {
+        _screen->setBackBtnVisible(canShowBackBtn());
+        updateStage(line);
+        if (!line.voice_path.empty()) SoundManager::getInstance()->playVoice(line.voice_path);
+        // Quick taps do not run past a line.
+        _isTapEnabled = false;
+        constexpr float shortestTime = 0.5f;
+        engine::scheduleOnce(
+            this, "preventTapWhile", [this] { _isTapEnabled = true; }, shortestTime);
+    }
+
+private:
+    void onScreenTapBegan() {
+        if (!_isTapEnabled || _isHeld) return;
+        SoundManager::getInstance()->playEffect(Sound::tap);
+        proceedToNextSeq();
+    }
+
+    engine::RefPtr<Service> _service = engine::make<Service>();
+    BaseStoryCsb* _screen = nullptr;
+    bool _hasLines = false, _isTapEnabled = false, _isHeld = false, _isFinished = false;
+};

@@ -1,0 +1,38 @@
+#include "Scene/Story/StoryListScene.h"
+#include "Csb/StoryListScene/CSPopupMenuStory.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "SceneManager.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+
+using namespace engine;
+
+static const SceneManager::Builder list(SceneType::StoryList, 1, [](const SceneStackInfo& entry) {
+    return make<StoryListScene>(entry.get<StoryListScene::ListType>(0));
+});
+
+void StoryListScene::initUI() {
+    SceneWick::initUI();
+    auto* screen = make<CSStoryListScene>();
+    screen->onTapBack = [this] { moveToGlobalMenuScene(); };
+    screen->setList(_type);
+    addChild(screen);
+}
+
+void StoryListScene::onEnter() {
+    SceneWick::onEnter();
+    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+}
+
+void StoryListScene::onEnterTransitionDidFinish() {
+    SceneWick::onEnterTransitionDidFinish();
+    listen(GameEvent::showPopupStoryList,
+           [this](const GoalStoryPopupInfo& group) { openPopup(this, make<CSPopupMenuStory>(group), 0); });
+    listen(GameEvent::moveToAlbumStory, [this](const GoalStoryInfo& story) {
+        const auto& chosen = story;
+        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(chosen.type, StorySceneOrigin::ParamType::StoryId,
+                                                             chosen.storyId, SceneType::StoryList);
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
+    });
+}

@@ -1,0 +1,154 @@
+#include "Scene/Story/StoryScene.h"
+#include "Csb/StoryListScene/CSStoryListScene.h"
+#include "GameManager.h"
+#include "Module/UI/PWVideoPlayer.h"
+#include "SceneManager.h"
+#include "Service/Event/EventService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "Sounds.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/draw/View.h"
+#include "engine/scene/Action.h"
+#include "engine/ui/Panel.h"
+
+using namespace engine;
+using StoryType = StorySceneOrigin::StoryType;
+using ParamType = StorySceneOrigin::ParamType;
+
+static const SceneManager::Builder story(SceneType::Story, 0, [](const SceneStackInfo&) { return make<StoryScene>(); });
+
+static const StorySceneOrigin& origin() { return game()->getStoryInvokeSvc()->getSceneOriginInfo(); }
+
+void StoryScene::initUI() {
+    SceneWick::initUI();
+    _stage = setScreen(make<CSStoryScene>());
+}
+
+void StoryScene::onEnter() {
+    StoryBaseScene::onEnter();
+    if (origin().storyType == StoryType::Event)
+        ZutaUtils::Sound::playBGM(events()->getEventStoryBGM(origin().param(ParamType::StoryId)), Sound::roomMusic);
+    else
+        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+}
+
+// ---- The next line ----
+
+void StoryScene::updateStage(const CommonStoryEntity& line) {
+    setStage(line);
+    _stage->updateCutinImg(line.cutin_image_path);
+}
+
+void StoryScene::setStage(const CommonStoryEntity& line) {
+    _stage->updateBg(line);
+    if (!line.bg_effect.empty()) _stage->doSceneEffect(line.bg_effect);
+    _stage->updateCharaState(line);
+    _stage->updateConversationWin(line);
+    if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
+}
+
+// The layout that covers the screen while the scene behind it changes.
+static const char* coverOf(const std::string& effect, bool isBack) {
+    if (effect == (isBack ? "white_in" : "white_out")) return "cut_white.csb";
+    if (effect == (isBack ? "black_in" : "black_out")) return "cut_brack.csb";
+    return nullptr;
+}
+
+void StoryScene::applyEffect(bool isBack) {
+    const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
+    if (isMovie && !isBack) return playVideo();
+    if (isMovie) return;
+    const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
+    if (const char* cover = coverOf(line.bg_effect, isBack))
+        showLineBehind(cover, line);
+    else
+        showLine(line);
+}
+
+void StoryScene::showLineBehind(const char* cover, const CommonStoryEntity& line) {
+    auto* cut = make<SimpleCsb>(cover);
+    need<Widget>(cut->getCsb(), "Panel")->setTouchEnabled(true);
+    addChild(cut);
+    cut->playAnimation("in", false, [this, cut, line] {
+        showLine(line);
+        cut->playAnimation("out", false, [cut] { cut->removeFromParent(); });
+    });
+}
+
+// ---- Films ----
+
+void StoryScene::playVideo() {
+    _stage->updateBg(getStorySvc()->getStoryInfo());
+    if (getStorySvc()->getStoryInfo().phrase.empty()) return;
+    holdLines();
+
+    constexpr int veiled = 204;
+    const float left = -getWrapNode()->position().x;  // both cover more than the width of the design
+    auto* veil = make<Panel>();
+    veil->setBackground(Color());
+    veil->setSize(viewSize());
+    veil->setX(left);
+    veil->setOpacity(0);
+    veil->setTouchEnabled(true);
+    addChild(veil);
+    auto* film = make<PWVideoPlayer>();
+    film->setEncryptVideoWithFile(getStorySvc()->getMovieFilePath());
+    film->setAnchor({0, 0});
+    film->setPosition({left, 0});
+    addChild(film);
+
+    film->onFinishVideo = [this, veil, film] {
+        film->removeFromParent();
+        if (getStorySvc()->isLastSeqVideo()) return proceedToNextSeq();
+        veil->run(sequence({fadeOut(0.5f), call([this, veil] {
+                                veil->removeFromParent();
+                                proceedToNextSeq();
+                            })}));
+    };
+    // The next line is ready when the film is over.
+    auto prepareNext = whileAlive(this, [this] {
+        if (!getStorySvc()->isLastSeqInCurrPhase()) setStage(getStorySvc()->getNextStoryInfo());
+    });
+    veil->run(sequence({fadeTo(0.2f, veiled), call([film, prepareNext] { film->showAndPlay(prepareNext); })}));
+}
+
+// ---- The way back ----
+
+static SceneStackInfo eventScreen(SceneType whileOpen) {
+    const int event = origin().param(ParamType::EventId);
+    if (event == 0) return SceneStackInfo(SceneType::Sugoroku);
+    if (events()->isEventMapOpen(event)) return SceneStackInfo(whileOpen);
+    return SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, event);
+}
+
+static CSStoryListScene::ListType tabOf(StoryType type) {
+    using enum CSStoryListScene::ListType;
+    if (type == StoryType::Chara) return Chara;
+    return type == StoryType::Event ? Event : Goal;
+}
+
+static SceneStackInfo nextScreen() {
+    using enum SceneType;
+    constexpr auto white = TransitionPW::Type::White;
+    const StoryType type = origin().storyType;
+    switch (origin().originScene) {
+    case Sugoroku:
+        return SceneStackInfo(type == StoryType::Goal || type == StoryType::GoalSpecial ? Roulette : Sugoroku);
+    case Title: return SceneStackInfo(TutorialRoulette);
+    case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
+    case EventInfo: return SceneStackInfo(EventInfo, white, origin().param(ParamType::EventId));
+    case DungeonDiceBattle:
+    case DungeonSugoroku: return eventScreen(origin().originScene);
+    case EventSugoroku:
+    case Casino:
+    case Exchange:
+    case DebugMenu: return SceneStackInfo(origin().originScene);
+    default: return SceneStackInfo(None);
+    }
+}
+
+void StoryScene::moveToNextScene() {
+    const SceneStackInfo next = nextScreen();
+    if (auto ended = origin().callback) ended();
+    if (next.type != SceneType::None) moveToNextSceneWithSceneStackInfo(next);
+}

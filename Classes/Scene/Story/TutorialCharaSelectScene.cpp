@@ -1,0 +1,45 @@
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Scene/Party/CharaSelectScene.h"
+#include "Scene/Story/TutorialScene.h"
+#include "SceneManager.h"
+
+using namespace engine;
+
+// A new player changes the order of the party for the first time; only then can she go on.
+class TutorialCharaSelectScene : public TutorialScene<CharaSelectScene> {
+protected:
+    void initUI() override {
+        CharaSelectScene::initUI();
+        for (auto key : {CSCharaSelect::Clothes, CSCharaSelect::Pause, CSCharaSelect::Decision, CSCharaSelect::AR})
+            getSelection()->getButtonWick(key)->lock();
+    }
+    void listenToSteps() override {
+        listen(GameEvent::tutorialShowHand, [this] { showDrag(); });
+        listen(GameEvent::changeSelectedChara, [this] { showDecision(); });
+    }
+    void onTapReturn(bool) override {
+        tutorial()->proceedTutorial(TutorialService::CharaSelect, [this] { getSelection()->updateCharaOrder(); });
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
+    }
+
+private:
+    // From the last card to the first.
+    void showDrag() {
+        const auto& panels = getSelection()->getParty()->getPanels();
+        if (panels.empty()) return;
+        const Vec2 way = panels.front()->position() - panels.back()->position();
+        showHand(panels.back())->playDragAnimation(1, 0, way);
+    }
+    void showDecision() {
+        if (!hand() || _hasMoved) return;
+        _hasMoved = true;
+        getSelection()->getButtonWick(CSCharaSelect::Decision)->unlock();
+        pointAt(getSelection()->getButton(CSCharaSelect::Decision));
+    }
+
+    bool _hasMoved = false;
+};
+
+static const SceneManager::Builder selection(SceneType::TutorialCharaSelect, 0,
+                                             [](const SceneStackInfo&) { return make<TutorialCharaSelectScene>(); });

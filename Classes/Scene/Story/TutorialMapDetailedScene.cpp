@@ -1,0 +1,24 @@
+#include "GameEvents.h"
+#include "Scene/Board/MapDetailedScene.h"
+#include "Scene/Story/TutorialScene.h"
+#include "SceneManager.h"
+
+using namespace engine;
+
+// A new player looks at the map for the first time.
+class TutorialMapDetailedScene : public TutorialScene<MapDetailedScene> {
+protected:
+    void initUI() override {
+        MapDetailedScene::initUI();
+        getScreen()->onTapReturn = [this] {
+            if (tutorial()->proceedTutorial(TutorialService::Map))
+                moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
+        };
+    }
+    void listenToSteps() override {
+        listen(GameEvent::tutorialShowHand, [this] { pointAt(getScreen()->getButton(0)); });
+    }
+};
+
+static const SceneManager::Builder map(SceneType::TutorialMapDetailed, 0,
+                                       [](const SceneStackInfo&) { return make<TutorialMapDetailedScene>(); });

@@ -1,0 +1,122 @@
+#include "Csb/RoomScene/CSPopupRC01.h"
+#include "Element/Room/RMGimmick.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Scene/Room/RoomScene.h"
+#include "Scene/Shop/ShopScene.h"
+#include "Scene/Story/TutorialScene.h"
+#include "SceneManager.h"
+
+using namespace engine;
+using Phase = TutorialService::Phase;
+using BtnTag = CSRoomScene::BtnTag;
+
+// The first room of a new player is empty. She goes to buy something, puts it down, and at once somebody comes to sit
+// on it, to be stroked. With that friend the tutorial ends.
+class TutorialRoomScene : public TutorialScene<RoomScene> {
+public:
+    TutorialRoomScene(StartType start, const MakeOverItemDTO& item)
+        : TutorialScene(start, item), _isPlacing(start == StartType::PlacementWithItem) {}
+
+protected:
+    void initUI() override {
+        RoomScene::initUI();
+        getDragLayer()->dragCancel();
+        lockButtons();
+    }
+    void listenToSteps() override {
+        listen(GameEvent::tutorialShop, [this] { open(BtnTag::Shop); });
+        listen(GameEvent::tutorialMoveFurniture, [this] { showDrag(); });
+        listen(GameEvent::tutorialVisitChara, [this] { pointAtVisitor(); });
+        listen(GameEvent::tutorialRaiseLoveRate, [this] {
+            _friend->getButton(0)->setEnabled(true);
+            pointAt(_friend->getButton(0));
+        });
+    }
+    void showTutorialPopup(bool isAlternative) override {
+        lockButtons();
+        TutorialScene::showTutorialPopup(isAlternative);
+    }
+
+    void onTapMenuBtn(BtnTag button) override {
+        if (button == BtnTag::Shop && tutorial()->proceedTutorial(Phase::OpenShop))
+            moveToNextSceneWithSceneStackInfo(
+                SceneStackInfo(SceneType::TutorialShop, TransitionPW::Type::White, ShopScene::ListType::Interior));
+        if (button == BtnTag::Return && tutorial()->getPhase() == Phase::PlaceFurniture) finishPlacing();
+    }
+
+    // ---- The first piece of furniture ----
+    void dragEnd(bool isPlaced) override {
+        RoomScene::dragEnd(isPlaced);
+        if (hand()) open(BtnTag::Return);
+    }
+
+    // ---- The first friend ----
+    CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit) override {
+        _friend = RoomScene::showCharaPopup(visit);
+        _friend->onClosed = [this] { finishTutorial(); };
+        showHand(_friend->getMainChara()->getCollision(), _friend->getGoalPopupBG())->playAnimation("04", true);
+        return _friend;
+    }
+    void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) override {
+        removeHand();
+        if (tutorial()->proceedTutorial(Phase::MeetVisitor, [&] { RoomScene::onFilledLove(popup, visit); }))
+            dispatchEvent(GameEvent::tutorialShowPopup, false);
+    }
+
+private:
+    static constexpr int firstRoom = 1;
+
+    ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(static_cast<int>(tag)); }
+
+    void lockButtons() {
+        getMenu()->clearBtnFunc();
+        for (auto tag : {BtnTag::Map, BtnTag::Shop, BtnTag::Interior, BtnTag::Extension, BtnTag::Placement,
+                         BtnTag::PutAway, BtnTag::Return})
+            button(tag)->lock();
+    }
+    void open(BtnTag tag) {
+        button(tag)->unlock();
+        pointAt(button(tag)->getButton());
+    }
+
+    void showDrag() {
+        game()->savePlayerData();
+        if (!_isPlacing) return finishPlacing();  // a wallpaper is up already
+        const auto pieces = getRoom()->getPieces();
+        if (pieces.empty()) return open(BtnTag::Return);  // and a poster hangs
+        auto* dragging = showHand(pieces.front(), getWrapNode());
+        dragging->playDragAnimation(1, 1, {200, 0});
+        dragging->showHoldIcon();
+    }
+    void finishPlacing() {
+        removeHand();
+        getDragLayer()->dragCancel();
+        if (_isPlacing) hideDeployMenu();
+        rooms()->updateTutorialVisitPlan();
+        rooms()->updateVisitCharaNotifiedIfIsStay(firstRoom);
+        deployRegisterdItem();
+        getMenu()->playAnimation("placement_out", false, [this] {
+            if (tutorial()->proceedTutorial(Phase::PlaceFurniture)) dispatchEvent(GameEvent::tutorialShowPopup, false);
+        });
+    }
+    void pointAtVisitor() {
+        for (RMGimmick* piece : getRoom()->getPieces()) {
+            if (piece->getCharas().empty()) continue;
+            pointAt(piece->getCharas().front()->getCollision(), getWrapNode());
+            return;
+        }
+        // Without furniture nobody comes, and there is nothing more to learn.
+        if (tutorial()->proceedTutorial(Phase::MeetVisitor)) finishTutorial();
+    }
+    void finishTutorial() {
+        if (!showCollaboPopupAfterTutorial()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus));
+    }
+
+    bool _isPlacing;
+    CSPopupRC01* _friend = nullptr;
+};
+
+static const SceneManager::Builder room(SceneType::TutorialRoom, 1, [](const SceneStackInfo& entry) {
+    return make<TutorialRoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
+});

@@ -1,0 +1,67 @@
+#pragma once
+#include "Csb/Tutorial/CSTutorial.h"
+#include "Csb/Tutorial/CSTutorialHand.h"
+#include "GameEvents.h"
+#include "Service/Story/TutorialService.h"
+#include "engine/base/Value.h"
+#include "engine/draw/View.h"
+
+// A screen of the game as a new player learns it. First the guide says what there is to say in the present phase; then
+// the service tells by an event that a hand may point at what leads on, the only thing that can be tapped.
+template <class Screen> class TutorialScene : public Screen {
+public:
+    using Screen::Screen;
+
+    void onEnterTransitionDidFinish() override {
+        Screen::onEnterTransitionDidFinish();
+        this->listen(GameEvent::tutorialShowPopup, [this](bool isAlternative) { showTutorialPopup(isAlternative); });
+        listenToSteps();
+        engine::dispatchEvent(GameEvent::tutorialShowPopup, false);
+    }
+
+protected:
+    // To the events of the phases that this screen teaches.
+    virtual void listenToSteps() {}
+
+    TutorialService* tutorial() const { return _tutorial; }
+
+    virtual void showTutorialPopup(bool isAlternative) {
+        auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
+        popup->onFinish = [this] { _tutorial->dispatchEvent(); };
+        this->addChild(popup, engine::topmost);
+        popup->show();
+    }
+
+    // A new hand takes the place of the last one. It stands on the middle of what it points at, in front of everything
+    // in `layer`.
+    CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
+        removeHand();
+        _hand = engine::make<CSTutorialHand>();
+        const engine::Size size = target->size();
+        _hand->setPosition(layer->fromWorld(target->toWorld({size.width / 2, size.height / 2})));
+        layer->addChild(_hand, engine::topmost);
+        return _hand;
+    }
+    CSTutorialHand* showHand(engine::Node* target) { return showHand(target, target->parent()); }
+    // A hand that taps it again and again, and comes from where there is room.
+    CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
+    CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
+        showHand(target, layer);
+        const engine::Vec2 place = target->toWorld({});
+        const engine::Size screen = engine::viewSize();
+        if (place.y < screen.height / 3)
+            _hand->turnUpsideDown();
+        else if (place.x > screen.width / 2)
+            _hand->turnOver();
+        _hand->playTapAnimation();
+        return _hand;
+    }
+    void removeHand() {
+        if (_hand) std::exchange(_hand, nullptr)->removeFromParent();
+    }
+    CSTutorialHand* hand() const { return _hand; }
+
+private:
+    engine::RefPtr<TutorialService> _tutorial = engine::make<TutorialService>();
+    engine::RefPtr<CSTutorialHand> _hand;
+};

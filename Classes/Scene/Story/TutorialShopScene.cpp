@@ -1,0 +1,72 @@
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Scene/Room/RoomScene.h"
+#include "Scene/Shop/ShopScene.h"
+#include "Scene/Story/TutorialScene.h"
+#include "SceneManager.h"
+#include "Service/Shop/ShopService.h"
+#include <algorithm>
+
+using namespace engine;
+
+// A new player buys the first piece of furniture, with tickets that the guide gives her. Nothing else is for sale.
+class TutorialShopScene : public TutorialScene<ShopScene> {
+public:
+    using TutorialScene::TutorialScene;
+
+protected:
+    void initUI() override {
+        ShopScene::initUI();
+        getShop()->clearBtnFunc();
+    }
+    void listenToSteps() override {
+        listen(GameEvent::tutorialPurchaseFurniture, [this] {
+            tutorial()->giveTickets();
+            getShop()->updateHeaderCountText();
+            getShop()->updatePurchaseList();
+            pointAtFurniture();
+        });
+    }
+
+    void showPurchasePopup(const MakeOverItemDTO& item) override {
+        if (!isForSale(item)) return;
+        ShopScene::showPurchasePopup(item);
+        pointAt(getDescription()->getBtnDescription()->getCsb());
+    }
+    void onTapPurchaseItem(const MakeOverItemDTO& item) override {
+        if (!game()->getShopSvc()->canPurchaseByTicket(item)) return;
+        tutorial()->proceedTutorial(TutorialService::BuyFurniture, [&] { ShopScene::onTapPurchaseItem(item); });
+    }
+    void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
+        constexpr int firstRoom = 1;
+        const bool isWallpaper = item.type == MakeOverItemType::Bg;
+        if (isWallpaper) rooms()->changeBg(firstRoom, item.bg.id);
+        using enum RoomScene::StartType;
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut,
+                                                         isWallpaper ? Ordinary : PlacementWithItem, item));
+    }
+
+private:
+    bool isForSale(const MakeOverItemDTO& item) const { return tutorial()->isTutorialItem(item); }
+
+    // Wallpapers and posters stand below all furniture.
+    void scrollTo(Node* cell) {
+        auto* list = need<ListView>(getShop()->getCsb(), "//ListView");
+        const float hidden = list->innerSize().height - list->size().height;
+        const float below = list->toWorld({}).y - cell->toWorld({}).y;
+        if (below > 0) list->jumpTo(std::min(100.f, 100 * (below + list->size().height / 3) / hidden));
+    }
+    void pointAtFurniture() {
+        const auto items = getShop()->getPurchaseItems();
+        auto wanted = std::ranges::find_if(items, [this](auto* item) { return isForSale(item->getDTO()); });
+        if (wanted == items.end()) return;
+        Node* cell = (*wanted)->parent();
+        scrollTo(cell);
+        cell->setZ(topmost);  // the hand reaches over the next ones
+        pointAt((*wanted)->getCsb(), cell);
+    }
+};
+
+static const SceneManager::Builder shop(SceneType::TutorialShop, 1, [](const SceneStackInfo& entry) {
+    return make<TutorialShopScene>(entry.get<ShopScene::ListType>(0));
+});

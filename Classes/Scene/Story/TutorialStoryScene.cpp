@@ -1,0 +1,17 @@
+#include "Scene/Story/StoryScene.h"
+#include "SceneManager.h"
+#include "Service/Story/TutorialService.h"
+
+using namespace engine;
+
+// How the journey begins, told to a new player.
+class TutorialStoryScene : public StoryScene {
+protected:
+    void moveToNextScene() override {
+        make<TutorialService>()->proceedTutorial(TutorialService::Prologue);
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialRoulette));
+    }
+};
+
+static const SceneManager::Builder prologue(SceneType::TutorialStory, 0,
+                                            [](const SceneStackInfo&) { return make<TutorialStoryScene>(); });

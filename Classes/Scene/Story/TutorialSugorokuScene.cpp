@@ -1,0 +1,84 @@
+#include "GameEvents.h"
+#include "Scene/Board/SugorokuScene.h"
+#include "Scene/Room/RoomScene.h"
+#include "Scene/Story/TutorialScene.h"
+#include "SceneManager.h"
+
+using namespace engine;
+using Phase = TutorialService::Phase;
+
+// The first steps of a new player: a look at the map, the first throw, one square, and the way home. Only the button
+// that leads on can be tapped.
+class TutorialSugorokuScene : public TutorialScene<SugorokuScene> {
+protected:
+    void initUI() override {
+        if (tutorial()->getPhase() == Phase::OpenMap) tutorial()->goToFirstSquare();
+        SugorokuScene::initUI();
+        hud()->onTapMapDetailed = [this] { leave(Phase::OpenMap, SceneStackInfo(SceneType::TutorialMapDetailed)); };
+        hud()->onTapHome = [this] {
+            leave(Phase::GoHome,
+                  SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
+        };
+        getMenu()->clearBtnFunc();
+        updateButtons();
+    }
+    void listenToSteps() override {
+        listen(GameEvent::tutorialConfirmMapPrepare, [this] { pointAt(button(CSMapScene::MapDetailed)); });
+        listen(GameEvent::tutorialDecideDest, [this] { pointAt(button(CSMapScene::ThrowDice)); });
+        listen(GameEvent::tutorialWalk, [this] { walk(); });
+        listen(GameEvent::tutorialEarnMoney, [this] { pointAt(button(CSMapScene::Home)); });
+    }
+    void showTutorialPopup(bool isAlternative) override {
+        updateButtons();
+        TutorialScene::showTutorialPopup(isAlternative);
+    }
+
+    // ---- The first throw: whatever it shows, the party walks one square ----
+    void onTapThrowDice() override {
+        if (!hand()) return;
+        SugorokuScene::onTapThrowDice();
+        if (!dice()) return;
+        hand()->setVisible(false);
+        dice()->onTapCancel = [this, cancelled = dice()->onTapCancel] {
+            cancelled();
+            hand()->setVisible(true);
+        };
+    }
+    void startMoveCaravan(int steps, Start start) override {
+        if (tutorial()->getPhase() != Phase::ThrowDice) return SugorokuScene::startMoveCaravan(steps, start);
+        game()->setIsPreventingSave(false);
+        tutorial()->proceedTutorial(Phase::ThrowDice);
+        removeHand();
+        dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
+    }
+    void onFinishMove() override {
+        if (tutorial()->proceedTutorial(Phase::Walk, [this] { SugorokuScene::onFinishMove(); }))
+            dispatchEvent(GameEvent::tutorialShowPopup, false);
+    }
+
+private:
+    Button* button(CSMapScene::Key key) const { return hud()->getButton(key); }
+
+    void updateButtons() {
+        constexpr std::pair<CSMapScene::Key, Phase> steps[] = {{CSMapScene::MapDetailed, Phase::OpenMap},
+                                                               {CSMapScene::ThrowDice, Phase::ThrowDice},
+                                                               {CSMapScene::Home, Phase::GoHome}};
+        for (auto [key, phase] : steps)
+            if (tutorial()->getPhase() == phase)
+                hud()->getButtonWick(key)->unlock();
+            else
+                hud()->getButtonWick(key)->lock();
+    }
+    // As the first move of every trip it begins with the arrows, which the guide explains.
+    void walk() {
+        tutorial()->countOneStep();
+        SugorokuScene::startMoveCaravan(1);
+    }
+    void leave(Phase from, const SceneStackInfo& next) {
+        if (isAtRest() && tutorial()->proceedTutorial(from)) moveToNextSceneWithSceneStackInfo(next);
+    }
+};
+
+static const SceneManager::Builder board(SceneType::TutorialSugoroku, 0, [](const SceneStackInfo&) {
+    return BoardScene::build<TutorialSugorokuScene>();
+});

@@ -1,0 +1,69 @@
+#include "Scene/Story/TutorialTitleScene.h"
+#include "GameManager.h"
+#include "Scene/Room/RoomScene.h"
+#include "Scene/Shop/ShopScene.h"
+#include "SceneManager.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Story/StoryInvokeService.h"
+
+using namespace engine;
+using Phase = TutorialService::Phase;
+
+static const SceneManager::Builder title(SceneType::TutorialTitle, 0,
+                                         [](const SceneStackInfo&) { return make<TutorialTitleScene>(); });
+
+bool TutorialTitleScene::init() {
+    TitleScene::init();
+    _tutorial->proceedTutorial(Phase::NewPlayer);
+    return true;
+}
+
+// Where a player goes on who left in that phase.
+static SceneStackInfo screenOf(Phase phase) {
+    using enum SceneType;
+    using Transition = TransitionPW::Type;
+    using enum RoomScene::StartType;
+    switch (phase) {
+    case Phase::Prologue: return SceneStackInfo(TutorialStory);
+    case Phase::Roulette: return SceneStackInfo(TutorialRoulette);
+    case Phase::CharaSelect: return SceneStackInfo(TutorialCharaSelect);
+    case Phase::OpenMap:
+    case Phase::ThrowDice:
+    case Phase::Walk:
+    case Phase::GoHome: return SceneStackInfo(TutorialSugoroku, Transition::Cut);
+    case Phase::Map: return SceneStackInfo(TutorialMapDetailed);
+    case Phase::OpenShop:
+    case Phase::MeetVisitor:
+    case Phase::SeeOff: return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
+    case Phase::BuyFurniture: return SceneStackInfo(TutorialShop, Transition::White, ShopScene::ListType::Interior);
+    case Phase::PlaceFurniture: {
+        const auto bought = rooms()->getFurnituireListForRoom();
+        if (bought.empty()) return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
+        return SceneStackInfo(TutorialRoom, Transition::Cut, PlacementWithItem, bought.front());
+    }
+    default: return SceneStackInfo(Sugoroku);
+    }
+}
+
+void TutorialTitleScene::moveNextScene() {
+    game()->addSearchPath();
+    if (DataMigrationService::getInstance()->isMigraioneFinished()) {
+        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
+        return;
+    }
+    if (!game()->getServerSvc()->hasInitialzedUserData().value_or(false)) {
+        game()->getServerSvc()->requestGeneralActionLog(tamberlink::LogType::NoUserAfterTutorial);
+        showAlertAndMoveToLogoScene(game()->getWordParam().init_user_data_failed_text);
+        return;
+    }
+    if (game()->getServerSvc()->getIsBanned()) return showAlertAndMoveToSettingScene();
+
+    _tutorial->proceedTutorial(Phase::Title);
+    _tutorial->catchUp();
+    if (_tutorial->getPhase() == Phase::Prologue)
+        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
+            StorySceneOrigin::StoryType::Prologue, StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);
+    moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));
+}

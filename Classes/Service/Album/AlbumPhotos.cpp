@@ -1,0 +1,129 @@
+// Photos in the album. Their rows and files have to agree, and no photo may be lost because the database could not be
+// read for a moment: then everything stays as it is.
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/Album/AlbumService.h"
+#include "engine/io/Files.h"
+#include <regex>
+#include <set>
+
+using Photo = PlayerCaptureCharaEntity;
+using SubPhoto = PlayerCaptureSubCharaEntity;
+
+// Rows may come from another device: they name files of the writable folder itself, and photos only.
+static bool isPhotoName(const std::string& file) {
+    return file.ends_with(".jpg") && file.find_first_of("/\\") == std::string::npos;
+}
+static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
+
+// The whole table; nothing when it cannot be read.
+template <class Row> static std::optional<std::vector<Row>> readPhotos() {
+    std::vector<Row> rows;
+    return PlayerDAO<Row>::getInstance()->getAllEntityDataList(rows) ? std::optional(rows) : std::nullopt;
+}
+
+template <class Row> static bool rewrite(std::vector<Row> rows) {
+    for (int id = 0; Row & row : rows) row.id = ++id;
+    return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true) == 0;
+}
+
+// The new photo comes before those for which `isBehind` holds.
+template <class Row, class Behind> static bool save(Row photo, Behind isBehind) {
+    auto rows = readPhotos<Row>();
+    if (!rows) return false;
+    for (Row& row : *rows)
+        if (isBehind(row)) ++row.album_order;
+    photo.album_order = 1;
+    rows->push_back(photo);
+    return rewrite(*rows);
+}
+
+bool AlbumService::saveCaptureChara(int roomId, CharaType chara, long capturedAt, const std::string& file) {
+    Photo photo;
+    photo.room_id = roomId;
+    photo.chara_id = idOf(chara);
+    photo.filePath = file;
+    photo.capturedAt = capturedAt;
+    return save(photo, [&photo](auto& row) { return row.chara_id == photo.chara_id; });
+}
+
+bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, long capturedAt, const std::string& file) {
+    SubPhoto photo;
+    photo.room_id = roomId;
+    photo.sub_chara_id = idOf(chara);
+    photo.filePath = file;
+    photo.capturedAt = capturedAt;
+    return save(photo, [](auto&) { return true; });  // all sub characters share one page
+}
+
+// Those that still have a file; the rows of the others go.
+template <class Row, class Wanted> static std::vector<Row> listPhotos(Wanted isWanted) {
+    std::vector<Row> photos;
+    for (const Row& row : readPhotos<Row>().value_or(std::vector<Row>())) {
+        if (!isWanted(row)) continue;
+        if (isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)))
+            photos.push_back(row);
+        else
+            PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
+    }
+    std::stable_sort(photos.begin(), photos.end(), [](auto& a, auto& b) { return a.album_order < b.album_order; });
+    return photos;
+}
+
+std::vector<Photo> AlbumService::getCaptureCharaEntityList(CharaType chara) {
+    return listPhotos<Photo>([id = idOf(chara)](auto& row) { return row.chara_id == id; });
+}
+std::vector<SubPhoto> AlbumService::getCaptureSubCharaEntityList() {
+    return listPhotos<SubPhoto>([](auto&) { return true; });
+}
+
+// By character and file: the ids change whenever a photo is added.
+template <class Row> static void remove(const char* charaColumn, int chara, const std::string& file) {
+    const std::string condition = std::string(charaColumn) + " = ? AND filePath = ?";
+    if (PlayerDAO<Row>::getInstance()->deleteBySentence(condition, {std::to_string(chara), file}) != 0) return;
+    if (isPhotoName(file)) engine::removeFile(pathOf(file));
+}
+
+void AlbumService::deleteCaptureChara(const Photo& photo) { remove<Photo>("chara_id", photo.chara_id, photo.filePath); }
+void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) {
+    remove<SubPhoto>("sub_chara_id", photo.sub_chara_id, photo.filePath);
+}
+
+template <class Row> static void reorder(const std::vector<int>& ids) {
+    auto rows = readPhotos<Row>();
+    if (!rows || rows->size() != ids.size()) return;
+    std::vector<Row> ordered;
+    for (int id : ids) {
+        auto row = std::find_if(rows->begin(), rows->end(), [id](auto& row) { return row.id == id; });
+        if (row == rows->end()) return;
+        ordered.push_back(*row);
+        ordered.back().album_order = static_cast<int>(ordered.size());
+        rows->erase(row);  // an id that comes twice is not found again
+    }
+    rewrite(ordered);
+}
+
+void AlbumService::reorderCaptureCharaEntityList(const std::vector<int>& ids) { reorder<Photo>(ids); }
+void AlbumService::reorderCaptureSubCharaEntityList(const std::vector<int>& ids) { reorder<SubPhoto>(ids); }
+
+void AlbumService::finishAlbumTutorial() {
+    player().is_finished_album_tutorial = true;
+    game()->savePlayerData();
+}
+
+void AlbumService::deleteUnusedCaptureFile() {
+    bool& isDone = player().is_deleted_unused_capture_file;
+    if (isDone) return;
+    const auto photos = readPhotos<Photo>();
+    const auto subPhotos = photos ? readPhotos<SubPhoto>() : std::nullopt;
+    if (!subPhotos) return;
+    std::set<std::string> used;
+    for (const Photo& photo : *photos) used.insert(photo.filePath);
+    for (const SubPhoto& photo : *subPhotos) used.insert(photo.filePath);
+
+    static const std::regex photoName("[0-9]{10}\\.jpg");  // the second in which it was taken
+    for (const std::string& file : engine::filesIn(engine::writablePath()))
+        if (std::regex_match(file, photoName) && !used.contains(file)) engine::removeFile(pathOf(file));
+    isDone = true;
+    game()->savePlayerData();
+}

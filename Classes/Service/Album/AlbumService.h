@@ -1,0 +1,65 @@
+#pragma once
+#include "DataModel/Album/AlbumCharaDetail2ndEntity.h"
+#include "DataModel/Album/AlbumVoiceEntity.h"
+#include "DataModel/Album/PlayerCaptureCharaEntity.h"
+#include "DataModel/Album/PlayerCaptureSubCharaEntity.h"
+#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Party/SubCharaEntity.h"
+#include "DataModel/Room/PresentEntity.h"
+#include "engine/base/Ref.h"
+
+// Clothes of one of the party. Those that are not owned are shown because a visitor may bring them.
+struct AlbumClothesInfo : ClothesEntity {
+    bool isOwned = false, isNew = false;
+};
+// A costume of a story character. Placeholders fill up the pages of the party.
+struct AlbumRealClothesInfo {
+    int clothesId = 0;
+    bool isUnlocked = false, isPlaceholder = false;
+};
+struct AlbumPresentInfo : PresentEntity {
+    bool isReceived = false;
+};
+
+// What the player has collected: clothes, costumes with their poses, voices, presents and photos. A story character is
+// a number from 1 to 16: the party, the sub characters in the order of the stories, and others whom one only meets
+// there.
+class AlbumService : public engine::Ref {
+public:
+    // ---- Who is who ----
+    static int convertToStoryCharaId(CharaType chara) { return idOf(chara); }
+    static int convertToStoryCharaId(SubCharaType chara);
+    static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
+    static SubCharaType convertToSubCharaType(int storyChara);
+
+    // ---- Clothes: the latest first, then the usual ones, then those that the player lacks ----
+    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
+    void wearClothes(CharaType chara, int clothesId);  // stored with the next save
+
+    // ---- Costumes ----
+    std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;
+    int getMaxRealClothesCount() const;
+    std::string getRealClothesLockText(int storyChara, int clothesId) const;  // how to unlock it
+    int getCurrRealClothesId(int storyChara) const;                           // in which the album shows the character
+    void updateRealClothes(int storyChara, int clothesId);
+    std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;  // poses
+
+    // ---- Voices and presents ----
+    std::vector<AlbumVoiceEntity> getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const;
+    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
+
+    // ---- Photos: a row and a file in the writable folder for each. Lists begin with the newest ----
+    // False: it could not be stored, and the other photos are as they were.
+    bool saveCaptureChara(int roomId, CharaType chara, long capturedAt, const std::string& file);
+    bool saveCaptureSubChara(int roomId, SubCharaType chara, long capturedAt, const std::string& file);
+    std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);
+    std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // of all sub characters
+    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);
+    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);
+    // The ids of all photos, each once.
+    void reorderCaptureCharaEntityList(const std::vector<int>& ids);
+    void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
+    void finishAlbumTutorial();      // the player was told how to throw photos away
+    void deleteUnusedCaptureFile();  // once in a player's life: files of photos that older versions forgot
+};

@@ -1,0 +1,191 @@
+// Dice, the party and its place.
+#include "Service/Board/SugorokuService.h"
+#include "DataModel/Board/DiceSquareEntity.h"
+#include "DataModel/Event/CollaboDiceSquareEntity.h"
+#include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
+#include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+
+using namespace PWUtils;
+using TimeUtil::getNow;
+
+static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuParam(); }
+
+// ---- Dice ----
+
+// The clock is one instant: when the stock will be full. Each missing die is one interval before it.
+static long& fullAt() { return player().dice_count_fully_recovered_at; }
+
+bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
+bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
+
+void SugorokuService::updateDiceCountRecoveryTime() {
+    if (isMaxDiceCount()) return;
+    long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
+         full = sugorokuParam().dice_max_count;
+    long count = wait < 0 ? full : full - 1 - wait / interval;
+    if (count < 0) fullAt() = getNow() + full * interval;  // never further away than an empty stock
+    player().dice_count = static_cast<int>(std::max(count, 0L));
+}
+
+void SugorokuService::decreaseDiceCount() {
+    if (!canThrowDice()) return;
+    long interval = sugorokuParam().dice_recovery_interval;
+    if (isMaxDiceCount())
+        fullAt() = getNow() + (sugorokuParam().dice_max_count - player().dice_count + 1) * interval;
+    else
+        fullAt() += interval;
+    if (--player().dice_count > 0) return;
+
+    if (!events()->isLatestEventMapOpen()) return;
+    PlayerEventEntity& progress = events()->getPlayerEventInfo(events()->getOpenEventId());
+    if (progress.id == 0) return;
+    ++progress.dice_count_zero;
+    CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
+}
+
+void SugorokuService::increaseDiceCount(int count) {
+    player().dice_count = std::min(player().dice_count + count, sugorokuParam().dice_earn_max_count);
+    recoverDiceCount(count);
+}
+
+void SugorokuService::recoverDiceCount(int count) { fullAt() -= count * sugorokuParam().dice_recovery_interval; }
+
+void SugorokuService::recoverDiceCountMax() {
+    fullAt() = getNow();
+    game()->savePlayerData();
+}
+
+void SugorokuService::earnVideoDice() {
+    player().available_video_count = std::max(player().available_video_count - 1, 0);
+    recoverDiceCount(game()->getCommonParam().recover_video_count);
+    game()->savePlayerData();
+}
+
+PlayerDiceEntity SugorokuService::getDice() const {
+    PlayerDiceEntity dice;
+    PlayerDAO<PlayerDiceEntity>::getInstance()->getEntityDataById(1, dice);
+    return dice;
+}
+
+int SugorokuService::getUsableSilverDiceCount() const {
+    return std::clamp(sugorokuParam().dice_max_count - player().dice_count, 0, getDice().silver_dice_count);
+}
+
+template <class Change> static void changeDice(Change change) {
+    auto* table = PlayerDAO<PlayerDiceEntity>::getInstance();
+    PlayerDiceEntity dice;
+    if (!table->getEntityDataById(1, dice)) return;
+    change(dice);
+    table->updateData(dice);
+}
+
+void SugorokuService::useGoldDice() {
+    constexpr int goldDice = 1;
+    changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
+    recoverDiceCountMax();
+    CommonService::addItemLog(goldDice, 1);
+}
+
+void SugorokuService::useSilverDice(int count) {
+    constexpr int silverDice = 2;
+    changeDice(
+        [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
+    recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
+    game()->savePlayerData();
+    CommonService::addItemLog(silverDice, count);
+}
+
+void SugorokuService::earnGoldDice(int count) {
+    changeDice([count](PlayerDiceEntity& dice) { dice.gold_dice_count += count; });
+}
+
+void SugorokuService::earnSilverDice(int count) {
+    changeDice([count](PlayerDiceEntity& dice) { dice.silver_dice_count += count; });
+}
+
+CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
+    CollaborationService* collaborations = game()->getCollaborationSvc();
+    std::vector<CommonDiceSquareEntity> gains;
+    if (collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(getLeadCharaType())))
+        for (const auto& gain : collaborations->getCollaboDiceRecoveryInfoList()) gains.push_back(gain);
+    else
+        for (const auto& gain : allRows<DiceSquareEntity>()) gains.push_back(gain);
+    const auto* drawn = Draw::weighted(gains, [](const auto& gain) { return gain.probability; });
+    return drawn ? *drawn : CommonDiceSquareEntity();
+}
+
+// ---- The party ----
+
+std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
+    auto party = game()->_playerCharaList;
+    std::stable_sort(party.begin(), party.end(), [](auto& a, auto& b) { return a.pos < b.pos; });
+    return party;
+}
+
+std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
+    auto party = events()->getPlayerEventCharaInfo();
+    std::stable_sort(party.begin(), party.end(),
+                     [](auto& a, auto& b) { return a.state != b.state ? a.state > b.state : a.pos < b.pos; });
+    return party;
+}
+
+template <class Chara> static std::vector<Chara> travelling(std::vector<Chara> party) {
+    std::erase_if(party, [](const Chara& chara) { return chara.state == 0; });
+    return party;
+}
+
+std::vector<CharaDTO> SugorokuService::getCharaListInSugoroku() const {
+    return travelling(getCharaListInCharaSelect());
+}
+std::vector<PlayerEventCharaEntity> SugorokuService::getCharaListInEventSugoroku() const {
+    return travelling(getEventCharaListInCharaSelect());
+}
+
+CharaType SugorokuService::getLeadCharaType() const {
+    auto leader = [](const auto& party) { return party.empty() ? CharaType::First : charaOf(party.front().id); };
+    return events()->getIsEventMapMode() ? leader(getCharaListInEventSugoroku()) : leader(getCharaListInSugoroku());
+}
+
+int SugorokuService::getSelectedClothesId(CharaType chara) const {
+    if (!events()->getIsEventMapMode()) return game()->getPlayerCharaInfo(chara).clothes_id;
+    for (const auto& member : events()->getPlayerEventCharaInfo())
+        if (member.id == idOf(chara)) return member.clothes_id;
+    return 0;
+}
+
+void SugorokuService::keepPrevPlayerInfo() {
+    _previousParty = game()->_playerCharaList;
+    _previousEventParty = events()->getPlayerEventCharaInfo();
+}
+
+void SugorokuService::rewindPrevPlayerInfo() {
+    if (!_previousParty.empty()) game()->_playerCharaList = std::exchange(_previousParty, {});
+    if (!_previousEventParty.empty()) events()->setPlayerEventCharaInfo(std::exchange(_previousEventParty, {}));
+}
+
+IntVec2 SugorokuService::getCaravanPos() const { return StringUtil::getIntPosFromString(player().caravan_pos); }
+void SugorokuService::setCaravanPos(IntVec2 position) { player().caravan_pos = StringUtil::getStrFromIntPos(position); }
+
+void SugorokuService::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {
+    setCaravanPos(position);
+    player().caravan_direction = static_cast<int>(direction);
+}
+
+void SugorokuService::saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction) {
+    player().area_id = areaId;
+    saveCaravanInfo(position, direction);
+}
+
+IntVec2 SugorokuService::getEventCaravanPos(int eventId) const {
+    return StringUtil::getIntPosFromString(events()->getPlayerEventInfo(eventId).curr_pos);
+}
+
+void SugorokuService::setEventCaravanPos(int eventId, IntVec2 position) {
+    events()->getPlayerEventInfo(eventId).curr_pos = StringUtil::getStrFromIntPos(position);
+}

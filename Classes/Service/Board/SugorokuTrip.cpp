@@ -1,0 +1,172 @@
+// Steps, trip levels and destinations.
+#include "DataModel/Board/AreaEntity.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Story/PlayerGoalStoryEntity.h"
+#include "GameEvents.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/News/NotiService.h"
+#include "Service/Shop/ShopService.h"
+#include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Events.h"
+#include "engine/base/Value.h"
+
+using namespace PWUtils;
+
+// ---- Steps, experience and trip levels ----
+
+void SugorokuService::saveStepCount(int steps) {
+    if (!events()->getIsEventMapMode()) {
+        player().curr_steps += steps;
+        return;
+    }
+    int event = events()->getOpenEventId();
+    if (event == 0 || !dungeon()->isInDungeonMap(event)) return;  // other events count no steps
+    events()->getPlayerEventInfo(event).curr_steps += steps;
+}
+
+void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
+int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
+
+std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
+    CharaDTO& chara = game()->getPlayerCharaInfo(type);
+    std::vector<ExpBarActionInfo> bar;
+    int from = chara.trip_level;
+    while (chara.trip_level < chara.maxLevel && chara.nextLevelExp > 0 && chara.trip_exp + exp >= chara.nextLevelExp) {
+        int missing = chara.nextLevelExp - chara.trip_exp;
+        bar.push_back({chara.trip_level, 1, missing});
+        exp -= missing;
+        chara.total_trip_exp += missing;
+        chara.trip_exp = 0;
+        ++chara.trip_level;
+        chara.nextLevelExp = game()->getExpForNextLevel(chara);
+        if (chara.trip_level == chara.maxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(idOf(type)));
+    }
+    if (chara.trip_level >= chara.maxLevel) {
+        // Nothing is left to reach; what is over is gone.
+        chara.trip_exp = chara.nextLevelExp;
+        bar.push_back({chara.trip_level, 1, chara.nextLevelExp});
+    } else {
+        chara.total_trip_exp += exp;
+        chara.trip_exp += exp;
+        bar.push_back({chara.trip_level,
+                       static_cast<float>(chara.trip_exp) / static_cast<float>(std::max(chara.nextLevelExp, 1)), exp});
+    }
+    if (chara.trip_level > from)
+        _levelUps[type] = {_levelUps.contains(type) ? _levelUps[type].first : from, chara.trip_level};
+    return bar;
+}
+
+std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
+    std::map<CharaType, std::vector<TripRewardEntity>> granted;
+    for (auto [chara, levels] : std::exchange(_levelUps, {})) {
+        auto rewards = getCharaRewardList(chara);
+        std::erase_if(rewards, [levels = levels](auto& reward) {
+            return reward.level <= levels.first || reward.level > levels.second;
+        });
+        if (rewards.empty()) continue;
+        addTripLvReward(rewards);
+        granted[chara] = rewards;
+    }
+    return granted;
+}
+
+std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType chara) const {
+    return rowsWhere<TripRewardEntity>([id = idOf(chara)](auto& row) { return row.chara_id == id && row.type != -1; });
+}
+
+void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
+    enum Kind { Story = 0, Ticket = 1, Poster = 4, Money = 5 };
+    for (const TripRewardEntity& reward : rewards) {
+        if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(true, reward.chara_id);
+        if (reward.type == Ticket) increaseTicket(reward.reward_value);
+        if (reward.type == Poster) game()->getShopSvc()->earn(MakeOverItemType::Poster, reward.reward_value);
+        if (reward.type == Money) game()->increaseYen(reward.reward_value, true);
+    }
+}
+
+std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
+    if (chara.trip_level == chara.maxLevel) return game()->getSugorokuParam().max_level_text;
+    return "次のLvまであと" + std::to_string(chara.nextLevelExp - chara.trip_exp) + "Exp";
+}
+
+// ---- Destinations ----
+
+void SugorokuService::setDestId(int id) {
+    Transaction together;  // with what the listeners store: the tutorial's step
+    player().dest_id = id;
+    game()->savePlayerData();
+    engine::dispatchEvent(GameEvent::onDecideDest, getDestName());
+    together.commit();
+}
+
+void SugorokuService::resetDestId() {
+    player().dest_id = 0;
+    ++player().goal_count;
+    game()->getCommonSvc()->showsReviewPopup = game()->getCommonSvc()->canReview();
+    game()->savePlayerData();
+}
+
+bool SugorokuService::isDecidedDestId() const { return player().dest_id == 0; }
+bool SugorokuService::isGoal(int destinationId) const { return destinationId == player().dest_id; }
+
+static DestinationEntity destination() { return rowOrBlank<DestinationEntity>(player().dest_id); }
+
+int SugorokuService::getGoalAreaId() const { return destination().area_id; }
+std::string SugorokuService::getDestName() const { return destination().name; }
+int SugorokuService::getTicketCount() const { return destination().ticket_count; }
+void SugorokuService::increaseTicket(int count) { player().ticket += count; }
+
+// Those of the neighbouring areas, unreached ones first; as many as the roulette has sectors, each as often as the
+// others.
+std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
+    const auto& all = allRows<DestinationEntity>();
+    auto reached = allRows<PlayerGoalStoryEntity>();
+    auto isReached = [&reached](const DestinationEntity& place) {
+        return std::any_of(reached.begin(), reached.end(),
+                           [&place](auto& story) { return story.destination_id == place.id; });
+    };
+    auto area = rowOrBlank<AreaEntity>(player().area_id);
+    auto areas = StringUtil::split_int(area.lottery_target, ",");
+    bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
+
+    auto places = all;
+    std::erase_if(places, [&](auto& place) {
+        return isPlaying ? std::find(areas.begin(), areas.end(), place.area_id) == areas.end()
+                         : place.id != tutorialDestination;
+    });
+    if (reached.size() != all.size()) std::erase_if(places, isReached);
+    if (places.empty()) {
+        places = all;
+        std::erase_if(places, isReached);
+    }
+    std::erase_if(places, [](auto& place) { return place.id == player().dest_id; });
+
+    const auto candidates = places;
+    for (auto pool = candidates; !candidates.empty() && places.size() < count; pool.pop_back()) {
+        if (pool.empty() || pool.size() == candidates.size()) Draw::shuffle(pool = candidates);
+        places.push_back(pool.back());
+    }
+    Draw::shuffle(places);
+    return places;
+}
+
+std::string SugorokuService::getTmxFileName(int areaId) const { return rowOrBlank<AreaEntity>(areaId).tmx_path_v2; }
+std::string SugorokuService::getAreaName(int areaId) const { return rowOrBlank<AreaEntity>(areaId).name; }
+
+bool SugorokuService::canStartGoalStory() const {
+    const auto& party = game()->_playerCharaList;
+    return std::all_of(party.begin(), party.end(), [](const CharaDTO& chara) { return chara.state == 1; });
+}
+
+int SugorokuService::getReachedDestCount() const { return static_cast<int>(allRows<PlayerGoalStoryEntity>().size()); }
+
+int SugorokuService::getAllStoryReleasedDestCount() const {
+    return static_cast<int>(
+        rowsWhere<PlayerGoalStoryEntity>([](auto& story) { return story.reached_phase == story.max_phase; }).size());
+}

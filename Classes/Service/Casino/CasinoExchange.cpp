@@ -1,0 +1,89 @@
+// The medal exchange.
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Utils/TimeUtil.h"
+#include <algorithm>
+#include <map>
+
+static constexpr const char* story = "S";
+
+// What is left for the player of each offer, by the offer's id. An offer that is new to the player is all there.
+static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<CasinoExchangeItemEntity>& offers) {
+    auto read = [] {
+        std::map<int, PlayerCasinoExchangeItemEntity> stocks;
+        for (const auto& stock : allRows<PlayerCasinoExchangeItemEntity>())
+            stocks.emplace(stock.casino_exchange_item_id, stock);
+        return stocks;
+    };
+    auto known = read();
+    Transaction together;
+    for (const CasinoExchangeItemEntity& offer : offers) {
+        if (known.contains(offer.id)) continue;
+        PlayerCasinoExchangeItemEntity stock;
+        stock.casino_exchange_item_id = offer.id;
+        stock.available_count_left = offer.available_count;
+        PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->addRecord(stock);
+    }
+    together.commit();
+    return read();
+}
+
+static CasinoExchangeItemDTO describe(const CasinoExchangeItemEntity& offer,
+                                      const PlayerCasinoExchangeItemEntity& stock) {
+    CasinoExchangeItemDTO line;
+    auto item = ZutaUtils::DataUtil::getBonusItem(offer);
+    static_cast<CommonItemDTO&>(line) = item;
+    line.exchangeItem = offer;
+    line.playerExchangeItem = stock;
+    // The introduction is no episode.
+    line.itemName =
+        offer.item_type == story ? "ep." + std::to_string(offer.param - 1) + " " + offer.story_title : item.displayName;
+    return line;
+}
+
+std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
+    auto offers = allRows<CasinoExchangeItemEntity>();
+    auto left = stocks(offers);
+    std::erase_if(offers, [&left, now = PWUtils::TimeUtil::getNow()](const CasinoExchangeItemEntity& offer) {
+        // What is sold out for good goes; what has a time of its own stays until that is over.
+        bool isForGood = offer.unlock_e_date.empty() && offer.unlock_e_time.empty();
+        return (left[offer.id].has_expired && isForGood) || !game()->isUnlockedCommon(offer, now);
+    });
+    std::ranges::stable_sort(offers, {}, &CasinoExchangeItemEntity::display_order);
+    std::vector<CasinoExchangeItemDTO> list;
+    for (const CasinoExchangeItemEntity& offer : offers) list.push_back(describe(offer, left[offer.id]));
+    return list;
+}
+
+bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
+    const CasinoExchangeItemEntity& offer = line.exchangeItem;
+    auto* table = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
+    PlayerCasinoExchangeItemEntity stock;
+    if (!table->getEntityDataById(line.playerExchangeItem.id, stock)) return false;
+    if (stock.available_count_left < 1 || playerCasino.medal_count < offer.price) return false;
+
+    Transaction together;
+    stock.has_expired = --stock.available_count_left == 0;
+    table->updateData(stock);
+    earnMedal(-offer.price);
+    savePlayerCasinoData();
+    if (offer.item_type == story)
+        earnCasinoStory(offer.param);
+    else
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
+                                         GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
+    if (together.commit() != 0) return false;
+    line.playerExchangeItem = stock;
+
+    game()->getServerSvc()->requestExchangeItemLog(offer.id, stock.available_count_left, playerCasino.medal_count);
+    CommonService::sendEvent("getCasinoItem", std::to_string(offer.id));
+    auto isSoldOut = [](const PlayerCasinoExchangeItemEntity& stock) { return stock.available_count_left < 1; };
+    if (std::ranges::all_of(allRows<PlayerCasinoExchangeItemEntity>(), isSoldOut))
+        CommonService::sendEvent("getCasinoItemComp", "");
+    return true;
+}

@@ -1,0 +1,196 @@
+#include "Service/Casino/CasinoService.h"
+#include "DataModel/Casino/PlayerCasinoStoryEntity.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
+#include "GameEvents.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/OpenRows.h"
+#include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Events.h"
+#include <algorithm>
+#include <limits>
+
+using PWUtils::TimeUtil::getNow;
+using Result = SlotLotteryService::Result;
+
+static constexpr int theOneRow = 1;
+
+bool CasinoService::init() {
+    if (!PlayerDAO<PlayerCasinoEntity>::getInstance()->getEntityDataById(theOneRow, playerCasino)) return false;
+    _param = rowOrBlank<CasinoParamEntity>(theOneRow);
+    if (playerCasino.slot_state == 0) playerCasino.is_in_ultra_fever = false;
+    return true;
+}
+
+void CasinoService::savePlayerCasinoData() { PlayerDAO<PlayerCasinoEntity>::getInstance()->updateData(playerCasino); }
+
+// ---- Terms ----
+
+std::vector<CasinoTermEntity> CasinoService::getCurrTermInfoList() const {
+    constexpr int firstTerm = 3;
+    auto terms = openRows<CasinoTermEntity>();
+    std::erase_if(terms, [](const CasinoTermEntity& term) { return term.id < firstTerm; });
+    return terms;
+}
+
+void CasinoService::resetCasinoStatusIfNeeded() {
+    auto terms = getCurrTermInfoList();
+    if (terms.empty() || terms.back().id == playerCasino.casino_ver) return;
+    playerCasino.casino_ver = terms.back().id;
+    playerCasino.slot_count_left = playerCasino.slot_nope_count_streak = 0;
+    playerCasino.slot_state = playerCasino.fever_turn_left = 0;
+    playerCasino.is_in_ultra_fever = false;
+    resetLtvParamPerDay();
+    savePlayerCasinoData();
+}
+
+void CasinoService::resetLtvParamPerDay() { playerCasino.has_played_slot_today = playerCasino.slot_extend_count = 0; }
+
+// ---- Medals, and the tickets for ultra fevers ----
+
+std::int64_t CasinoService::earnMedal(std::int64_t count) {
+    std::int64_t before = playerCasino.medal_count, &medals = playerCasino.medal_count;
+    if (__builtin_add_overflow(before, count, &medals)) medals = std::numeric_limits<std::int64_t>::max();
+    medals = std::max<std::int64_t>(medals, 0);
+    return medals - before;
+}
+
+void CasinoService::incUltraFeverTicketCount(int count) {
+    playerCasino.ultra_fever_ticket += count;
+    savePlayerCasinoData();
+    engine::dispatchEvent(GameEvent::updateUftCount);
+}
+
+bool CasinoService::decUltraFeverTicketCount() {
+    if (playerCasino.ultra_fever_ticket < 1) return false;
+    incUltraFeverTicketCount(-1);
+    constexpr int ticketLog = 5;
+    CommonService::addItemLog(ticketLog, 1);
+    return true;
+}
+
+bool CasinoService::startUltraFever() {
+    if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
+    Transaction together;  // or the ticket could be gone without the fever
+    decUltraFeverTicketCount();
+    lottery()->setFeverState(SlotLotteryService::FeverType::UltraFever);
+    together.commit();
+    if (std::exchange(lottery()->result, Result::Hit666) != Result::Hit666) layOutReels();
+    return true;
+}
+
+// ---- Games ----
+
+std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
+    auto games = openRows<CasinoCostEntity>();
+    std::ranges::stable_sort(games, {}, &CasinoCostEntity::type);
+    return games;
+}
+
+std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
+    for (const CasinoCostEntity& price : openRows<CasinoCostEntity>())
+        if (price.type == slotGame) return price;
+    return std::nullopt;
+}
+
+bool CasinoService::fillSlotCountByTicket() {
+    auto price = getSlotCostInfo();
+    int& tickets = player().ticket;
+    if (!price || tickets < price->cost) return false;
+    tickets -= price->cost;
+    playerCasino.slot_count_left += price->fill;
+    playerCasino.slot_nope_count_streak = 0;
+    game()->savePlayerData();
+    constexpr int gamesLog = 4;
+    CommonService::addItemLog(gamesLog, price->cost);
+    return true;
+}
+
+bool CasinoService::extendSlotCountByTicket() {
+    if (!fillSlotCountByTicket()) return false;
+    CommonService::sendEvent("extendPlaySlot", std::to_string(++playerCasino.slot_extend_count));
+    return true;
+}
+
+void CasinoService::setSlotPlayedFlag() {
+    if (std::exchange(playerCasino.has_played_slot_today, 1) == 0) CommonService::sendEvent("playSlot", "");
+}
+
+bool CasinoService::countGameTowardsAd() {
+    int& games = playerCasino.slot_count_after_interstital_displayed;
+    if (games++ < _param.slot_count_to_show_ad) return false;
+    games = 0;
+    return PWUtils::MathUtil::getRandom_0_1() * 100 <= _param.slot_interstitial_prob;
+}
+
+PictureEntity CasinoService::getPictureInfo(PicType picture) const {
+    const auto& pictures = allRows<PictureEntity>();
+    if (pictures.empty()) return {};
+    auto index = static_cast<std::size_t>(picture);
+    return pictures[index < pictures.size() ? index : 0];
+}
+
+// ---- The video that earns tickets ----
+
+int CasinoService::getTimeLeftToShowVideo() const {
+    return static_cast<int>((playerCasino.next_video_ad_enabled_at - getNow()) / 60 + 1);
+}
+
+void CasinoService::earnVideoTickets() {
+    sugoroku()->increaseTicket(_param.video_reward_ticket);
+    playerCasino.next_video_ad_enabled_at = getNow() + 60L * _param.video_reward_interval;
+    game()->savePlayerData();
+}
+
+// ---- The host ----
+
+void CasinoService::setCasinoChara() {
+    if (isSlotHoldingOn()) return;
+    auto hosts = openRows<CasinoCharaEntity>();
+    if (const CasinoCharaEntity* host = Draw::any(hosts)) playerCasino.casino_chara_id = host->id;
+}
+
+CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
+    if (auto host = rowById<CasinoCharaEntity>(playerCasino.casino_chara_id)) return *host;
+    const auto& hosts = allRows<CasinoCharaEntity>();  // the one who had this shift is gone
+    return hosts.empty() ? CasinoCharaEntity() : hosts.front();
+}
+
+std::string CasinoService::withSlotPrice(const std::string& text) const {
+    using PWUtils::StringUtil::replaceWord;
+    auto price = getSlotCostInfo().value_or(CasinoCostEntity());
+    return replaceWord(replaceWord(text, "{cost}", std::to_string(price.cost)), "{fill}", std::to_string(price.fill));
+}
+
+std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
+    if (result == Result::Event) return std::nullopt;
+    bool isMiss = result > Result::SkullAll;
+    int type = isMiss ? 0 : static_cast<int>(result);
+    auto reactions = rowsWhere<SlotCharaEntity>([type, host = getCasinoCharaInfo().chara_id](auto& reaction) {
+        return reaction.chara_id == host && reaction.type == type;
+    });
+    if (reactions.empty()) return std::nullopt;
+    if (!isMiss) return reactions.front();
+    // Some rows of misses have a reaction of their own.
+    auto ofStreak = std::ranges::find(reactions, playerCasino.slot_nope_count_streak, &SlotCharaEntity::param);
+    return ofStreak == reactions.end() ? *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param) : *ofStreak;
+}
+
+// ---- Stories ----
+
+void CasinoService::setCasinoPlayedFlagIfNeeded() {
+    if (std::exchange(playerCasino.has_played_casino, true)) return;
+    constexpr int introduction = 1;
+    Transaction together;
+    savePlayerCasinoData();
+    earnCasinoStory(introduction);
+    together.commit();
+}
+
+void CasinoService::earnCasinoStory(int storyId) {
+    PlayerCasinoStoryEntity story;
+    story.story_id = storyId;
+    PlayerDAO<PlayerCasinoStoryEntity>::getInstance()->addRecord(story);
+}

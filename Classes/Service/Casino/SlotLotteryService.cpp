@@ -1,0 +1,118 @@
+#include "Service/Casino/SlotLotteryService.h"
+#include "DataModel/Casino/FeverTurnDetailEntity.h"
+#include "DataModel/Casino/FeverTurnEntity.h"
+#include "DataModel/Casino/PictureProbDetailEntity.h"
+#include "DataModel/Casino/PictureProbEntity.h"
+#include "DataModel/Game/PlayerActionLogEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/OpenRows.h"
+#include "Utils/Draw.h"
+#include <algorithm>
+
+using enum SlotLotteryService::Result;
+
+static constexpr int prizeLog = 2;  // among the action logs
+
+static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
+
+// As the master data numbers the kinds of play: 0 without a fever, 1 in one, 2 in an ultra fever.
+static int feverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : casinoPlayer().slot_state != 0; }
+
+// ---- A game ----
+
+PicType SlotLotteryService::getPicType(Result result) {
+    if (result >= Hit1 && result <= Hit6) return PicType(static_cast<int>(result));
+    return result == Hit666 ? PicType::Triple6 : result == Event ? PicType::Event : PicType::Skull;
+}
+
+std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
+    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;
+    std::vector<PicType> pictures;
+    for (int picture = 0; picture <= static_cast<int>(last); ++picture) pictures.push_back(PicType(picture));
+    Draw::shuffle(pictures);
+    return pictures;
+}
+
+static std::optional<PictureProbDetailEntity> currentOdds() {
+    for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
+        if (stage.type == casinoPlayer().slot_state && stage.fever_type == feverKind())
+            for (const PictureProbDetailEntity& odds : allRows<PictureProbDetailEntity>())
+                if (odds.picture_prob_id == stage.id) return odds;
+    return std::nullopt;
+}
+
+SlotLotteryService::Result SlotLotteryService::determineResult() {
+    struct Outcome {
+        Result result;
+        float PictureProbDetailEntity::*weight;
+    };
+    using Odds = PictureProbDetailEntity;
+    std::vector<Outcome> outcomes{{Hit666, &Odds::hit_666}, {Hit1, &Odds::hit_1},       {Hit2, &Odds::hit_2},
+                                  {Hit3, &Odds::hit_3},     {Hit4, &Odds::hit_4},       {Hit5, &Odds::hit_5},
+                                  {Hit6, &Odds::hit_6},     {NopeAll, &Odds::nope_all}, {NopePart, &Odds::nope_part},
+                                  {Skull1, &Odds::skull_1}, {Skull2, &Odds::skull_2},   {SkullAll, &Odds::skull_all}};
+    if (isPictureEvent) outcomes.push_back({Event, &Odds::event});
+    auto odds = currentOdds().value_or(Odds());
+    const Outcome* drawn = Draw::weighted(outcomes, [&odds](const Outcome& outcome) { return odds.*outcome.weight; });
+    result = drawn ? drawn->result : NopeAll;
+
+    casinoPlayer().slot_nope_count_streak = isHitResult(result) ? 0 : casinoPlayer().slot_nope_count_streak + 1;
+    _earnedMedals = casino()->earnMedal(getPrize(result));
+    if (result <= SkullAll) CommonService::addActionLog(prizeLog, static_cast<int>(result), casinoPlayer().medal_count);
+    return result;
+}
+
+void SlotLotteryService::clearDrawLog() {
+    PlayerDAO<PlayerActionLogEntity>::getInstance()->deleteBySentence("type = " + std::to_string(prizeLog));
+}
+
+std::int64_t SlotLotteryService::getPrize(Result result) const {
+    if (result >= NopeAll && result <= Skull2) return 0;
+    float factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
+    return static_cast<std::int64_t>(casino()->getPictureInfo(getPicType(result)).medal_count * factor);
+}
+
+std::vector<SlotLotteryService::Result> SlotLotteryService::getTravellerHitsByPrize() const {
+    std::vector hits{Hit1, Hit2, Hit3, Hit4, Hit5, Hit6};
+    std::ranges::stable_sort(hits, std::greater(), [this](Result hit) { return getPrize(hit); });
+    return hits;
+}
+
+// ---- Fevers ----
+
+bool SlotLotteryService::isFever() const { return casinoPlayer().slot_state != 0; }
+bool SlotLotteryService::isFeverUsedUp() const { return isFever() && casinoPlayer().fever_turn_left < 1; }
+
+void SlotLotteryService::setFeverState(FeverType type) {
+    if (type == FeverType::None) {
+        casinoPlayer().slot_state = casinoPlayer().fever_turn_left = 0;
+        casinoPlayer().is_in_ultra_fever = false;
+        casino()->savePlayerCasinoData();
+        return;
+    }
+    if (type == FeverType::UltraFever) casinoPlayer().is_in_ultra_fever = true;
+    bool isUltra = casinoPlayer().is_in_ultra_fever;
+    int highest = 0;
+    for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
+        if (stage.fever_type == (isUltra ? 2 : 1)) highest = stage.type;
+    if (casinoPlayer().slot_state < highest) ++casinoPlayer().slot_state;
+    const CasinoParamEntity& param = casino()->getCasinoParam();
+    // The highest stages last no longer for being reached again.
+    if (casinoPlayer().slot_state <= (isUltra ? param.ultra_fever_turn_add_max : param.fever_turn_add_max))
+        casinoPlayer().fever_turn_left += drawFeverTurns();
+    casino()->savePlayerCasinoData();
+}
+
+int SlotLotteryService::drawFeverTurns() const {
+    auto kinds = openRows<FeverTurnEntity>();
+    auto kind = std::ranges::find(kinds, casinoPlayer().is_in_ultra_fever ? 2 : 1, &FeverTurnEntity::fever_type);
+    if (kind == kinds.end()) return 0;
+    auto lengths = rowsWhere<FeverTurnDetailEntity>([&](auto& length) { return length.fever_turn_id == kind->id; });
+    if (lengths.empty()) return 0;
+    const auto* length = Draw::weighted(lengths, [](auto& length) { return length.prob; });
+    if (!length) length = &lengths.front();
+    return length->turn_lower +
+           static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * (length->turn_higher - length->turn_lower));
+}

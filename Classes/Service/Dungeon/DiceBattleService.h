@@ -1,0 +1,20 @@
+#pragma once
+#include "DataModel/Dungeon/DiceBattleDTO.h"
+#include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
+#include "engine/base/Ref.h"
+
+// The rules of a battle that is fought with dice: the party hits as hard as the dice say, and a boss who still stands
+// strikes back. DungeonService begins a battle and stores how it goes on.
+class DiceBattleService : public engine::Ref {
+public:
+    DiceBattleDTO diceBattleInfo;    // the battle that is being fought
+    DiceBattleTurnInfoDTO turnInfo;  // its current turn
+
+    const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn
+    void commitTurnInfo();  // once it has been played: only now it counts for the two sides
+    void setRetry();        // the party is whole again, and the boss as it was
+
+private:
+    DiceBattleTurnSeqDTO attackBoss(int diceSum) const;
+    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& previous) const;
+};

@@ -1,0 +1,310 @@
+// The records of the battles: registered, fought, decided, closed.
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Dungeon/DungeonPartyVoiceEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Server/ServerItem.h"
+#include "Service/Shop/ItemService.h"
+#include "Utils/TimeUtil.h"
+
+using PWUtils::TimeUtil::getNow;
+using Battle = PlayerDungeonDiceBattleEntity;
+
+static DiceBattleDTO& openBattle() { return game()->getDiceBattleSvc()->diceBattleInfo; }
+
+static bool isWon(const Battle& battle) { return battle.result == static_cast<int>(DiceBattleResult::Win); }
+static bool isLost(const Battle& battle) { return battle.result >= static_cast<int>(DiceBattleResult::Lose); }
+
+static void keepHp(Battle& record) {
+    record.last_boss_hp = openBattle().bossCurrHp;
+    record.last_party_hp = openBattle().partyCurrHp;
+}
+
+enum UsedFor { DoubleThrow = 6, Retry };  // as the log of items has it
+
+static void useItem(const char* item, int count, UsedFor purpose) {
+    game()->getItemSvc()->decreaseCount(item, count);
+    CommonService::addItemLog(purpose, count);
+}
+
+// ---- The last battle ----
+
+std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
+    const Battle* battle = _battles.last();
+    return battle ? std::optional(*battle) : std::nullopt;
+}
+
+const Battle* DungeonService::lastBattleOnFloor(int eventId) const {
+    const Battle* battle = _battles.last();
+    int floor = events()->getPlayerEventInfo(eventId).floor_count;
+    return battle && battle->event_id == eventId && battle->floor_count == floor ? battle : nullptr;
+}
+
+bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
+    const Battle* battle = lastBattleOnFloor(eventId);
+    return battle && battle->state >= Battle::Started && battle->state <= Battle::AfterStory &&
+           getCurrMapInfo(eventId).dungeon_boss_chara_id >= 1;
+}
+
+DiceBattleResult DungeonService::closeFinishedDiceBattle(int eventId) {
+    const Battle* battle = lastBattleOnFloor(eventId);
+    if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
+    if (!isWon(*battle) && !isLost(*battle)) {  // it is still to be fought out
+        updateLastDiceBattleToActive();
+        return DiceBattleResult::Undecided;
+    }
+    Transaction together;
+    updateLastDiceBattleToClose();
+    if (isWon(*battle)) {
+        increaseFloorCount(eventId);
+        setNextMapInfo(eventId);
+    } else {
+        returnInitPosInCurrMap(eventId);
+    }
+    together.commit();
+    return isWon(*battle) ? DiceBattleResult::Win : DiceBattleResult::Lose;
+}
+
+void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
+    const PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
+    Battle next;
+    next.id = _battles.nextId();
+    next.event_id = eventId;
+    next.floor_count = progress.floor_count;
+    next.map_id = progress.curr_dungeon_map_id;
+    if (const Battle* last = lastBattleOnFloor(eventId)) {
+        if (last->state != Battle::Closed) return;
+        if (isLost(*last)) {  // the boss is still hurt, and recovers from then on
+            next.last_boss_hp = last->last_boss_hp;
+            next.battle_ended_at = last->battle_ended_at;
+        }
+    } else if (last = _battles.last(); last && last->state == Battle::Registered) {
+        next.id = last->id;  // that boss was never met
+    }
+    _battles.put(next);
+}
+
+void DungeonService::closeDiceBattleByEventId(int eventId) {
+    for (const auto& [id, battle] : _battles.rows())
+        if (battle.event_id == eventId) _battles.find(id)->state = Battle::Closed;
+    _battles.save();
+}
+
+// ---- Before the battle ----
+
+static void addVoices(DiceBattleDTO& battle, int chara) {
+    auto voices = rowOrBlank<DungeonPartyVoiceEntity>(chara);
+    using enum PartyVoiceType;
+    for (const auto& [type, voice] : {std::pair{OneDie, voices.dice_battle_dice1},
+                                      {TwoDice, voices.dice_battle_dice2},
+                                      {Win, voices.win},
+                                      {Lose, voices.lose},
+                                      {Retry, voices.retry},
+                                      {GiveUp, voices.give_up}})
+        if (auto& said = battle.partyVoiceMap[type]; !voice.empty()) said.push_back(voice);
+}
+
+void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const {
+    int eventId = record.event_id;
+    battle.boss = getCurrBossCharaInfo(eventId);
+    battle.bossBgImage = getCurrMapInfo(eventId).boss_bg_image;
+    battle.bossLevel = events()->getPlayerEventInfo(eventId).floor_count;
+    battle.bossMaxHp = battle.bossLevel * battle.boss.hp_base;
+    battle.bossAtk = battle.bossLevel * battle.boss.atk_base;
+    bool isUntouched = record.last_boss_hp <= 0 && !isWon(record);
+    battle.bossCurrHp = isUntouched ? battle.bossMaxHp : record.last_boss_hp;
+    if (record.state != Battle::Registered) return;
+    DungeonBossRecoverDTO recovery = getBossRecoverInfo(eventId);
+    double missing =
+        static_cast<double>(std::max(recovery.recoverCompletedAt - getNow(), 0L)) * recovery.recoverHpPerSec;
+    battle.bossCurrHp =
+        std::max(record.last_boss_hp, static_cast<std::int64_t>(static_cast<double>(battle.bossMaxHp) - missing));
+}
+
+void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) const {
+    int eventId = record.event_id;
+    const DungeonParamEntity& rules = game()->getDungeonParam();
+    const PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
+    DungeonPartyParameterDTO party = getPartyParameter(eventId, progress.item_count);
+    battle.userName = progress.user_name;
+    battle.partyLevel = party.level;
+    battle.partyMaxHp = party.maxHpBase + party.hpBonus;
+    battle.partyCurrHp = record.state <= Battle::Started ? battle.partyMaxHp : record.last_party_hp;
+    battle.partyAtk = party.atkBase;
+    battle.atkBonusPer = party.atkBonusPer;
+    battle.criticalRate = rules.dice_battle_critical_rate;
+    battle.criticalDmgRate = rules.dice_battle_critical_dmg_rate;
+    for (const PlayerEventCharaEntity& chara : sugoroku()->getEventCharaListInCharaSelect()) {
+        if (!canCharaJoinParty(eventId, charaOf(chara.id))) continue;
+        battle.partyCharaList.push_back(
+            {getClothesBonusParameter(eventId, chara.clothes_id), chara.id, chara.clothes_id});
+        addVoices(battle, chara.id);
+    }
+}
+
+void DungeonService::setDiceBattleStartInfo(int eventId) {
+    updateLastDiceBattle([this, eventId](Battle& record) {
+        DiceBattleDTO& battle = openBattle() = {};
+        fillBoss(battle, record);
+        fillParty(battle, record);
+        if (record.state > Battle::Active) return;
+        if (record.state == Battle::Registered) {
+            record.state = Battle::Started;
+            sendEventWithBossInfo(eventId, "dungeonBattleStart");
+        }
+        record.battle_started_at = getNow();
+        record.battle_ended_at = 0;
+        keepHp(record);
+    });
+}
+
+// ---- The battle ----
+
+void DungeonService::updateLastDiceBattle(const std::function<void(Battle& record)>& change) {
+    Battle* record = _battles.last();
+    if (!record) return;
+    change(*record);
+    _battles.save();
+}
+
+static void settle(Battle& record, Battle::State state, DiceBattleResult result) {
+    keepHp(record);
+    record.state = state;
+    record.result = static_cast<int>(result);
+    record.battle_ended_at = result == DiceBattleResult::Undecided ? 0 : getNow();
+    record.turnInfoJason = record.rewardJson = "";
+}
+
+void DungeonService::updateLastDiceBattleToActive() {
+    updateLastDiceBattle([this](Battle& record) {
+        int story = getCurrDiceBattlePreStoryId(record.event_id);
+        if (record.state == Battle::Started && story > 0) game()->addPlayerEventStory(story, record.event_id);
+        record.state = Battle::Active;
+    });
+}
+
+const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
+    const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
+    Transaction together;  // or the item could be gone without the throw
+    updateLastDiceBattle([this, &turn](Battle& record) {
+        record.turnInfoJason = turn.serialize();
+        if (turn.diceNumList.size() == 2) sendEventWithBossInfo(record.event_id, "useDoubleDice");
+    });
+    if (turn.diceNumList.size() == 2) useItem(ItemService::doubleDice, 1, DoubleThrow);
+    together.commit();
+    return turn;
+}
+
+bool DungeonService::resumeTurn() {
+    auto record = getLastPlayerDiceBattleInfo();
+    return record && record->state == Battle::Active &&
+           game()->getDiceBattleSvc()->turnInfo.parse(record->turnInfoJason);
+}
+
+DiceBattleResult DungeonService::endTurn() {
+    DiceBattleService* battle = game()->getDiceBattleSvc();
+    battle->commitTurnInfo();
+    // The turn that decides stays until its outcome is stored: after a restart in between it is played again.
+    if (battle->turnInfo.result == DiceBattleResult::Undecided)
+        updateLastDiceBattle([](Battle& record) {
+            keepHp(record);
+            record.turnInfoJason = "";
+        });
+    return battle->turnInfo.result;
+}
+
+void DungeonService::updateLastDiceBattleToLose() {
+    updateLastDiceBattle([](Battle& record) { settle(record, Battle::Decided, DiceBattleResult::Lose); });
+}
+
+// ---- Another try ----
+
+bool DungeonService::retryByOden() {
+    int price = game()->getDungeonParam().retry_cost_oden;
+    if (game()->getItemSvc()->getCount(ItemService::oden) < price) return false;
+    Transaction together;
+    useItem(ItemService::oden, price, Retry);
+    updateLastDiceBattleToRetry();
+    return together.commit() == 0;
+}
+
+CoinPurchase DungeonService::getRetryPurchase() { return {ItemCode::BattleRetry}; }
+
+// When the server's yes is learnt only after the lost battle was left, the player gets what pays for another try.
+void DungeonService::grantRetry() {
+    const Battle* last = _battles.last();
+    if (last && last->state == Battle::Decided && isLost(*last) && openBattle().partyMaxHp > 0)
+        return updateLastDiceBattleToRetry();
+    game()->getItemSvc()->increaseCount(ItemService::oden, game()->getDungeonParam().retry_cost_oden);
+}
+
+void DungeonService::updateLastDiceBattleToRetry() {
+    game()->getDiceBattleSvc()->setRetry();
+    updateLastDiceBattle([this](Battle& record) {
+        settle(record, Battle::Active, DiceBattleResult::Undecided);
+        sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");
+    });
+}
+
+// ---- A win ----
+
+DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
+    DungeonDiceBattleResultDTO result;
+    Transaction together;  // or the rewards could come twice
+    updateLastDiceBattle([this, &result](Battle& record) {
+        int eventId = record.event_id;
+        if (record.state >= Battle::Decided && isWon(record)) {  // the player has them already
+            result.parse(record.rewardJson);
+            result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
+            return;
+        }
+        earnEventItems(eventId, result);
+        earnBossReward(eventId, result);
+        for (CharaType chara : charasIn(getCurrMapInfo(eventId).rescue_chara_id))
+            setCharaJoinPartyFlags(eventId, chara, true);
+        settle(record, Battle::Decided, DiceBattleResult::Win);
+        record.rewardJson = result.serialize();
+    });
+    together.commit();
+    return result;
+}
+
+// They are the party's experience.
+void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
+    const PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
+    result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
+    int count = getBossItemCount(eventId), bonus = events()->getBonusEarnings(count);
+    if (events()->addItemCount(eventId, count, bonus)) {
+        result.earnedItemCount = count;
+        result.earnedBonusItemCount = bonus;
+    }
+    result.nextTotalItemCount = progress.item_count;
+    result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
+    events()->earnEventItemRewardIfNeeded(eventId);
+}
+
+// ---- After the battle ----
+
+void DungeonService::updateLastDiceBattleToAfterStory() {
+    updateLastDiceBattle([this](Battle& record) {
+        if (record.state == Battle::Decided && isWon(record) && getCurrDiceBattleAfterStoryId(record.event_id) > 0)
+            record.state = Battle::AfterStory;
+    });
+}
+
+void DungeonService::updateLastDiceBattleToFinish() {
+    updateLastDiceBattle([this](Battle& record) {
+        if (record.state == Battle::Decided && isLost(record)) record.battle_ended_at = getNow();
+        int story = getCurrDiceBattleAfterStoryId(record.event_id);
+        if (record.state == Battle::AfterStory && story > 0) game()->addPlayerEventStory(story, record.event_id);
+        record.state = Battle::Finished;
+    });
+}
+
+void DungeonService::updateLastDiceBattleToClose() {
+    updateLastDiceBattle([](Battle& record) { record.state = Battle::Closed; });
+}

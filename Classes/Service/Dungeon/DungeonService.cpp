@@ -1,0 +1,192 @@
+// Floors, their maps, and bonus areas.
+#include "Service/Dungeon/DungeonService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/Event/EventService.h"
+#include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
+
+using namespace PWUtils;
+
+static constexpr const char *largeBoss = "L", *middleBoss = "M", *bonusArea = "B";  // kinds of maps and bosses
+
+static PlayerEventEntity& progressIn(int eventId) { return events()->getPlayerEventInfo(eventId); }
+
+template <class... Numbers>
+[[gnu::format(printf, 1, 0)]] static std::string path(const char* pattern, Numbers... numbers) {
+    char text[64];
+    std::snprintf(text, sizeof text, pattern, numbers...);
+    return text;
+}
+
+bool DungeonService::init() { return _battles.load() && _history.load(); }
+
+bool DungeonService::isDungeonMapMode(int eventId) const {
+    constexpr int dungeon = 2;
+    return rowOrBlank<EventBaseEntity>(eventId).event_type == dungeon;
+}
+
+bool DungeonService::isInDungeonMap(int eventId) const {
+    return events()->getIsEventMapMode() && isDungeonMapMode(eventId);
+}
+
+void DungeonService::initEventInfoIfNeeded(int eventId) {
+    if (!isDungeonMapMode(eventId) || progressIn(eventId).curr_dungeon_map_id > 0) return;
+    Transaction together;  // or a player could be left on a floor without a party
+    setNextMapInfo(eventId);
+    initPlayerEventCharaListInFirstDungeon(eventId);
+    registerCurrFloorNewBossInfoIfNeeded(eventId);
+    isShowAreaCutin = true;
+    together.commit();
+}
+
+std::optional<DungeonBaseEntity> DungeonService::getBaseInfo(int eventId) const {
+    auto dungeons = rowsWhere<DungeonBaseEntity>([eventId](auto& dungeon) { return dungeon.event_id == eventId; });
+    return dungeons.empty() ? std::nullopt : std::optional(dungeons.front());
+}
+
+std::vector<std::string> DungeonService::getRuleImagePaths(int eventId) const {
+    std::vector<std::string> paths;
+    int count = getBaseInfo(eventId).value_or(DungeonBaseEntity()).rule_image_count;
+    for (int page = 1; page <= count; ++page) paths.push_back(path("e%03d_popup_%02d.png", eventId, page));
+    return paths;
+}
+
+// ---- The current map ----
+
+DungeonMapEntity DungeonService::getCurrMapInfo(int eventId) const {
+    return rowOrBlank<DungeonMapEntity>(progressIn(eventId).curr_dungeon_map_id);
+}
+
+std::optional<DungeonMapTmxEntity> DungeonService::getCurrMapTmxInfo(int eventId) const {
+    return rowById<DungeonMapTmxEntity>(getCurrMapInfo(eventId).map_id);
+}
+
+std::string DungeonService::getCurrMapTmxPath(int eventId) const {
+    auto tmx = getCurrMapTmxInfo(eventId);
+    return tmx ? path("e%03d/tmx/e%03d_v2_%02d.tmx", eventId, eventId, tmx->tmx_id) : "";
+}
+
+engine::Color DungeonService::getMapGroundColor(int eventId) const {
+    auto tmx = getCurrMapTmxInfo(eventId);
+    return StringUtil::getColorFromString(tmx ? tmx->ground_color : "");
+}
+
+int DungeonService::getCurrStartSquareId(int eventId) const {
+    auto tmx = getCurrMapTmxInfo(eventId);
+    return tmx ? tmx->start_square_id : 1;
+}
+
+std::string DungeonService::getCurrAreaName(int eventId) const {
+    const DungeonParamEntity& words = game()->getDungeonParam();
+    if (isInBonusArea(eventId)) return words.bonus_area_name_text;
+    return StringUtil::replaceWord(words.area_name_text, "{floor_count}",
+                                   std::to_string(progressIn(eventId).floor_count));
+}
+
+// ---- From floor to floor ----
+
+bool DungeonService::isInBonusArea(int eventId) const { return getCurrMapInfo(eventId).map_type == bonusArea; }
+
+bool DungeonService::canGoBackFloor(int eventId) const { return progressIn(eventId).floor_count > 1; }
+
+void DungeonService::increaseFloorCount(int eventId) {
+    int& floor = progressIn(eventId).floor_count;
+    if (floor >= game()->getDungeonParam().floor_max) return;  // the last one can be played again
+    ++floor;
+    isShowAreaCutin = true;
+}
+
+void DungeonService::decreaseFloorCount(int eventId) {
+    if (!canGoBackFloor(eventId)) return;
+    --progressIn(eventId).floor_count;
+    isShowAreaCutin = true;
+}
+
+// Some floors have a map of their own, others one that comes at intervals, and all others any with a middle boss.
+std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, int floor) const {
+    for (const auto& [id, seen] : _history.rows())
+        if (seen.event_id == eventId && seen.floor_count == floor)
+            if (auto map = rowById<DungeonMapEntity>(seen.dungeon_map_id)) return map;
+
+    auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
+    for (const DungeonMapEntity& map : maps)
+        if (map.floor == floor && map.boss_type == largeBoss) return map;
+    for (const DungeonMapEntity& map : maps)
+        if (map.floor == 0 && map.map_type == largeBoss && map.boss_type == largeBoss && map.interval_floor > 0 &&
+            map.interval_start <= floor && floor <= map.interval_end &&
+            (floor - map.interval_start) % map.interval_floor == 0)
+            return map;
+    std::erase_if(maps, [](auto& map) { return map.map_type != middleBoss || map.boss_type != middleBoss; });
+    const DungeonMapEntity* drawn = Draw::any(maps);
+    return drawn ? std::optional(*drawn) : std::nullopt;
+}
+
+// Puts the party on the start of a map. False: it has no board, and the party stays where it is.
+static bool moveTo(PlayerEventEntity& progress, const DungeonMapEntity& map) {
+    auto tmx = rowById<DungeonMapTmxEntity>(map.map_id);
+    if (!tmx) return false;
+    progress.curr_dungeon_map_id = map.id;
+    progress.curr_pos = tmx->start_pos;
+    progress.caravan_direction = tmx->start_caravan_direction;
+    return true;
+}
+
+void DungeonService::setNextMapInfo(int eventId) {
+    PlayerEventEntity& progress = progressIn(eventId);
+    auto map = selectBossMapInfo(eventId, progress.floor_count);
+    if (!map || !moveTo(progress, *map)) return;
+    addPlayerDungeonHistoryIfNeeded(*map, progress.floor_count);
+    game()->savePlayerData();
+}
+
+void DungeonService::initMapInfoIfNeeded(int eventId) {
+    if (progressIn(eventId).curr_dungeon_map_id <= 0) setNextMapInfo(eventId);
+}
+
+void DungeonService::returnInitPosInCurrMap(int eventId) {
+    if (moveTo(progressIn(eventId), getCurrMapInfo(eventId))) game()->savePlayerData();
+}
+
+void DungeonService::resetCurrSteps(int eventId) { progressIn(eventId).curr_steps = 0; }
+
+void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor) {
+    int id = _history.nextId();
+    for (const auto& [seenId, seen] : _history.rows()) {
+        if (seen.event_id != map.event_id || seen.floor_count != floor) continue;
+        if (seen.dungeon_map_id == map.id) return;
+        id = seenId;  // the map that it had is gone
+    }
+    _history.put({id, map.event_id, map.id, map.map_id, map.dungeon_boss_chara_id, floor});
+}
+
+// ---- Bonus areas ----
+
+bool DungeonService::selectBonusMapInfo(int eventId) {
+    auto areas = rowsWhere<DungeonMapEntity>(
+        [eventId](auto& map) { return map.event_id == eventId && map.map_type == bonusArea; });
+    const DungeonMapEntity* area = Draw::any(areas);
+    bool isOnTheWay = isInBonusArea(eventId);
+    PlayerEventEntity& progress = progressIn(eventId);
+    PlayerEventEntity before = progress;
+    if (!area || !moveTo(progress, *area)) return false;
+    if (!isOnTheWay) {  // else the way back stays the one out of the first
+        progress.bonus_return_dungeon_map_id = before.curr_dungeon_map_id;
+        progress.bonus_return_caravan_pos = before.curr_pos;
+        progress.bonus_return_caravan_direction = before.caravan_direction;
+    }
+    progress.curr_steps = 0;
+    isShowAreaCutin = true;
+    game()->savePlayerData();
+    return true;
+}
+
+void DungeonService::setReturnMapInfo(int eventId) {
+    PlayerEventEntity& progress = progressIn(eventId);
+    progress.curr_dungeon_map_id = progress.bonus_return_dungeon_map_id;
+    progress.curr_pos = progress.bonus_return_caravan_pos;
+    progress.caravan_direction = progress.bonus_return_caravan_direction;
+    game()->savePlayerData();
+}

@@ -1,0 +1,128 @@
+#pragma once
+#include "DataModel/Dungeon/DiceBattleDTO.h"
+#include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
+#include "DataModel/Dungeon/DungeonBaseEntity.h"
+#include "DataModel/Dungeon/DungeonBossCharaEntity.h"
+#include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
+#include "DataModel/Dungeon/DungeonMapEntity.h"
+#include "DataModel/Dungeon/DungeonMapTmxEntity.h"
+#include "DataModel/Dungeon/PlayerDungeonDiceBattleEntity.h"
+#include "DataModel/Dungeon/PlayerDungeonHistoryEntity.h"
+#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/PlayerTableCache.h"
+#include "DataModel/Shop/BonusItemDTO.h"
+#include "Service/Shop/CoinService.h"
+#include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
+#include <functional>
+#include <optional>
+
+// How a boss who won comes back to strength.
+struct DungeonBossRecoverDTO {
+    std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
+    long recoverCompletedAt = 0;
+    double recoverHpPerSec = 0;  // 0: nothing is missing
+};
+
+// Dungeons are events whose board has floors. Each floor ends with a boss, whom the party fights with dice: a win leads
+// to the next floor and frees characters, who join the party. What the party collects makes it stronger.
+class DungeonService : public engine::Ref {
+public:
+    bool init() override;  // false: the player's battles or floors could not be read
+
+    bool isDungeonMapMode(int eventId) const;  // the event is a dungeon
+    bool isInDungeonMap(int eventId) const;    // and its board is the one being played
+    void initEventInfoIfNeeded(int eventId);   // makes a new player's first floor, party and boss
+    std::vector<std::string> getRuleImagePaths(int eventId) const;
+    bool isShowAreaCutin = false;  // the player is new on the floor, and its name has still to be shown
+
+    // ---- Floors: each keeps the map that it was given first ----
+    DungeonMapEntity getCurrMapInfo(int eventId) const;  // an empty one when there is none, as with the boss below
+    std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;
+    std::string getCurrMapTmxPath(int eventId) const;  // "" when there is none
+    engine::Color getMapGroundColor(int eventId) const;
+    int getCurrStartSquareId(int eventId) const;
+    std::string getCurrAreaName(int eventId) const;
+    bool isInBonusArea(int eventId) const;
+    bool canGoBackFloor(int eventId) const;
+    void increaseFloorCount(int eventId);  // these two only count; setNextMapInfo() then leads there
+    void decreaseFloorCount(int eventId);
+    void setNextMapInfo(int eventId);
+    void initMapInfoIfNeeded(int eventId);
+    void returnInitPosInCurrMap(int eventId);
+    void resetCurrSteps(int eventId);
+
+    // ---- Bonus areas: the way out leads back to where the party came from ----
+    bool selectBonusMapInfo(int eventId);  // goes into one; false: the event has none
+    void setReturnMapInfo(int eventId);
+
+    // ---- The party ----
+    bool canCharaJoinParty(int eventId, CharaType chara) const;
+    // Whom the boss of this floor keeps locked up, and in what clothes.
+    std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
+    void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);
+    void fixCaravan(int eventId);  // whoever was freed on the floors behind the player is in the party
+    DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;
+    DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;  // of what a member wears
+    DungeonBonusParameter getClothesBonusParameter(int eventId, int clothesId) const;
+    bool canBringPartyLevelUp(int eventId) const;  // the last items have brought a level
+    double getExpPercent(int eventId) const;
+
+    // ---- The boss of the current floor ----
+    DungeonBossCharaEntity getCurrBossCharaInfo(int eventId) const;
+    std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;
+    DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;
+    // The stories around the battle, as long as the player has not seen them; 0 is none.
+    int getCurrDiceBattlePreStoryId(int eventId) const;
+    int getCurrDiceBattleAfterStoryId(int eventId) const;
+
+    // ---- Battles: stored at every step, so that a restart goes on at the same place ----
+    std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
+    bool hasSuspendDiceBattleInfo(int eventId) const;  // one has begun on this floor and is not over
+    // On the way to the board: a win leads to the next floor, a loss to this floor's start. Undecided: there was none.
+    DiceBattleResult closeFinishedDiceBattle(int eventId);
+    void registerCurrFloorNewBossInfoIfNeeded(int eventId);
+    void closeDiceBattleByEventId(int eventId);
+
+    // These are about the last battle, which DiceBattleService holds while it is fought.
+    void setDiceBattleStartInfo(int eventId);  // fills in both sides
+    void updateLastDiceBattleToActive();
+    // A turn: decided and stored before it is played; the second die takes an item.
+    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);
+    bool resumeTurn();           // true: one had been decided before a restart, and is to be played
+    DiceBattleResult endTurn();  // once it has been played
+    DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards, once
+    void updateLastDiceBattleToLose();
+    bool retryByOden();  // false: the player has too few
+    CoinPurchase getRetryPurchase();
+    void grantRetry();  // what that purchase stands for
+    void updateLastDiceBattleToAfterStory();
+    void updateLastDiceBattleToFinish();
+    void updateLastDiceBattleToClose();
+
+private:
+    std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;
+    std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;
+    void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);
+
+    static std::vector<CharaType> charasIn(const std::string& list);
+    void initPlayerEventCharaListInFirstDungeon(int eventId);
+    void updateCaravan(int eventId);
+
+    int getBossItemCount(int eventId) const;
+    int getBossRewardGroupId(int eventId) const;
+    std::string getBossRewardPhrase(int eventId) const;
+    std::vector<BonusItemDTO> getBossRewardList(int eventId, int group, int detail) const;
+    void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);
+    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
+    void sendEventWithBossInfo(int eventId, const std::string& action) const;
+
+    void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
+    void updateLastDiceBattleToRetry();
+    const PlayerDungeonDiceBattleEntity* lastBattleOnFloor(int eventId) const;
+    void fillBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
+    void fillParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
+
+    PlayerTableCache<PlayerDungeonDiceBattleEntity> _battles;
+    PlayerTableCache<PlayerDungeonHistoryEntity> _history;
+};

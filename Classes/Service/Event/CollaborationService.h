@@ -1,0 +1,61 @@
+#pragma once
+#include "DataModel/Event/CollaboBaseEntity.h"
+#include "DataModel/Event/CollaboCharaEntity.h"
+#include "DataModel/Event/CollaboDiceSquareEntity.h"
+#include "DataModel/Event/CollaboLoginBonusPhraseEntity.h"
+#include "DataModel/Event/PlayerCollaboEntity.h"
+#include "GameManager.h"
+#include "SceneStackInfo.h"
+#include "engine/base/Ref.h"
+#include <functional>
+#include <optional>
+
+// Collaborations: for some weeks the travellers dress up as characters of another story, with other names, lines and
+// voices, and tell a story of it once.
+class CollaborationService : public engine::Ref {
+public:
+    // ---- The period ----
+    std::vector<CollaboBaseEntity> getCurrTermInfoList() const;  // those that run now
+    // The one that the game shows. Once found it stays until the game starts over, so that nothing changes under the
+    // player's eyes when its time is over; isInCollaborationTerm() tells that.
+    int getOpenCollaboId() const;  // 0: none
+    std::string getCollaboName() const;
+    bool isInCollaborationTerm() const;
+
+    void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
+    bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
+    bool canShowCollaboEndPopup() const { return _isPlayInCollaboTerm && !isInCollaborationTerm(); }
+    std::string getCollaboStartPrompt() const;
+    std::string getCollaboEndPrompt() const;
+
+    // ---- Clothes, lines and names. Characters are 1 to 6 ----
+    // The collaboration to which clothes belong, 0 for none: those that the character wears now, or any others.
+    int getCollaboIdIfCollaboClothesId(int charaId) const;
+    int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;
+    bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;
+    bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;
+    // What the character says; the usual lines where the collaboration has none.
+    CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
+    CollaboCharaEntity getLines(CharaType chara) const;  // in the clothes that she wears now
+    std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // "" for usual clothes
+    std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;
+    std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const;
+    std::vector<CollaboLoginBonusPhraseEntity> getCollaboLoginBonusPhraseInfoList() const;
+    void playCollaboTitleVoice() const;
+
+    // ---- What the player has had of it ----
+    void cachePlayerCollaboInfo();  // on the title screen
+    bool getIsCachePlayerData() const { return _player.has_value(); }
+    PlayerCollaboEntity getPlayerCollaboInfo() const { return _player.value_or(PlayerCollaboEntity()); }
+    // The story is told once; `onStory` moves to its scene.
+    void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
+                                  const std::function<void()>& onNoStory);
+    void addCollaboClothesAndChangeCharaClothes();  // once
+
+private:
+    const CollaboBaseEntity* shown() const;
+
+    mutable std::optional<CollaboBaseEntity> _shown;
+    bool _isPlayInCollaboTerm = false;
+    std::optional<PlayerCollaboEntity> _player;
+};

@@ -1,0 +1,140 @@
+// Doll tickets, and what they buy when an event is over.
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/ReceiptInfoEntity.h"
+#include "DataModel/Rows.h"
+#include "GameEvents.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/OpenRows.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/ShopService.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/ZutaUtils.h"
+#include "engine/base/Events.h"
+#include <algorithm>
+#include <cmath>
+
+// ---- Offers ----
+
+std::vector<EventBaseEntity> EventService::getEventInfoOnExchange() const {
+    auto receipts = openRows<ReceiptInfoEntity>();
+    if (receipts.empty()) return {};
+    auto events = rowsWhere<EventBaseEntity>([&receipts](auto& event) {
+        return event.show_on_exchange || std::any_of(receipts.begin(), receipts.end(),
+                                                     [&event](auto& receipt) { return receipt.id == event.id; });
+    });
+    std::reverse(events.begin(), events.end());
+    return events;
+}
+
+std::optional<ReceiptInfoEntity> EventService::getReceiptInfo(int eventId) const {
+    return rowById<ReceiptInfoEntity>(eventId);
+}
+
+std::string EventService::getDollExchangeLimitTerm(int eventId) const {
+    auto receipt = getReceiptInfo(eventId);
+    return receipt && !receipt->unlock_e_date.empty() ? receipt->unlock_e_date + " " + receipt->unlock_e_time : "";
+}
+
+std::optional<long> EventService::getDollExchangeDays(int eventId) const {
+    constexpr double day = 24 * 60 * 60;
+    auto receipt = getReceiptInfo(eventId);
+    std::string eventEnd = getEventInfo(eventId).unlock_e_date;
+    if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
+    using PWUtils::MasterUtil::parceDate;
+    // Rounded, for a change of the device's clock to or from summer time in between.
+    return std::lround(static_cast<double>(parceDate(receipt->unlock_e_date) - parceDate(eventEnd)) / day);
+}
+
+static std::vector<EventExchangeItemEntity> offers(int eventId, const char* itemType) {
+    return rowsWhere<EventExchangeItemEntity>(
+        [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
+}
+
+std::vector<EventExchangeClothesDTO> EventService::getEventExchangeClothesList(int eventId) const {
+    std::vector<EventExchangeClothesDTO> list;
+    for (const EventExchangeItemEntity& offer : offers(eventId, "C"))
+        list.push_back({offer, rowOrBlank<ClothesEntity>(offer.furniture_L_id)});
+    return list;
+}
+
+std::vector<EventExchangeItemDTO> EventService::getEventExchangeFurnitureList(int eventId) const {
+    auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem(CommonItemEntity{"F", id}); };
+    std::vector<EventExchangeItemDTO> list;
+    for (const EventExchangeItemEntity& offer : offers(eventId, "F"))
+        list.push_back({offer, doll(offer.furniture_L_id), doll(offer.furniture_S_id)});
+    return list;
+}
+
+// ---- Exchanging ----
+
+template <class Give> bool EventService::exchange(int eventId, int price, const std::string& item, Give give) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (progress.doll_ticket_count < price) return false;
+    progress.doll_ticket_count -= price;
+    Transaction together;
+    give();
+    savePlayerEventInfo();
+    together.commit();
+    CommonService::sendEvent("eventExchangeItem-" + std::to_string(eventId), item);
+    engine::dispatchEvent(GameEvent::updateDollTicketCount);
+    return true;
+}
+
+bool EventService::exchangeClothes(const EventExchangeClothesDTO& offer) {
+    int clothes = offer.furniture_L_id;
+    if (game()->_playerClothesMap.has(clothes)) return false;
+    return exchange(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothes),
+                    [clothes] { game()->addPlayerClothes({clothes}, true); });
+}
+
+bool EventService::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size) {
+    bool isLarge = size == DollSize::Large;
+    int doll = isLarge ? offer.furniture_L_id : offer.furniture_S_id;
+    return exchange(offer.event_id, isLarge ? offer.furniture_L_ticket : offer.furniture_S_ticket,
+                    "doll-" + std::to_string(doll),
+                    [doll] { game()->getShopSvc()->earn(MakeOverItemType::Furniture, doll); });
+}
+
+// ---- Tickets out of the gift box ----
+
+namespace {
+enum ActionLog { TicketsSaved = 5, TicketsReceived = 7 };  // that stay on the device
+}
+
+void EventService::addDollTickets(int eventId, int tickets, int compensation) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    CommonService::addActionLog(TicketsReceived, eventId, progress.event_id);
+    progress.doll_ticket_count += tickets;
+    progress.compensation_doll_ticket_count += compensation;
+    savePlayerEventInfo();
+    CommonService::addActionLog(TicketsSaved, eventId, game()->getIsPreventingSave());
+}
+
+// Once tickets could get lost on their way out of the gift box. Who has none, and has bought nothing, gets them again.
+void EventService::recoverDollTicketIfNeeded(int eventId) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (!isNeedRecoverDollTicket(progress)) return;
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
+        if (gift.type != "E" || gift.param_1 != eventId || !gift.is_received) continue;
+        progress.doll_ticket_count += gift.amount;
+        savePlayerEventInfo();
+        return game()->getServerSvc()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
+    }
+}
+
+bool EventService::isNeedRecoverDollTicket(const PlayerEventEntity& progress) const {
+    if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0) return false;
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+        if (gift.param_1 == progress.event_id && (gift.type == "CE" || (gift.type == "E" && !gift.is_received)))
+            return false;
+    auto dolls = offers(progress.event_id, "F"), clothes = offers(progress.event_id, "C");
+    const FurnitureService* furniture = game()->getFurnitureService();
+    return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [furniture](auto& offer) {
+        return furniture->hasFurniture(offer.furniture_L_id) || furniture->hasFurniture(offer.furniture_S_id);
+    }) && std::none_of(clothes.begin(), clothes.end(), [](auto& offer) {
+        return game()->_playerClothesMap.has(offer.furniture_L_id);
+    });
+}

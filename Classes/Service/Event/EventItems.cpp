@@ -1,0 +1,160 @@
+// Event items: what brings them, and the rewards for them.
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
+#include "GameEvents.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Game/DebugService.h"
+#include "Service/OpenRows.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Events.h"
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+// Factors are decimal fractions, which binary numbers only come close to: three times 10 % of 10 is 3, not a bit more.
+static constexpr double tolerance = 1e-9;
+
+// ---- Earning ----
+
+int EventService::getBaseEarnings(int eventId, int steps) const {
+    return steps * getEventInfo(eventId).item_count_factor * game()->getDebugSvc()->eventItemFactor;
+}
+
+double EventService::getAddItemCountFactor() const {
+    auto factors = openRows<EventFurnitureEntity>();
+    if (factors.empty()) return 0;
+    double sum = 0;
+    for (const MakeOverItemDTO& item : rooms()->getInUseAllMakeOverItemInfoList()) {
+        auto factor = std::find_if(factors.begin(), factors.end(), [&item](auto& factor) {
+            return factor.type == static_cast<int>(item.type) &&
+                   factor.item_id == item.getCommonMakeOverItemEntity().id;
+        });
+        if (factor != factors.end()) sum += factor->factor * rooms()->getInUseCount(item);
+    }
+    return sum;
+}
+
+int EventService::getBonusEarnings(int base) const {
+    return static_cast<int>(std::ceil(base * getAddItemCountFactor() - tolerance));
+}
+
+std::string EventService::getAddItemCountFactorString() const {
+    long percent = std::lround(getAddItemCountFactor() * 100);
+    return percent == 0 ? "" : std::to_string(percent);
+}
+
+std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverItemType type, int itemId) const {
+    for (const EventFurnitureEntity& factor : openRows<EventFurnitureEntity>())
+        if (factor.type == static_cast<int>(type) && factor.item_id == itemId) return factor;
+    return std::nullopt;
+}
+
+std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
+    auto words = getWords();
+    auto factor = getEventFactorInfo(type, itemId);
+    bool isToldAlready = comment.find(words.event_factor_text_prefix) != std::string::npos;
+    if (!factor || isToldAlready) return comment;  // an empty prefix is in every comment
+    using PWUtils::StringUtil::replaceWord;
+    std::string text = replaceWord(words.event_factor_text, "{item}", getEventInfo(factor->event_id).eve_item_name);
+    return comment + replaceWord(text, "{percent}", std::to_string(factor->percent()));
+}
+
+bool EventService::addItemCount(int eventId, int base, int bonus) {
+    if (!isLatestEventMapOpen()) return false;
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    prevEventItemCount = progress.item_count;
+    constexpr std::int64_t most = std::numeric_limits<int>::max();  // the ranking may have told any score
+    progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
+    game()->savePlayerData();
+    if (base + bonus != 0 && !isMiniEvent(eventId)) sendRankingScore(eventId);
+    return true;
+}
+
+int EventService::getRoundReward(int eventId) {
+    EventBaseEntity event = getEventInfo(eventId);
+    return std::min(event.round_count_limit, getPlayerEventInfo(eventId).round_count) * event.round_reward_factor;
+}
+
+// ---- Rewards ----
+
+std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId) const {
+    std::vector<EventItemRewardDTO> rewards;
+    std::string itemName = getEventInfo(eventId).eve_item_name;
+    for (const EventItemRewardEntity& row : allRows<EventItemRewardEntity>())
+        if (row.event_id == eventId && !row.need_loop)
+            rewards.push_back({ZutaUtils::DataUtil::getBonusItem(row), row, itemName});
+    return rewards;
+}
+
+// They come one after the other, by their ids; what is missing in between holds up those behind it.
+void EventService::earnEventItemRewardIfNeeded(int eventId) {
+    auto rewards = getEventItemRewardList(eventId);
+    if (rewards.empty()) return;
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    int& earned = progress.earned_item_reward_id;
+    earned = std::max(earned, rewards.front().reward.id - 1);
+
+    std::vector<EventItemRewardDTO> reached;
+    for (const EventItemRewardDTO& reward : rewards) {
+        if (reward.reward.id != earned + 1 || reward.reward.reward_score > progress.item_count) continue;
+        reached.push_back(reward);
+        earned = reward.reward.id;
+        CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(earned));
+    }
+    if (reached.empty()) return;
+    Transaction together;  // or a reward could come twice
+    saveEventItemReward(reached);
+    savePlayerEventInfo();
+    together.commit();
+}
+
+// Stories are the player's at once; all else goes to the gift box.
+void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
+    for (const EventItemRewardDTO& reward : rewards)
+        if (reward.reward.item_type == "S")
+            game()->addPlayerEventStory(reward.reward.param, reward.reward.event_id);
+        else
+            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message, 0,
+                                             reward.reward.id);
+}
+
+std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {
+    const PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    auto rewards = getEventItemRewardList(eventId);
+    std::erase_if(rewards, [&progress](auto& reward) {
+        return reward.reward.id <= progress.last_shown_earned_item_reward_id ||
+               reward.reward.id > progress.earned_item_reward_id;
+    });
+    return rewards;
+}
+
+void EventService::updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId) {
+    getPlayerEventInfo(eventId).last_shown_earned_item_reward_id = rewardId;
+    game()->savePlayerData();
+}
+
+// ---- Out of the gift box ----
+
+bool EventService::canRecieveItemFromGift(int eventId) const {
+    auto event = rowById<EventBaseEntity>(eventId);
+    return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
+}
+
+void EventService::recieveItemFromGift(int eventId, int count) {
+    if (!canRecieveItemFromGift(eventId)) return;
+    addItemCount(eventId, count, 0);
+    engine::dispatchEvent(GameEvent::updateYen);
+}
+
+void EventService::recieveStoryFromGift(int storyId) {
+    for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
+        if (reward.item_type == "S" && reward.param == storyId)
+            return game()->addPlayerEventStory(storyId, reward.event_id);
+    for (const EventBaseEntity& event : allRows<EventBaseEntity>())
+        if (event.first_event_story_id == storyId) return game()->addPlayerEventStory(storyId, event.id);
+}

@@ -1,0 +1,235 @@
+// The ranking: the score goes there, the place comes back, and earns its reward when the event is over.
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/EventCommonParamEntity.h"
+#include "DataModel/Event/EventNGUserNameEntity.h"
+#include "DataModel/Event/ReceiptInfoEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Event/EventService.h"
+#include "Service/Event/RankAPIService.h"
+#include "Service/OpenRows.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Utils/MasterUtil.h"
+#include "engine/io/Json.h"
+#include <algorithm>
+#include <charconv>
+
+using engine::whileAlive;
+using picojson::array;
+using picojson::object;
+using picojson::value;
+
+static EventCommonParamEntity limits() { return rowOrBlank<EventCommonParamEntity>(1); }
+
+// ---- Names: the ranking's carry the beginning of the player's id, "たろう-0123456789" ----
+
+static std::size_t lengthOf(const std::string& utf8) {
+    return std::count_if(utf8.begin(), utf8.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+void EventService::sendCurrUserName(int eventId) {
+    constexpr std::size_t longestName = 8, idLength = 10;
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (progress.id == 0 || isMiniEvent(eventId)) return;
+    if (lengthOf(progress.user_name) > longestName) progress.user_name = usualUserName;
+    game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
+}
+
+void EventService::rename(int eventId, const std::string& name) {
+    getPlayerEventInfo(eventId).user_name = name;
+    savePlayerEventInfo();
+    sendCurrUserName(eventId);
+}
+
+static std::string withoutId(const std::string& name) { return name.substr(0, name.rfind('-')); }
+
+bool EventService::validateEventUserName(const std::string& name) const {
+    enum Kind { Whole = 0, Part = 1 };
+    const auto& forbidden = allRows<EventNGUserNameEntity>();
+    return std::none_of(forbidden.begin(), forbidden.end(), [&name](auto& word) {
+        return word.type == Whole ? name == word.name : word.type == Part && name.find(word.name) != std::string::npos;
+    });
+}
+
+// ---- The score ----
+
+void EventService::sendRankingScore(int eventId) {
+    int open = getOpenEventId();
+    if (open != eventId)
+        return game()->getServerSvc()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
+    const PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (progress.item_count <= 0) return;
+    auto learnUid = [this, eventId](const std::string&) {
+        if (!getPlayerEventInfo(eventId).lobi_uid.empty()) return;
+        askRank(eventId, [this, eventId](const RankingList& place) {
+            getPlayerEventInfo(eventId).lobi_uid = place.uid;
+            game()->savePlayerData();
+        });
+    };
+    game()->getRankAPISvc()->sendRanking(getEventInfo(eventId).lobi_id, progress.item_count,
+                                         whileAlive(this, learnUid));
+}
+
+// ---- Answers: all their values are texts. One that is not as it should be counts for nothing ----
+
+static const value& at(const value& from, const char* key) {
+    static const value nothing;
+    return from.is<object>() ? from.get(key) : nothing;
+}
+
+static std::optional<int> readCount(const std::string& text) {
+    int count = 0;
+    bool isRead = std::from_chars(text.data(), text.data() + text.size(), count).ec == std::errc();
+    return isRead && count >= 0 ? std::optional(count) : std::nullopt;
+}
+
+static std::optional<EventService::RankingList> readLine(const value& line) {
+    for (const char* key : {"rank", "name", "score", "uid"})
+        if (!at(line, key).is<std::string>()) return std::nullopt;
+    auto text = [&line](const char* key) { return line.get(key).get<std::string>(); };
+    auto rank = readCount(text("rank")), score = readCount(text("score"));
+    if (!rank || !score) return std::nullopt;
+    return EventService::RankingList{*rank, withoutId(text("name")), *score, text("uid")};
+}
+
+static bool isOf(const value& from, const std::string& rankingId) {
+    const value& id = at(at(from, "ranking"), "id");
+    return id.is<std::string>() && id.get<std::string>() == rankingId;
+}
+
+// ---- The player's place ----
+
+void EventService::clearCB() { _audience = std::make_shared<char>(); }
+
+// The answer's receiver, as long as the screen that asked is there.
+template <class Done> static auto forAudience(const std::shared_ptr<void>& audience, Done done) {
+    return [here = std::weak_ptr(audience), done = std::move(done)](const auto& answer) {
+        if (!here.expired() && done) done(answer);
+    };
+}
+
+void EventService::getRank(int eventId, RankInfoCB done) { askRank(eventId, forAudience(_audience, std::move(done))); }
+
+void EventService::askRank(int eventId, RankInfoCB done) {
+    if (isMiniEvent(eventId)) return;
+    auto answered = whileAlive(this, [this, eventId, done = std::move(done)](const std::string& answer) {
+        onGetRankingList(eventId, answer, done);
+    });
+    const std::string& uid = getPlayerEventInfo(eventId).lobi_uid;
+    if (isEventMapOpen(eventId) || uid.empty())
+        game()->getRankAPISvc()->getRankingList(answered);
+    else
+        game()->getRankAPISvc()->getRankingList(uid, answered);
+}
+
+void EventService::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
+    const value json = engine::parseJson(answer), &rankings = at(json, "rankings");
+    if (!rankings.is<array>()) return;
+    std::string rankingId = getEventInfo(eventId).lobi_id;
+    for (const value& ranking : rankings.get<array>()) {
+        auto place = readLine(at(ranking, "order"));
+        if (!place || !isOf(ranking, rankingId)) continue;
+        earnDollTicketIfNeeded(eventId, place->rank);
+        PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+        if (progress.item_count < place->score) {
+            progress.item_count = place->score;
+            progress.lobi_uid = place->uid;
+        }
+        // Told to the server once a day.
+        bool& isBehind = player().is_lobi_score_less_than_local_score;
+        if (place->score - progress.item_count < limits().ranking_score_diff_threshold) isBehind = true;
+        if (place->score == progress.item_count) isBehind = false;
+        done(*place);
+    }
+}
+
+void EventService::adoptPlace(int eventId, const RankingList& place) {
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    progress.user_name = place.name;
+    progress.lobi_uid = place.uid;
+    progress.item_count = std::max(progress.item_count, place.score);
+    savePlayerEventInfo();
+}
+
+// ---- Lists ----
+
+static std::optional<std::vector<EventService::RankingList>> readList(const std::string& answer,
+                                                                      const std::string& rankingId) {
+    const value json = engine::parseJson(answer), &orders = at(json, "orders");
+    if (!orders.is<array>() || !isOf(json, rankingId)) return std::nullopt;
+    std::vector<EventService::RankingList> list;
+    for (const value& order : orders.get<array>()) {
+        auto line = readLine(order);
+        if (!line) return std::nullopt;
+        list.push_back(*line);
+    }
+    return list;
+}
+
+static RankAPIService::Answer reader(const std::string& rankingId, EventService::RankListCB done) {
+    return [rankingId, done = std::move(done)](const std::string& answer) {
+        if (auto list = readList(answer, rankingId)) done(*list);
+    };
+}
+
+void EventService::getRankingListTop(int eventId, RankListCB done) {
+    std::string ranking = getEventInfo(eventId).lobi_id;
+    game()->getRankAPISvc()->getRankingDetail(ranking, limits().ranking_list_limit,
+                                              reader(ranking, forAudience(_audience, std::move(done))));
+}
+
+void EventService::getRankingListSelf(int eventId, RankListCB done) {
+    std::string ranking = getEventInfo(eventId).lobi_id;
+    game()->getRankAPISvc()->getRankingDetailSelf(ranking, limits().ranking_list_self_limit,
+                                                  reader(ranking, forAudience(_audience, std::move(done))));
+}
+
+// ---- The reward for the last place ----
+
+// Places are final some time after the receipt of rewards has opened.
+bool EventService::isRankingCollecting(int eventId) const {
+    auto receipts = openRows<ReceiptInfoEntity>();
+    if (receipts.size() > 1) std::erase_if(receipts, [eventId](auto& receipt) { return receipt.id != eventId; });
+    if (receipts.empty()) return false;
+    long latestStart = PWUtils::TimeUtil::getNow() - 60L * limits().ranking_collection_interval - 1;
+    return !PWUtils::MasterUtil::isUnlockSDateTime(latestStart, receipts.front().unlock_s_date,
+                                                   receipts.front().unlock_s_time);
+}
+
+std::vector<EventRankRewardEntity> EventService::getEventRankRewardList(int eventId) const {
+    return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
+}
+
+void EventService::earnDollTicketIfNeeded(int eventId, int rank) {
+    if (isEventMapOpen(eventId) || isRankingCollecting(eventId)) return;
+    auto receipts = openRows<ReceiptInfoEntity>();
+    if (std::none_of(receipts.begin(), receipts.end(), [eventId](auto& receipt) { return receipt.id == eventId; }))
+        return;
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (!progress.is_doll_ticket_received) {
+        const auto& gifts = game()->_playerGiftBoxList;
+        bool isWaiting = std::any_of(gifts.begin(), gifts.end(),
+                                     [eventId](auto& gift) { return gift.type == "E" && gift.param_1 == eventId; });
+        if (!isWaiting) earnDollTicket(eventId, rank);
+    } else if (!progress.has_sent_ranking_data_log) {
+        game()->getServerSvc()->requestActionLog(ServerService::LogType::RankingSeen, eventId,
+                                                 {rank, progress.item_count}, whileAlive(this, [this, eventId] {
+                                                     getPlayerEventInfo(eventId).has_sent_ranking_data_log = true;
+                                                     game()->savePlayerData();
+                                                 }));
+    }
+}
+
+void EventService::earnDollTicket(int eventId, int rank) {
+    getPlayerEventInfo(eventId).is_doll_ticket_received = true;
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
+    Transaction together;  // or the reward could come twice
+    for (const EventRankRewardEntity& reward : getEventRankRewardList(eventId)) {
+        if (rank < reward.start || rank > reward.end) continue;
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
+        _untoldRankReward = reward;
+        break;
+    }
+    savePlayerEventInfo();
+    together.commit();
+}

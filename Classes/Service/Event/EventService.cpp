@@ -1,0 +1,202 @@
+// The open event, the player's way through it, and its board and stories.
+#include "Service/Event/EventService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/ReceiptInfoEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DebugService.h"
+#include "Service/OpenRows.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "engine/base/Events.h"
+#include "engine/base/Log.h"
+#include <algorithm>
+
+bool EventService::init() {
+    return _progress.load() && PlayerDAO<PlayerEventCharaEntity>::getInstance()->getAllEntityDataList(_party);
+}
+
+// ---- Which event is open ----
+
+int EventService::getOpenEventId() const {
+    auto open = openRows<EventBaseEntity>();
+    return open.empty() ? 0 : open.front().id;
+}
+
+bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && eventId == getOpenEventId(); }
+
+int EventService::getEventIdDisplayedInMenu() const {
+    int shown = 0;
+    for (const ReceiptInfoEntity& receipt : openRows<ReceiptInfoEntity>())
+        if (receipt.is_shown_in_menu) shown = receipt.id;
+    return shown;
+}
+
+EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
+
+EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWordParamEntity>(1); }
+
+bool EventService::isMiniEvent(int eventId) const { return getEventInfo(eventId).event_type == 1; }
+
+std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() const {
+    auto open = openRows<EventMaintenanceEntity>();
+    return open.empty() ? std::nullopt : std::optional(open.front());
+}
+
+// ---- The player's progress ----
+
+PlayerEventEntity* EventService::findProgress(int eventId) {
+    // Older versions could begin an event again and again; the row on the event's own board is the one that counts.
+    int found = 0;
+    for (const auto& [id, progress] : _progress.rows())
+        if (progress.event_id == eventId && (found == 0 || progress.area_id == eventId)) found = id;
+    return _progress.find(found);
+}
+
+bool EventService::hasInitializedCurrPlayerEventData(int eventId) const {
+    return std::any_of(_progress.rows().begin(), _progress.rows().end(),
+                       [eventId](auto& row) { return row.second.event_id == eventId; });
+}
+
+PlayerEventEntity& EventService::getPlayerEventInfo(int eventId) {
+    static PlayerEventEntity none;
+    if (!_prepared.contains(eventId)) cachePlayerEventInfo(eventId);
+    PlayerEventEntity* progress = findProgress(eventId);
+    return progress ? *progress : none = {};
+}
+
+void EventService::cachePlayerEventInfo(int eventId) {
+    if (eventId == 0) return;
+    _prepared.insert(eventId);
+    if (PlayerEventEntity* progress = findProgress(eventId))
+        repairMovedEvent(*progress);
+    else
+        beginEvent(eventId);
+    dungeon()->initEventInfoIfNeeded(eventId);
+    initPlayerEventCharaList();
+    logParticipation(eventId);
+}
+
+void EventService::beginEvent(int eventId) {
+    EventBaseEntity event = getEventInfo(eventId);
+    auto rewards = getEventItemRewardList(eventId);
+    PlayerEventEntity progress;
+    progress.id = _progress.nextId();
+    progress.event_id = eventId;
+    progress.area_id = event.start_area_id;
+    progress.curr_pos = event.start_pos;
+    progress.caravan_direction = event.start_caravan_direction;
+    progress.user_name = usualUserName;
+    progress.earned_item_reward_id = rewards.empty() ? 0 : rewards.front().reward.id - 1;
+    progress.floor_count = 1;
+    progress.can_join_party_flags = "000000";
+    _progress.put(progress);
+    sendCurrUserName(eventId);
+}
+
+// Event 13 was moved to another board while it ran. The player goes on there with all that was won, and may earn the
+// doll tickets again.
+void EventService::repairMovedEvent(PlayerEventEntity& progress) {
+    constexpr int movedEvent = 13;
+    int area = getEventInfo(progress.event_id).start_area_id;
+    if (progress.event_id != movedEvent || progress.area_id == area) return;
+    progress.area_id = area;
+    progress.is_doll_ticket_received = false;
+    savePlayerEventInfo();
+    game()->getServerSvc()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
+}
+
+void EventService::logParticipation(int eventId) {
+    if (!isEventMapOpen(eventId) || getPlayerEventInfo(eventId).has_sent_event_participation_log) return;
+    game()->getServerSvc()->requestActionLog(ServerService::LogType::EventJoined, eventId, {},
+                                             engine::whileAlive(this, [this, eventId] {
+                                                 getPlayerEventInfo(eventId).has_sent_event_participation_log = true;
+                                                 game()->savePlayerData();
+                                             }));
+    CommonService::sendEvent("eventJoin", std::to_string(eventId));
+    CommonService::sendEventMetaps("eventJoin", std::to_string(eventId), 1);
+}
+
+bool EventService::takeFirstSightOfRules(int eventId) {
+    if (std::exchange(getPlayerEventInfo(eventId).is_show_event_rule_popup, true)) return false;
+    savePlayerEventInfo();
+    return true;
+}
+
+// Stored with the round's reward.
+void EventService::countRound(int eventId) {
+    int rounds = ++getPlayerEventInfo(eventId).round_count;
+    CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(rounds));
+}
+
+// ---- The party ----
+
+void EventService::initPlayerEventCharaList() {
+    if (_party.size() == game()->_playerCharaList.size()) return;
+    _party.clear();
+    for (const CharaDTO& chara : game()->_playerCharaList)
+        _party.push_back({chara.id, chara.state, chara.pos, chara.clothes_id});
+    savePlayerEventCharaInfoList();
+}
+
+void EventService::savePlayerEventCharaInfoList() {
+    if (!_party.empty()) PlayerDAO<PlayerEventCharaEntity>::getInstance()->insertMultipleRecords(_party, true);
+}
+
+// ---- How the board is drawn ----
+
+void EventService::initMapParam(int eventId) {
+    _mapParams = rowsWhere<EventMapV2ParamEntity>([eventId](auto& param) { return param.event_id == eventId; });
+}
+
+EventMapParamEntity EventService::getMapParamInfo(MapParamType type) const {
+    for (const EventMapParamEntity& param : _mapParams)
+        if (param.type == static_cast<int>(type)) return param;
+    engine::logAssert();
+    if (_mapParams.empty()) return {};
+    return _mapParams.front();
+}
+
+std::vector<EventMapParamEntity> EventService::getBuildingParamInfoList() const {
+    std::vector<EventMapParamEntity> groups;
+    for (const EventMapParamEntity& param : _mapParams)
+        if (param.type == static_cast<int>(MapParamType::Buildings)) groups.push_back(param);
+    return groups;
+}
+
+// ---- Stories ----
+
+std::optional<EventStoryEntity> EventService::getEventStoryInfo(int storyId) const {
+    auto stories = rowsWhere<EventStoryEntity>([storyId](auto& story) { return story.story_id == storyId; });
+    return stories.empty() ? std::nullopt : std::optional(stories.front());
+}
+
+std::vector<EventStoryEntity> EventService::getEventStoryInfoList(int eventId) const {
+    auto stories = rowsWhere<EventStoryEntity>([eventId](auto& story) { return story.event_id == eventId; });
+    std::stable_sort(stories.begin(), stories.end(), [](auto& a, auto& b) { return a.story_id < b.story_id; });
+    return stories;
+}
+
+std::string EventService::getEventStoryBGM(int eventStoryId) const {
+    return rowOrBlank<EventStoryEntity>(eventStoryId).bgm;
+}
+
+void EventService::moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
+                                          const std::function<void()>& onNoStory) {
+    if (eventId == 0) return;
+    int story = getEventInfo(eventId).first_event_story_id;
+    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    bool isTold = progress.is_show_first_event_story && !game()->getDebugSvc()->firstEventStoryFlag;
+    if (story == 0 || isTold) return onNoStory();
+
+    using enum StorySceneOrigin::ParamType;
+    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event,
+                                                         {{StoryId, story}, {EventId, eventId}}, returnTo);
+    progress.is_show_first_event_story = true;
+    Transaction together;
+    game()->addPlayerEventStory(story, eventId);
+    savePlayerEventInfo();
+    together.commit();
+    onStory();
+}

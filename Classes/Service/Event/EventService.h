@@ -1,0 +1,171 @@
+#pragma once
+#include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/Event/EventExchangeClothesDTO.h"
+#include "DataModel/Event/EventExchangeItemDTO.h"
+#include "DataModel/Event/EventFurnitureEntity.h"
+#include "DataModel/Event/EventItemRewardDTO.h"
+#include "DataModel/Event/EventMaintenanceEntity.h"
+#include "DataModel/Event/EventMapV2ParamEntity.h"
+#include "DataModel/Event/EventRankRewardEntity.h"
+#include "DataModel/Event/EventStoryEntity.h"
+#include "DataModel/Event/EventWordParamEntity.h"
+#include "DataModel/Event/PlayerEventCharaEntity.h"
+#include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Event/ReceiptInfoEntity.h"
+#include "DataModel/PlayerTableCache.h"
+#include "SceneStackInfo.h"
+#include "engine/base/Ref.h"
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
+#include <utility>
+
+// Events: a board or a dungeon of their own for some weeks, where the party collects event items. The items earn
+// rewards and a place in the ranking, the place earns doll tickets, and these buy clothes and dolls once the event is
+// over.
+class EventService : public engine::Ref {
+public:
+    bool init() override;  // false: the player's events could not be read
+
+    // ---- Which event is open; 0 is none ----
+    int getOpenEventId() const;
+    bool isEventMapOpen(int eventId) const;
+    bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
+    int getEventIdDisplayedInMenu() const;
+    EventBaseEntity getEventInfo(int eventId) const;
+    EventWordParamEntity getWords() const;  // the texts of all events
+    bool isMiniEvent(int eventId) const;    // without a ranking
+    bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
+    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
+
+    // ---- The player's progress, changed in place and stored with GameManager::savePlayerData() ----
+    PlayerEventEntity& getPlayerEventInfo(int eventId);  // begins the event when the player is new to it
+    bool hasInitializedCurrPlayerEventData(int eventId) const;
+    void cachePlayerEventInfo(int eventId);  // on the way to an event's board
+    void savePlayerEventInfo() { _progress.save(); }
+    void sendCurrUserName(int eventId);  // to the ranking
+    void rename(int eventId, const std::string& name);
+    bool takeFirstSightOfRules(int eventId);  // true once for each event, on whichever of its screens comes first
+    void countRound(int eventId);             // the party has passed the start
+
+    // ---- The party, as it stands on event boards ----
+    void initPlayerEventCharaList();
+    const std::vector<PlayerEventCharaEntity>& getPlayerEventCharaInfo() const { return _party; }
+    void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
+    void savePlayerEventCharaInfoList();
+    bool getIsEventMapMode() const { return _isEventMapMode; }  // an event's board is the one being played
+    void setIsEventMapMode(bool isEventMapMode) { _isEventMapMode = isEventMapMode; }
+
+    // ---- How the open board is drawn ----
+    enum class MapParamType {
+        SpriteSheets = 1,
+        FirstSquareTile,
+        FirstNativeAdTile,
+        TunnelDummyTile,
+        NominalTile,
+        SymbolTiles,
+        ValidTiles,
+        Buildings,
+        GroundColor,
+    };
+    void initMapParam(int eventId);
+    EventMapParamEntity getMapParamInfo(MapParamType type) const;
+    std::vector<EventMapParamEntity> getBuildingParamInfoList() const;
+
+    // ---- Stories ----
+    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;
+    std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
+    std::string getEventStoryBGM(int eventStoryId) const;
+    // An event begins with a story, told once; `onStory` moves to its scene. Without an event nothing happens.
+    void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
+                                const std::function<void()>& onNoStory);
+
+    // ---- Event items ----
+    int getBaseEarnings(int eventId, int steps) const;
+    double getAddItemCountFactor() const;  // what the event's furniture in the player's rooms adds: 0.1 is 10 %
+    int getBonusEarnings(int base) const;
+    std::string getAddItemCountFactorString() const;  // in per cent; "" when it adds nothing
+    std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
+    std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
+    bool addItemCount(int eventId, int base, int bonus);  // false: no event is open
+    int getRoundReward(int eventId);                      // for the laps so far
+    int prevEventItemCount = 0;                           // before the last gain, for screens that count up
+
+    // ---- Rewards for event items: each comes when its number of items is reached ----
+    std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
+    void earnEventItemRewardIfNeeded(int eventId);
+    std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
+    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
+
+    // ---- Out of the gift box ----
+    bool canRecieveItemFromGift(int eventId) const;  // only while the event runs
+    void recieveItemFromGift(int eventId, int count);
+    void recieveStoryFromGift(int storyId);
+    void recieveRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, 0); }
+    void recieveCompensationRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, tickets); }
+
+    // ---- The ranking. Answers come later, or never; after clearCB() none comes for what was asked before ----
+    struct RankingList {  // one line of it
+        int rank = 0;
+        std::string name;
+        int score = 0;
+        std::string uid;
+    };
+    using RankInfoCB = std::function<void(const RankingList&)>;
+    using RankListCB = std::function<void(const std::vector<RankingList>&)>;
+    void getRank(int eventId, RankInfoCB done);              // the player's own
+    void adoptPlace(int eventId, const RankingList& place);  // its name, and its score if that is higher
+    void getRankingListTop(int eventId, RankListCB done);
+    void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
+    void clearCB();
+    bool isRankingCollecting(int eventId) const;  // the event is over, and the places may still change
+    bool validateEventUserName(const std::string& name) const;
+    std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
+    // What the last place has earned, once, for the screen that tells it.
+    std::optional<EventRankRewardEntity> takeRankReward() { return std::exchange(_untoldRankReward, std::nullopt); }
+
+    // ---- Doll tickets ----
+    std::vector<EventBaseEntity> getEventInfoOnExchange() const;         // the latest first
+    std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;  // when its tickets come, and buy something
+    std::string getDollExchangeLimitTerm(int eventId) const;             // "" when the exchange has no end
+    std::optional<long> getDollExchangeDays(int eventId) const;          // from the event's end to that of the exchange
+    std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
+    std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
+    enum class DollSize { Large, Small };
+    // False: too few tickets, or the clothes are the player's already.
+    bool exchangeClothes(const EventExchangeClothesDTO& offer);
+    bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
+    void recoverDollTicketIfNeeded(int eventId);  // tickets that were received and got lost
+    // False: the dolls were counted anew, or tickets given back, and the next board tells the player.
+    bool validateDollCountResult = true, validateDollTicketShortage = true;
+
+private:
+    static constexpr const char* usualUserName = "ころもん";
+
+    PlayerEventEntity* findProgress(int eventId);
+    void beginEvent(int eventId);
+    void repairMovedEvent(PlayerEventEntity& progress);
+    void logParticipation(int eventId);
+
+    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);
+    void sendRankingScore(int eventId);
+
+    void askRank(int eventId, RankInfoCB done);
+    void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done);
+    void earnDollTicketIfNeeded(int eventId, int rank);
+    void earnDollTicket(int eventId, int rank);
+
+    bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) const;
+    void addDollTickets(int eventId, int tickets, int compensation);
+    template <class Give> bool exchange(int eventId, int price, const std::string& item, Give give);
+
+    PlayerTableCache<PlayerEventEntity> _progress;
+    std::set<int> _prepared;  // events that cachePlayerEventInfo() has seen in this run
+    std::vector<PlayerEventCharaEntity> _party;
+    bool _isEventMapMode = false;
+    std::optional<EventRankRewardEntity> _untoldRankReward;
+    std::vector<EventMapV2ParamEntity> _mapParams;
+    // The screen that asks for the ranking, gone with clearCB().
+    std::shared_ptr<void> _audience = std::make_shared<char>();
+};

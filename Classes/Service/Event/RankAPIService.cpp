@@ -1,0 +1,62 @@
+#include "Service/Event/RankAPIService.h"
+#include "Native/CommonNativeBridge.h"
+#include "Native/LobiNativeBridge.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Frame.h"
+#include <algorithm>
+
+namespace lobi = NativeExt::LobiNativeBridge;
+
+void RankAPIService::presentRanking() { lobi::presentRanking(); }
+void RankAPIService::presentRanking(const std::string& rankingId) { lobi::presentRanking(rankingId); }
+
+void RankAPIService::sendRanking(const std::string& rankingId, int score, Answer answered) {
+    lobi::sendRanking(rankingId, score, std::move(answered));
+}
+void RankAPIService::getRankingList(Answer answered) {
+    auto send = [](Answer answer) { lobi::getRankingList(answer); };
+    ask(_lists, "own places", send, std::move(answered));
+}
+void RankAPIService::getRankingList(const std::string& userId, Answer answered) {
+    auto send = [=](Answer answer) { lobi::getRankingList(userId, answer); };
+    ask(_lists, "places of " + userId, send, std::move(answered));
+}
+void RankAPIService::getRankingDetail(const std::string& rankingId, int count, Answer answered) {
+    auto send = [=](Answer answer) { lobi::getRankingDetail(rankingId, count, answer); };
+    ask(_details, "top of " + rankingId, send, std::move(answered));
+}
+void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int count, Answer answered) {
+    auto send = [=](Answer answer) { lobi::getRankingDetailSelf(rankingId, count, answer); };
+    ask(_details, "neighbours in " + rankingId, send, std::move(answered));
+}
+
+void RankAPIService::updateUserName(const std::string& name) {
+    lobi::updateUserName(name, [](const std::string& objection) {
+        if (!objection.empty()) NativeExt::CommonNativeBridge::showMsgBox(objection);
+    });
+}
+
+void RankAPIService::ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered) {
+    constexpr double lostAfter = 120;
+    if (engine::deviceTime() - line.lastSent > lostAfter) line = {};
+    if (line.question != question) line.waiting.clear();
+    line.question = std::move(question);
+    line.send = std::move(send);
+    line.waiting.push_back(std::move(answered));
+    this->send(line);
+}
+
+void RankAPIService::send(Line& line) {
+    line.unanswered.push_back(line.question);
+    line.lastSent = engine::deviceTime();
+    line.send(engine::whileAlive(this, [this, &line](const std::string& json) { receive(line, json); }));
+}
+
+// An answer that may belong to an earlier question is let go. That one's may as well have been lost, so ask again.
+void RankAPIService::receive(Line& line, const std::string& json) {
+    bool isCertain = std::ranges::all_of(line.unanswered, [&line](auto& sent) { return sent == line.question; });
+    line.unanswered.pop_front();
+    if (!isCertain) return send(line);
+    for (const Answer& answered : std::exchange(line.waiting, {}))
+        if (answered) answered(json);
+}

@@ -1,0 +1,295 @@
+#include "Service/Game/CommonService.h"
+#include "ApiCenter.h"
+#include "DataModel/Game/PlayerActionLogEntity.h"
+#include "DataModel/Game/VersionInfoEntity.h"
+#include "DataModel/Shop/PlayerItemLogEntity.h"
+#include "GameEvents.h"
+#include "Native/AdNativeBridge.h"
+#include "Native/CommonNativeBridge.h"
+#include "Native/NotificationNativeBridge.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
+#include "Service/Shop/CoinService.h"
+#include "Service/Story/TutorialService.h"
+#include "Settings.h"
+#include "Utils/MasterDataArchive.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+#include "Utils/Util.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Log.h"
+#include "engine/io/Json.h"
+
+using namespace engine;
+using PWUtils::TimeUtil::getNow;
+namespace device = NativeExt::CommonNativeBridge;
+
+static std::tm local(std::time_t time) {
+    std::tm fields{};
+    localtime_r(&time, &fields);
+    return fields;
+}
+
+// ---- The run ----
+
+void CommonService::onGetServerTime(bool isKnown, long difference) {
+    _isServerTimeKnown = isKnown;
+    if (!isKnown) return;    // the last good difference still holds
+    _isMaintenance = false;  // during which the server tells no time
+    PWUtils::TimeUtil::_diffTimeFromServer = difference;
+    if (GameManager::_isInitialized) game()->backFromTheBackground();
+}
+
+void CommonService::onStartPlaying() {
+    resetDailyShareFlgIfNeeded();
+    NativeExt::NotificationNativeBridge::cancelAll();
+}
+
+void CommonService::onExecSceneTransition() {
+    game()->setIsPreventingSave(false);
+    resetDailyShareFlgIfNeeded();
+    if (auto* coins = game()->getCoinSvc()) coins->clearCoinCountCache();
+    game()->savePlayerData();
+}
+
+// ---- The server ----
+
+void CommonService::checkMaintainanceStatus() {
+    auto answered = [this](HttpRequest&, const HttpResponse& response) {
+        if (!PWUtils::Util::validateAPIResponse(response)) return;
+        picojson::value answer = engine::parseJson(response.text());
+        if (answer.is<picojson::object>() && answer.get("mn").is<double>())
+            _isMaintenance = answer.get("mn").get<double>() != 0;
+    };
+    ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, answered));
+}
+
+void CommonService::checkMasterVersion(std::function<void()> checked) {
+    if (_masterChecked) {
+        if (checked) checked();
+        return;
+    }
+    _masterChecked = std::move(checked);
+    auto answered = [this](HttpRequest&, const HttpResponse& response) {
+        if (PWUtils::Util::validateAPIResponse(response) && importMasterArchive(kMasterType::Version, response.body))
+            _isMasterOutdated = isAnyMasterArchiveOutdated(player());
+        if (auto checked = std::exchange(_masterChecked, nullptr)) checked();
+    };
+    ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, answered));
+}
+
+bool CommonService::checkVersionUp() const { return device::getAppVersion() != player().old_app_ver; }
+
+void CommonService::replaseLocalAppVersion() {
+    if (!checkVersionUp()) return;
+    player().old_app_ver = device::getAppVersion();
+    game()->savePlayerData();
+}
+
+// ---- The player ----
+
+bool CommonService::isMainTutorialFinished() const { return player().tutorial_phase >= TutorialService::SeeOff; }
+bool CommonService::isAlbumTutorialFinished() const { return player().tutorial_phase == TutorialService::Finished; }
+bool CommonService::isLowMode() { return player().quality == 1; }
+bool CommonService::canReview() const { return player().goal_count > 0 && !player().did_review; }
+bool CommonService::isFirstReview() const { return player().is_first_review; }
+
+void CommonService::didShowFirstReview() {
+    player().is_first_review = false;
+    game()->savePlayerData();
+}
+
+void CommonService::didReview() {
+    player().did_review = true;
+    game()->savePlayerData();
+}
+
+void CommonService::resetReview() {
+    player().did_review = player().did_incentive_review = false;
+    player().is_first_review = player().is_first_incentive_review = true;
+    game()->savePlayerData();
+}
+
+// Each part of the date is compared by itself.
+void CommonService::resetDailyShareFlgIfNeeded() {
+    std::tm last = local(player().last_played_at), now = local(getNow());
+    if (last.tm_year < now.tm_year || last.tm_mon < now.tm_mon || last.tm_mday < now.tm_mday)
+        player().is_daily_shared = false;
+}
+
+long CommonService::getTomorrowRecoverTime() const {
+    constexpr int newDay = 4;
+    std::tm now = local(getNow()), next{};
+    next.tm_year = now.tm_year;
+    next.tm_mon = now.tm_mon;
+    next.tm_mday = now.tm_mday + (now.tm_hour >= newDay);
+    next.tm_hour = newDay;
+    return std::mktime(&next);
+}
+
+void CommonService::recoverVideoCountIfPossible() {
+    if (!_isServerTimeKnown) return;
+    cacheUpdateVideoLimitEntity();
+    if (getNow() >= player().next_video_count_recover_at) recoverVideoCount();
+}
+
+// A limit that begins or ends changes what is left of today's videos.
+void CommonService::cacheUpdateVideoLimitEntity() {
+    std::vector<UpdateVideoLimitEntity> limits;
+    SqliteDAOTmpl<UpdateVideoLimitEntity>::getInstance()->getAllEntityDataList(limits);
+    int& current = player().current_update_video_limit_id;
+    constexpr int none = -1;
+    for (const UpdateVideoLimitEntity& limit : limits) {
+        if (!game()->isUnlockedCommon(limit, getNow())) continue;
+        _videoLimit = limit;
+        int& left = player().available_video_count;
+        if (limit.id != current)
+            left = std::max(left + limit.video_limit_count - game()->getCommonParam().max_video_count, 0);
+        current = limit.id;
+        return game()->savePlayerData();
+    }
+    if (std::exchange(current, none) != none) game()->savePlayerData();
+}
+
+void CommonService::recoverVideoCount() {
+    bool isLimited = _videoLimit.id == player().current_update_video_limit_id;
+    int full = isLimited ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
+    int used = full - player().available_video_count;
+    if (isLimited ? used > 0 : used != 0) sendEvent("dailyShowVideoAdCount", std::to_string(used));
+    player().available_video_count = full;
+    player().next_video_count_recover_at = getTomorrowRecoverTime();
+    player().is_seen_video_ad_in_video_square = player().is_seen_video_ad_in_dice_recovery = false;
+    game()->savePlayerData();
+}
+
+void CommonService::registLocalPush() {
+    enum Kind { DiceRecovered = 1, NewChara = 2, SubChara = 3 };
+    long now = getNow(), recovered = player().dice_count_fully_recovered_at;
+    auto notify = [now](long time, const std::string& text, Kind kind) {
+        NativeExt::NotificationNativeBridge::registerNotificationOnce(static_cast<float>(time - now), text, kind);
+    };
+    const WordParamEntity& words = game()->getWordParam();
+    if (player().enable_noti_dice && recovered != 0 && recovered >= now)
+        notify(recovered, words.noti_dice, DiceRecovered);
+    if (player().enable_noti_new_chara)
+        for (long time : rooms()->getLocalPushNewCharaInfo(now)) notify(time, words.noti_new_chara, NewChara);
+    if (player().enable_noti_enemy_chara)
+        for (const auto& [name, time] : rooms()->getLocalPushSubCharaInfo(now))
+            notify(time, PWUtils::StringUtil::replaceWord(words.noti_sub_chara, "#sub", name), SubChara);
+}
+
+// ---- Reward videos ----
+
+CommonService::VideoState& CommonService::video(Video network) {
+    static VideoState states[2];
+    return states[static_cast<int>(network)];
+}
+
+namespace {
+
+using Video = CommonService::Video;
+
+// What the ad networks report. A finished or closed video begins a new log.
+struct AdEvent {
+    int code;
+    Event<> told;
+    Video network;
+    std::optional<bool> hasFailed;
+    bool isLoadResult = false, beginsLog = false;
+};
+constexpr AdEvent adEvents[] = {
+    {100, GameEvent::adstirVideoOnLoad, Video::Adstir, false, true},
+    {101, GameEvent::adstirVideoOnFailed, Video::Adstir, true, true},
+    {102, GameEvent::adstirVideoOnStart, Video::Adstir, false},
+    {103, GameEvent::adstirVideoOnStartFailed, Video::Adstir, true},
+    {104, GameEvent::adstirVideoOnFinished, Video::Adstir, true, false, true},
+    {105, GameEvent::adstirVideoOnReward, Video::Adstir, {}},
+    {106, GameEvent::adstirVideoOnRewardCanceled, Video::Adstir, {}},
+    {300, GameEvent::admobVideoOnLoaded, Video::AdMob, false, true},
+    {301, GameEvent::admobVideoOnOpened, Video::AdMob, {}},
+    {302, GameEvent::admobVideoOnStarted, Video::AdMob, false},
+    {303, GameEvent::admobVideoOnClosed, Video::AdMob, {}, false, true},
+    {304, GameEvent::admobVideoOnRewarded, Video::AdMob, {}},
+    {305, GameEvent::admobVideoOnLeftApplication, Video::AdMob, {}},
+    {306, GameEvent::admobVideoOnFailedToLoad, Video::AdMob, true, true},
+    {400, GameEvent::fullScreenInterstitialClosed, Video::Adstir, {}},
+};
+
+void onAdEvent(int code) {
+    auto event =
+        std::find_if(std::begin(adEvents), std::end(adEvents), [code](auto& event) { return event.code == code; });
+    if (event == std::end(adEvents)) return logError("There is no ad event %d", code);
+    auto& state = CommonService::video(event->network);
+    if (event->hasFailed) state.hasFailed = *event->hasFailed;
+    if (event->isLoadResult) state.isInitialized = true;
+    if (code == 100) CommonService::video(Video::AdMob).hasFailed = true;  // one loaded video is enough
+    dispatchEvent(event->told);
+    if (event->beginsLog)
+        for (Video network : {Video::Adstir, Video::AdMob}) CommonService::video(network).log.clear();
+    if (code < 400) state.log[event->told.name] = true;
+}
+
+}  // namespace
+
+void CommonService::setAdCB() { NativeExt::AdNativeBridge::setAdCallBack(onAdEvent); }
+
+// ---- Analytics ----
+
+void CommonService::sendEvent(const std::string& name, const std::string& value) {
+    post([=] { device::trackInAppActivity(name, value); });
+}
+void CommonService::sendEventMetaps(const std::string& category, const std::string& name, int value) {
+    post([=] { device::metapsTrackEventWithCategory(category, name, value); });
+}
+void CommonService::sendSpendEventMetaps(const std::string& category, const std::string& name, int value) {
+    post([=] { device::metapsTrackSpendWithCategory(category, name, value); });
+}
+
+void CommonService::sendUseARCameraEventIfNeeded() {
+    if (std::exchange(player().did_send_ar_camera_used_event, true)) return;
+    sendEvent("useARCamera", "");
+    sendEventMetaps("useARCamera", "", 1);
+}
+
+void CommonService::sendLogsInLoginBonusScene() {
+    if (events()->isLatestEventMapOpen() && std::exchange(player().is_lobi_score_less_than_local_score, false))
+        game()->getServerSvc()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
+    casino()->resetLtvParamPerDay();
+    player().did_send_ar_camera_used_event = false;
+    game()->clearDailyGachaFlgs();
+    game()->savePlayerData();
+}
+
+// ---- Logs that stay on the device ----
+
+void CommonService::addActionLog(int type, std::int64_t param, std::int64_t param2) {
+    PlayerActionLogEntity entry;
+    entry.type = type;
+    entry.param = param;
+    entry.param2 = param2;
+    entry.consumed_at = getNow();
+    entry.consumed_date = PWUtils::TimeUtil::getJstDate(entry.consumed_at);
+    PlayerDAO<PlayerActionLogEntity>::getInstance()->addRecord(entry);
+}
+
+void CommonService::addItemLog(int type, int count) {
+    auto* log = PlayerDAO<PlayerItemLogEntity>::getInstance();
+    PlayerItemLogEntity entry;
+    entry.id = log->countAlldata() + 1;
+    entry.type = type;
+    entry.count = count;
+    entry.consumed_at = getNow();
+    entry.consumed_date = PWUtils::TimeUtil::getJstDate(entry.consumed_at);
+    log->addRecord(entry);
+}
+
+std::map<RealCharaActionType, CommonRealCharaActionEntity>
+CommonService::getBossRealCharaActionInfoMap(int pattern) const {
+    std::map<RealCharaActionType, CommonRealCharaActionEntity> actions;
+    for (int type = 0; type <= static_cast<int>(RealCharaActionType::Lose); ++type)
+        actions[RealCharaActionType(type)] = game()->getRealCharaAction(pattern, RealCharaActionType(type));
+    return actions;
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "DataModel/Game/UpdateVideoLimitEntity.h"
+#include "GameManager.h"
+#include "engine/base/Ref.h"
+#include <map>
+
+// What belongs to no single domain: whether the server's time is known, the daily resets, reviews, the state of the
+// reward videos, analytics, and what the device is told when the game leaves the screen.
+class CommonService : public engine::Ref {
+public:
+    // ---- The run ----
+    bool isServerTimeKnown() const { return _isServerTimeKnown; }
+    void onGetServerTime(bool isKnown, long difference);
+    void onStartPlaying();
+    void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
+    bool getInBgFlg() const { return _isInBackground; }
+    void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }
+    const std::string& getCurrScreenName() const { return _screen; }
+    void setCurrScreenName(const std::string& screen) { _screen = screen; }
+
+    // Set and read by the screens that they belong to.
+    bool isFirstVisitToSlot = true;
+    bool canInterrupt = true;
+    bool startsFever = false;
+    bool showsReviewPopup = false;
+    bool showsPushPermitPopup = false;
+
+    // ---- The server, asked in the background; the answers count for the next change of scene ----
+    void checkMaintainanceStatus();
+    bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
+    void checkMasterVersion(std::function<void()> checked);  // runs also when the server does not answer
+    bool getShouldUpdateMasterData() const { return _isMasterOutdated; }
+    bool checkVersionUp() const;  // the app is another than at the last start
+    void replaseLocalAppVersion();
+
+    // ---- The player ----
+    bool isMainTutorialFinished() const;
+    bool isAlbumTutorialFinished() const;
+    static bool isLowMode();  // few effects, for a slow device
+    bool canReview() const;
+    bool isFirstReview() const;
+    void didShowFirstReview();
+    void didReview();  // or never wants to
+    void resetReview();
+    void resetDailyShareFlgIfNeeded();
+    void recoverVideoCountIfPossible();
+    long getTomorrowRecoverTime() const;  // the next 4 o'clock
+    void registLocalPush();
+
+    // ---- Reward videos: one state for the whole process ----
+    static void setAdCB();
+    enum class Video { Adstir, AdMob };
+    struct VideoState {
+        bool hasFailed = true, isInitialized = false, isRewarded = false;
+        std::map<std::string, bool> log;  // which events came since the last video
+    };
+    static VideoState& video(Video network);
+    bool isFailedAllVideoAd() const { return video(Video::Adstir).hasFailed && video(Video::AdMob).hasFailed; }
+
+    // ---- Analytics, from any thread ----
+    static void sendEvent(const std::string& name, const std::string& value);
+    static void sendEventMetaps(const std::string& category, const std::string& name, int value);
+    static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
+    void sendUseARCameraEventIfNeeded();
+    void sendLogsInLoginBonusScene();
+
+    // ---- Logs that stay on the device ----
+    static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
+    static void addItemLog(int type, int count);
+
+    std::map<RealCharaActionType, CommonRealCharaActionEntity> getBossRealCharaActionInfoMap(int pattern) const;
+
+private:
+    void cacheUpdateVideoLimitEntity();
+    void recoverVideoCount();
+
+    std::string _screen = "logo";
+    bool _isServerTimeKnown = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false;
+    std::function<void()> _masterChecked;
+    UpdateVideoLimitEntity _videoLimit;
+};

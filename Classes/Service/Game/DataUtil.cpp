@@ -1,0 +1,38 @@
+#include "Service/Game/DataUtil.h"
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Utils/ZutaUtils.h"
+#include <map>
+
+namespace ZutaUtils {
+
+MakeOverItemDTO DataUtil::getMOItem(MakeOverItemType type, int id) {
+    if (type == MakeOverItemType::Bg) return rooms()->getBgInfo(id).value_or(MakeOverItemDTO());
+    if (type == MakeOverItemType::Poster) return rooms()->getPosterInfo(id).value_or(MakeOverItemDTO());
+    return MakeOverItemDTO(game()->getFurnitureService()->getFurnitureDTO(id).value_or(FurnitureDTO()));
+}
+
+BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
+    static const std::map<std::string, MakeOverItemType> things{
+        {"F", MakeOverItemType::Furniture}, {"B", MakeOverItemType::Bg}, {"P", MakeOverItemType::Poster}};
+    BonusItemDTO bonus;
+    static_cast<CommonItemEntity&>(bonus) = item;
+    if (auto thing = things.find(item.item_type); thing != things.end()) {
+        static_cast<MakeOverItemDTO&>(bonus) = getMOItem(thing->second, item.param);
+        // As a prize it looks the same, whatever the player has of it.
+        bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
+        bonus.isUnlocked = true;
+        bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
+    } else if (item.item_type == "C") {
+        bonus.clothes = rowOrBlank<ClothesEntity>(item.param);
+        bonus.displayName = bonus.clothes.name;
+    } else {
+        bonus.displayName =
+            ItemUtil::getItemName(item.item_type) + std::to_string(item.param) + ItemUtil::getItemUnit(item.item_type);
+    }
+    return bonus;
+}
+
+}  // namespace ZutaUtils

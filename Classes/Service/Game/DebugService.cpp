@@ -1,0 +1,101 @@
+#include "Service/Game/DebugService.h"
+#include "Settings.h"
+#include "engine/io/Store.h"
+#include <cstdlib>
+#include <string_view>
+
+namespace store = engine::store;
+
+bool debugAllowed() {
+    const char* wanted = std::getenv("GAME_DEBUG");
+    return settings().debugMenu && wanted && *wanted && std::string_view(wanted) != "0";
+}
+
+static constexpr struct {
+    const char* key;
+    bool usual;
+} switches[] = {
+    {"isFpsDebugEnabled", true},      {"isSugorokuDebugMenuEnabled", true}, {"isRoomDebugMenuEnabled", true},
+    {"isSlotDebugMenuEnabled", true}, {"isShopDebugMenuEnabled", true},     {"isDiceBattleMenuEnabled", true},
+    {"isBannerEnabled", true},        {"isGachaBannerEnabled", true},       {"isInterstitialEnabled", true},
+    {"isSlotInfeedEnabled", true},    {"isDebugVisitPlanEnabled", false},   {"isValidateServerTimeEnabled", true}};
+static constexpr const char* stepsKey = "sugorokuDebugSteps";
+
+bool DebugService::isEnabled(Switch which) {
+    auto& entry = switches[static_cast<int>(which)];
+    return store::getBool(entry.key, entry.usual);
+}
+
+void DebugService::setEnabled(Switch which, bool enabled) {
+    store::set(switches[static_cast<int>(which)].key, enabled);
+}
+int DebugService::getSugorokuDebugSteps() { return store::getInt(stepsKey, 1); }
+void DebugService::setSugorokuDebugSteps(int steps) { store::set(stepsKey, steps); }
+
+void DebugService::clearDebugInfo() {
+    debugQuizId = debugQuizCharaId = debugQuizDifficulty = 0;
+    isDebugOmikujiStory = false;
+}
+
+void DebugService::loadDebugStoryInfoList() {
+    struct Look {
+        int anim, pose, face;
+    };
+    using Line = std::pair<Look, Look>;  // left and right
+    static const std::pair<int, std::vector<Line>> pairs[] = {
+        {1,
+         {{{1, 1, 1}, {1, 1, 1}},
+          {{2, 2, 2}, {2, 2, 2}},
+          {{3, 3, 3}, {3, 3, 3}},
+          {{4, 4, 4}, {4, 4, 4}},
+          {{5, 1, 1}, {5, 5, 1}},
+          {{6, 2, 2}, {6, 1, 2}},
+          {{7, 3, 3}, {7, 2, 3}},
+          {{8, 4, 4}, {8, 3, 4}},
+          {{9, 1, 1}, {9, 4, 1}}}},
+        {3,
+         {{{1, 1, 1}, {1, 1, 1}},
+          {{2, 2, 2}, {2, 2, 2}},
+          {{3, 3, 3}, {3, 3, 3}},
+          {{4, 4, 4}, {4, 4, 4}},
+          {{5, 1, 1}, {5, 1, 1}},
+          {{6, 2, 2}, {6, 2, 2}},
+          {{7, 3, 3}, {7, 3, 3}},
+          {{8, 4, 4}, {8, 4, 4}},
+          {{9, 1, 1}, {9, 1, 1}}}},
+        {5,
+         {{{1, 1, 1}, {1, 1, 1}},
+          {{2, 2, 2}, {2, 2, 2}},
+          {{3, 3, 3}, {3, 3, 3}},
+          {{4, 4, 4}, {4, 4, 4}},
+          {{5, 5, 1}, {5, 1, 1}},
+          {{6, 1, 2}, {6, 2, 2}},
+          {{7, 2, 3}, {7, 3, 3}},
+          {{8, 3, 4}, {8, 4, 4}},
+          {{9, 4, 1}, {9, 1, 1}},
+          {{1, 5, 2}, {10, 0, 1}}}},
+        {7, {{{1, 1, 1}, {1, 1, 1}}, {{3, 2, 2}, {3, 2, 2}}, {{5, 1, 3}, {4, 3, 3}}, {{6, 3, 1}, {5, 3, 4}}}},
+        {9, {{{1, 1, 1}, {1, 1, 1}}, {{3, 2, 2}, {3, 2, 2}}, {{5, 3, 3}, {5, 3, 3}}, {{6, 1, 1}, {9, 1, 1}}}},
+        {11, {{{1, 1, 1}, {1, 1, 1}}, {{9, 2, 2}, {3, 2, 2}}, {{1, 1, 3}, {9, 1, 3}}}},
+        {13, {{{1, 1, 1}, {1, 0, 1}}, {{9, 2, 2}, {5, 0, 2}}, {{1, 1, 3}, {1, 0, 3}}}},
+        {15, {{{1, 0, 1}, {1, 0, 0}}, {{2, 0, 2}, {9, 0, 0}}, {{1, 0, 3}, {1, 0, 0}}}},
+    };
+    for (const auto& [chara, lines] : pairs) {
+        for (int talking : {0, 1}) {
+            for (const auto& [left, right] : lines) {
+                CommonStoryEntity line;
+                line.bg_conv_win = line.bg_id = line.left_clothes = line.right_clothes = 1;
+                line.talking_chara = talking;
+                line.left_chara_id = chara;
+                line.right_chara_id = chara + 1;
+                line.left_anim = left.anim;
+                line.left_pose = left.pose;
+                line.left_face = left.face;
+                line.right_anim = right.anim;
+                line.right_pose = right.pose;
+                line.right_face = right.face;
+                debugStoryInfoList.push_back(line);
+            }
+        }
+    }
+}

@@ -1,0 +1,147 @@
+#include "Service/Login/LoginBonusService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Login/LoginBonusPhraseEntity.h"
+#include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/OpenRows.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Utils/StringUtil.h"
+#include "Utils/ZutaUtils.h"
+#include <algorithm>
+
+using tamberlink::GCoinID;
+using namespace PWUtils;
+
+// ---- The daily bonus ----
+
+static std::vector<LoginBonusEntity> daysOf(int series) {
+    return rowsWhere<LoginBonusEntity>([series](auto& day) { return day.login_bonus_id == series; });
+}
+
+static void beginNextSeries() {
+    ++player().login_bonus_phase;
+    player().login_bonus_day = 0;
+}
+
+// New master data may have made the series shorter than the player has come, and a developer can set any day.
+static void putDayIntoSeries() {
+    int& day = player().login_bonus_day;
+    day = std::max(day, 0);
+    if (day > 0 && day >= std::ssize(daysOf(player().login_bonus_phase))) beginNextSeries();
+}
+
+bool LoginBonusService::init() {
+    putDayIntoSeries();
+    // The login bonus brings the daily draws back. Who has had the last series gets them at the start of the game.
+    bool isNewDay = TimeUtil::getNow() >= player().next_login_bonus_earned_at;
+    if (isNewDay && player().login_bonus_phase > 1 && !hasDayLeft()) {
+        game()->clearDailyGachaFlgs();
+        player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();
+    }
+    return true;
+}
+
+bool LoginBonusService::hasDayLeft() const {
+    return player().login_bonus_day >= 0 && player().login_bonus_day < std::ssize(daysOf(player().login_bonus_phase));
+}
+
+bool LoginBonusService::canGetBonus() const {
+    putDayIntoSeries();
+    return TimeUtil::getNow() >= player().next_login_bonus_earned_at && hasDayLeft();
+}
+
+std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
+    std::vector<LoginBonusItemDTO> series;
+    for (const LoginBonusEntity& row : daysOf(player().login_bonus_phase)) {
+        LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
+        day.day = static_cast<int>(series.size()) + 1;
+        day.isEarned = player().login_bonus_day >= day.day;
+        day.is_special_item |= day.item.isThing();
+        series.push_back(day);
+    }
+    return series;
+}
+
+LoginBonusItemDTO LoginBonusService::getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series) {
+    for (const LoginBonusItemDTO& day : series)
+        if (day.is_special_item && day.day > player().login_bonus_day) return day;
+    return series.empty() ? LoginBonusItemDTO() : series.back();
+}
+
+std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
+    return day.item.isThing() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
+}
+
+void LoginBonusService::updateLoginStatus() {
+    if (!hasDayLeft()) return;
+    auto series = getLoginBonusItemInfolist();
+    const LoginBonusItemDTO& today = series[player().login_bonus_day];
+    if (today.day == static_cast<int>(series.size()))
+        beginNextSeries();
+    else
+        ++player().login_bonus_day;
+    player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();
+
+    Transaction together;  // or the item could come twice
+    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
+    game()->getGiftBoxSvc()->addGift(GCoinID::LoginBonus, today,
+                                     StringUtil::fill(message, {std::to_string(today.day)}));
+    game()->savePlayerData();
+    together.commit();
+}
+
+// ---- Extra bonuses ----
+
+std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
+    auto* granted = PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance();
+    std::vector<PlayerExtraLoginBonusEntity> before;
+    if (!granted->getAllEntityDataList(before)) return {};
+    auto bonuses = openRows<ExtraLoginBonusEntity>();
+    std::erase_if(bonuses, [&before](auto& bonus) {
+        return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
+    });
+    std::ranges::stable_sort(bonuses, {}, &ExtraLoginBonusEntity::display_order);
+    if (bonuses.empty()) return {};
+
+    std::vector<ExtraLoginBonusDTO> news;
+    Transaction together;
+    for (const ExtraLoginBonusEntity& bonus : bonuses) {
+        game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
+        granted->addRecord(bonus.id);
+        news.push_back({bonus, ZutaUtils::DataUtil::getBonusItem(bonus)});
+    }
+    together.commit();
+    return news;
+}
+
+// ---- What the first of the party says ----
+
+CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
+    int speaker = idOf(sugoroku()->getLeadCharaType());
+    auto find = [speaker, type](const auto& phrases) -> const CommonLoginBonusPhraseEntity* {
+        for (const CommonLoginBonusPhraseEntity& phrase : phrases)
+            if (phrase.chara_id == speaker && phrase.type == static_cast<int>(type)) return &phrase;
+        return nullptr;
+    };
+    auto usual = allRows<LoginBonusPhraseEntity>();
+    auto special = game()->getCollaborationSvc()->getCollaboLoginBonusPhraseInfoList();
+    bool isSpecial = game()->getCollaborationSvc()->isCollaboCharaModeWithCharaIdInCollaboTerm(speaker);
+    if (auto* phrase = isSpecial ? find(special) : find(usual)) return *phrase;
+    return usual.empty() ? CommonLoginBonusPhraseEntity() : usual.front();
+}
+
+std::string LoginBonusService::getIntroPhrase() const {
+    auto series = getLoginBonusItemInfolist();
+    std::size_t today = player().login_bonus_day;
+    return StringUtil::fill(getInfo(PhraseType::Intro).phrase,
+                            {today < series.size() ? getItemName(series[today]) : ""});
+}
+
+std::string LoginBonusService::getGetPhrase(PhraseType type, int daysLeft) const {
+    std::string phrase = StringUtil::replaceWord(getInfo(type).phrase, "%d", std::to_string(daysLeft));
+    return StringUtil::replaceWord(phrase, "%s", getItemName(getClosestLimitedItemInfo(getLoginBonusItemInfolist())));
+}

@@ -1,0 +1,79 @@
+#include "Service/News/AnnounceService.h"
+#include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/News/PlayerPersonalAnnounceEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
+#include "DataModel/Shop/VirtualCoinBonusBaseEntity.h"
+#include "Service/Game/CommonService.h"
+#include "Service/OpenRows.h"
+#include "Utils/MasterUtil.h"
+
+static AnnounceDTO describe(const AnnounceEntity& row) {
+    AnnounceDTO entry;
+    static_cast<AnnounceEntity&>(entry) = row;
+    if (auto* history = game()->_playerAnnounceMap.find(row.id)) {
+        entry.isNew = history->isNew;
+        entry.isNever = history->isNever;
+    }
+    int gacha = row.id_for_image;
+    if (row.type == AnnounceService::EventAndGacha) {
+        auto event = rowOrBlank<EventBaseEntity>(row.id_for_image);
+        entry.eventBannerPath = "banner_l/" + event.banner_image;
+        gacha = event.gacha_id;
+    }
+    if (row.type == AnnounceService::EventAndGacha || row.type == AnnounceService::Gacha)
+        entry.gachaBannerPath = "banner_l/" + rowOrBlank<GachaBaseEntity>(gacha).image_path + ".png";
+    return entry;
+}
+
+std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
+    std::vector<AnnounceDTO> news;
+    for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(describe(row));
+    std::sort(news.begin(), news.end(), [](auto& a, auto& b) {
+        long first = PWUtils::MasterUtil::parceDate(a.list_date), second = PWUtils::MasterUtil::parceDate(b.list_date);
+        return first != second ? first > second : a.id > b.id;
+    });
+    return news;
+}
+
+void AnnounceService::setWatched(int id, bool never) {
+    auto* history = game()->_playerAnnounceMap.find(id);
+    if (!history || history->isNew || history->isNever != never) game()->_playerAnnounceMap.put({id, false, never});
+}
+
+// ---- What pops up by itself ----
+
+std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
+    if (!game()->getCommonSvc()->isMainTutorialFinished()) return {};
+    auto news = getAnnounceInfoList();
+    std::erase_if(news, [&](auto& entry) {
+        bool canBeShown = entry.type >= Information && entry.type <= LargeImage;
+        return !entry.is_startup_popup || entry.isNever || watched.contains(entry.id) || !canBeShown;
+    });
+    return news;
+}
+
+std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInfoQueue() const { return popups(_watched); }
+
+std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInShopSceneInfoQueue() const {
+    std::set<int> ofCoinBonuses;
+    for (const auto& bonus : allRows<VirtualCoinBonusBaseEntity>()) ofCoinBonuses.insert(bonus.announce_id);
+    auto news = popups(_watchedInShop);
+    std::erase_if(news, [&](auto& entry) { return !ofCoinBonuses.contains(entry.id); });
+    return news;
+}
+
+// ---- To this player alone ----
+
+std::vector<PersonalAnnounceEntity> AnnounceService::getPersonalAnnounceInfo() const {
+    std::set<int> shown;
+    for (const auto& row : allRows<PlayerPersonalAnnounceEntity>()) shown.insert(row.id);
+    auto letters = openRows<PersonalAnnounceEntity>();
+    std::erase_if(letters,
+                  [&, sid = game()->getSID()](auto& letter) { return letter.sid != sid || shown.contains(letter.id); });
+    return letters;
+}
+
+void AnnounceService::saveDisplayedPersonalAnnounce(int id) {
+    PlayerDAO<PlayerPersonalAnnounceEntity>::getInstance()->addRecord(id);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "DataModel/News/AnnounceEntity.h"
+#include "DataModel/News/PersonalAnnounceEntity.h"
+#include "engine/base/Ref.h"
+#include <set>
+#include <vector>
+
+// An announcement with what the player has done about it.
+struct AnnounceDTO : AnnounceEntity {
+    bool isNew = true;
+    bool isNever = false;  // not to pop up again
+    std::string gachaBannerPath, eventBannerPath;
+};
+
+// The game's news: what is current, what pops up by itself, and what was written to this one player.
+class AnnounceService : public engine::Ref {
+public:
+    enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
+
+    std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
+    void setWatched(int id, bool never);
+
+    // What is still to pop up in this run, on the boards and in the shop; each once.
+    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;
+    std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;
+    void setPopupWatched(int id) { _watched.insert(id); }
+    void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }
+
+    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;
+    void saveDisplayedPersonalAnnounce(int id);
+
+private:
+    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;
+
+    std::set<int> _watched, _watchedInShop;
+};

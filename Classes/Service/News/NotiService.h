@@ -1,0 +1,33 @@
+#pragma once
+#include "DataModel/News/PlayerNotiEntity.h"
+#include "DataModel/Party/CharaDTO.h"
+#include "engine/base/Ref.h"
+
+// Which entries of the menu hold something that the player has not seen yet. Who adds something new says so here, and
+// who shows it takes the mark away.
+class NotiService : public engine::Ref {
+public:
+    bool init() override;
+
+    bool hasNewGiftBoxInfo() const { return _marks.has_new_gift; }
+    void updateGiftNewStatus(bool isNew);
+
+    bool hasNewCharaStoryInfo() const;
+    bool hasNewCharaStoryInfo(CharaType chara) const;
+    void updateCharaStoryNewStatus(bool isNew, int characterId);
+    bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }
+
+    bool hasNewArInfo() const;  // until the AR camera was used once
+    void updateArStatus(bool isUsed);
+    bool hasNewClothesInfo() const;
+    bool hasNewClothesInfo(CharaType chara) const;
+    bool hasNewRealClothesInfo(int storyChara) const;
+    void updateRealClothesNewStatus(int storyChara);
+    bool hasNewShopInfo() const;
+    bool hasNewAnnounceInfo() const;
+
+private:
+    void save();
+
+    PlayerNotiEntity _marks;
+};

@@ -1,0 +1,22 @@
+#include "Service/Party/PartyChanges.h"
+#include "GameManager.h"
+#include "Service/Event/EventService.h"
+
+template <class Change> static void changeMember(CharaType chara, Change change) {
+    if (!events()->getIsEventMapMode()) return change(game()->getPlayerCharaInfo(chara));
+    auto party = events()->getPlayerEventCharaInfo();
+    for (auto& member : party)
+        if (member.id == idOf(chara)) change(member);
+    events()->setPlayerEventCharaInfo(party);
+}
+
+void PartyChanges::place(CharaType chara, int place, bool isActive) {
+    changeMember(chara, [=](auto& member) {
+        member.pos = place;
+        member.state = isActive;
+    });
+}
+
+void PartyChanges::dress(CharaType chara, int clothesId) {
+    changeMember(chara, [=](auto& member) { member.clothes_id = clothesId; });
+}

@@ -1,0 +1,177 @@
+#include "Service/Room/FurnitureService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/EventExchangeItemEntity.h"
+#include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/Room/Seats.h"
+#include "Utils/Draw.h"
+#include "Utils/TimeUtil.h"
+#include <ranges>
+
+using PWUtils::TimeUtil::getNow;
+
+bool FurnitureService::init() { return _pieces.load() && _history.load(); }
+
+// ---- Kinds ----
+
+// The number of a seat has two digits, whatever a row says.
+static FurnitureEntity withPossibleSeats(FurnitureEntity furniture) {
+    constexpr int mostSeats = 90;
+    furniture.pos_count_f = std::min(furniture.pos_count_f, mostSeats);
+    furniture.pos_count_b = std::min(furniture.pos_count_b, mostSeats);
+    return furniture;
+}
+
+FurnitureDTO FurnitureService::describe(const FurnitureEntity& furniture,
+                                        const std::vector<EventExchangeItemEntity>& eventPrizes) const {
+    constexpr int largePrize = 100, smallPrize = 101;  // of events that have no exchange
+    FurnitureDTO item(withPossibleSeats(furniture));
+    item.isUnlocked = game()->isUnlockedZutaCommon(furniture, getNow());
+    if (const PlayerFurnitureHistoryEntity* bought = _history.find(furniture.id)) item.setOwned(*bought);
+    for (const auto& [id, piece] : _pieces.rows()) {
+        if (piece.furniture_id != furniture.id) continue;
+        ++item.ownedCount;
+        item.inUseCount += piece.isInUse;
+    }
+    item.isExchangeFurnitureL = furniture.type == largePrize;
+    item.isExchangeFurnitureS = furniture.type == smallPrize;
+    if (item.isExchangeFurnitureL || item.isExchangeFurnitureS) return item;
+    for (const EventExchangeItemEntity& prize : eventPrizes) {
+        item.isExchangeFurnitureL = prize.furniture_L_id == furniture.id;
+        item.isExchangeFurnitureS = prize.furniture_S_id == furniture.id;
+        if (!item.isExchangeFurnitureL && !item.isExchangeFurnitureS) continue;
+        item.exchangeEventId = prize.event_id;
+        break;
+    }
+    return item;
+}
+
+std::vector<FurnitureDTO> FurnitureService::getFurnitureDtoList() const {
+    const auto& prizes = allRows<EventExchangeItemEntity>();
+    std::vector<FurnitureDTO> list;
+    for (const FurnitureEntity& furniture : allRows<FurnitureEntity>()) list.push_back(describe(furniture, prizes));
+    return list;
+}
+
+std::vector<FurnitureDTO> FurnitureService::getPurchasedFurnitureDtoList() const {
+    auto list = getFurnitureDtoList();
+    std::erase_if(list, [](const FurnitureDTO& item) { return item.ownedCount == 0; });
+    return list;
+}
+
+std::vector<FurnitureDTO> FurnitureService::getInUseFurnituireDtoList() const {
+    auto list = getFurnitureDtoList();
+    std::erase_if(list, [](const FurnitureDTO& item) { return item.inUseCount == 0; });
+    return list;
+}
+
+std::optional<FurnitureDTO> FurnitureService::getFurnitureDTO(int furnitureId) const {
+    auto furniture = rowById<FurnitureEntity>(furnitureId);
+    if (!furniture) return std::nullopt;
+    return describe(*furniture, allRows<EventExchangeItemEntity>());
+}
+
+bool FurnitureService::hasFurniture(int furnitureId) const {
+    return std::ranges::any_of(_pieces.rows(), [=](auto& row) { return row.second.furniture_id == furnitureId; });
+}
+
+static FurnitureCharaDTO placeAt(int seat, const VisitCharaEntity& visitor) {
+    int charaId = rowOrBlank<ClothesEntity>(visitor.clothes_id).chara_id;
+    return {visitor, charaId, seat, game()->_playerClothesMap.has(visitor.clothes_id)};
+}
+
+static std::vector<VisitCharaEntity> visitorsOf(int furnitureId) {
+    return rowsWhere<VisitCharaEntity>([=](auto& row) { return row.furniture_id == furnitureId; });
+}
+
+std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {
+    std::vector<FurnitureCharaDTO> seated;
+    for (const VisitCharaEntity& visitor : visitorsOf(furnitureId)) {
+        bool isTaken = std::ranges::any_of(seated, [&](auto& other) { return other.seat == visitor.sample_pos; });
+        if (visitor.sample_pos != 0 && !isTaken) seated.push_back(placeAt(visitor.sample_pos, visitor));
+    }
+    return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
+}
+
+std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
+    auto furniture = getFurnitureDTO(furnitureId);
+    if (!furniture) return {};
+    std::vector<FurnitureCharaDTO> seated;
+    auto visitors = visitorsOf(furnitureId);
+    Draw::shuffle(visitors);
+    Seats seats(*furniture);
+    int set = 0;
+    for (const VisitCharaEntity& visitor : visitors) {
+        if (set > 0 && visitor.set_visit_chara_id != set) continue;
+        // Unlike a visit, a preview does not toss for the side first.
+        if (int free = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position)) {
+            seated.push_back(placeAt(free, visitor));
+            if (furniture->is_alone) break;
+        }
+        set = std::max(set, visitor.set_visit_chara_id);
+    }
+    return seated;
+}
+
+// ---- Pieces ----
+
+std::optional<PlayerFurnitureEntity> FurnitureService::getPlayerFurnitureEntity(int pieceId) const {
+    const PlayerFurnitureEntity* piece = _pieces.find(pieceId);
+    return piece ? std::optional(*piece) : std::nullopt;
+}
+
+std::optional<PlayerFurnitureEntity> FurnitureService::getUnusedPlayerFurnitureEntity(int furnitureId) const {
+    for (const auto& [id, piece] : _pieces.rows())
+        if (piece.furniture_id == furnitureId && !piece.isInUse) return piece;
+    return std::nullopt;
+}
+
+std::vector<PlayerFurnitureEntity> FurnitureService::getInUsePlayerFurnitureEntityListByRoomId(int roomId) const {
+    std::vector<PlayerFurnitureEntity> list;
+    for (const auto& [id, piece] : _pieces.rows())
+        if (piece.isInUse && piece.room_id == roomId) list.push_back(piece);
+    return list;
+}
+
+void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece) {
+    PlayerFurnitureEntity* owned = _pieces.find(piece.id);
+    if (!owned) return;
+    *owned = piece;
+    Transaction together;
+    PlayerFurnitureHistoryEntity* kind = _history.find(piece.furniture_id);
+    if (kind && piece.isInUse && std::exchange(kind->isNew, false)) _history.save();
+    PlayerDAO<PlayerFurnitureEntity>::getInstance()->updateData(piece);
+    together.commit();
+}
+
+// ---- Coming and going ----
+
+void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
+    Transaction together;
+    for (int furnitureId : furnitureIds) {
+        _history.add({furnitureId, true, getNow()});  // the first purchase stays
+        _pieces.add({_pieces.nextId(), 0, furnitureId});
+    }
+    _history.save();
+    _pieces.save();
+    together.commit();
+}
+
+void FurnitureService::sell(int furnitureId) {
+    if (auto piece = getUnusedPlayerFurnitureEntity(furnitureId)) _pieces.remove({piece->id});
+}
+
+std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
+    std::vector<int> gone, goneKinds;
+    for (auto [furnitureId, count] : counts)
+        for (const auto& [id, piece] : std::views::reverse(_pieces.rows()))
+            if (piece.furniture_id == furnitureId && count-- > 0) gone.push_back(id);
+    Transaction together;
+    _pieces.remove(gone);
+    for (auto [furnitureId, count] : counts)
+        if (count > 0 && !hasFurniture(furnitureId)) goneKinds.push_back(furnitureId);
+    _history.remove(goneKinds);
+    together.commit();
+    return gone;
+}

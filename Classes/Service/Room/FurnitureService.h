@@ -1,0 +1,46 @@
+#pragma once
+#include "DataModel/Event/EventExchangeItemEntity.h"
+#include "DataModel/PlayerTableCache.h"
+#include "DataModel/Room/FurnitureCharaDTO.h"
+#include "DataModel/Room/FurnitureDTO.h"
+#include "DataModel/Room/PlayerFurnitureEntity.h"
+#include "engine/base/Ref.h"
+#include <optional>
+
+// The player's furniture: every piece, in a room or in store, and when its kind was first bought. A "furniture id"
+// names a kind, a "piece id" one of the player's own.
+class FurnitureService : public engine::Ref {
+public:
+    bool init() override;  // false: the player's furniture could not be read
+
+    // ---- Kinds, with what the player has of them ----
+    std::vector<FurnitureDTO> getFurnitureDtoList() const;
+    std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;
+    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;
+    std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;
+    bool hasFurniture(int furnitureId) const;
+    // Some of those who may come for it, each on a seat; or those who look best there, if there are any.
+    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;
+    std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
+
+    // ---- Pieces ----
+    const std::map<int, PlayerFurnitureEntity>& getPlayerFurnitureEntityList() const { return _pieces.rows(); }
+    std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;
+    std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
+    std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;
+    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // one in use is no longer new
+
+    // ---- Coming and going ----
+    void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }
+    void purchase(const std::vector<int>& furnitureIds);  // one piece for each
+    void sell(int furnitureId);                           // a piece in store; nothing when all are in use
+    // So many of each kind, the newest first. Tells which pieces are gone.
+    std::vector<int> deleteFurniture(const std::map<int, int>& counts);
+
+private:
+    FurnitureDTO describe(const FurnitureEntity& furniture,
+                          const std::vector<EventExchangeItemEntity>& eventPrizes) const;
+
+    PlayerTableCache<PlayerFurnitureEntity> _pieces;
+    PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // by kind
+};

@@ -1,0 +1,222 @@
+// The things for rooms: furniture, wallpapers and posters, as the screens list, count and sell them.
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerActionLogEntity.h"
+#include "DataModel/Room/ItemRecallEntity.h"
+#include "DataModel/Room/PlayerItemRecallEntity.h"
+#include "DataModel/Room/VisitCharaEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Utils/TimeUtil.h"
+#include <algorithm>
+#include <limits>
+
+using PWUtils::TimeUtil::getNow;
+using List = std::vector<MakeOverItemDTO>;
+
+static FurnitureService* furniture() { return game()->getFurnitureService(); }
+
+// ---- Lists ----
+
+static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
+    int count = 0, id = item.getCommonMakeOverItemEntity().id;
+    for (const auto& [room, walls] : game()->_playerRoomList.rows()) {
+        if (roomId != 0 && room != roomId) continue;
+        count += item.type == MakeOverItemType::Bg ? walls.bg_id == id
+                                                   : (walls.poster_1_id == id) + (walls.poster_2_id == id);
+    }
+    return count;
+}
+
+template <class Row, class PlayerRow>
+static MakeOverItemDTO describe(const Row& row, const PlayerTableCache<PlayerRow>& possessions, int roomId) {
+    MakeOverItemDTO item(row);
+    item.isInUse = countOnWalls(item, roomId) > 0;
+    item.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
+    if (const PlayerRow* owned = possessions.find(row.id)) item.setOwned(*owned);
+    return item;
+}
+
+template <class Row, class PlayerRow> static List list(const PlayerTableCache<PlayerRow>& possessions, int roomId) {
+    List items;
+    for (const Row& row : allRows<Row>()) items.push_back(describe(row, possessions, roomId));
+    return items;
+}
+
+template <class Row, class PlayerRow>
+static std::optional<MakeOverItemDTO> find(const PlayerTableCache<PlayerRow>& possessions, int id) {
+    auto row = rowById<Row>(id);
+    return row ? std::optional(describe(*row, possessions, 0)) : std::nullopt;
+}
+
+List RoomService::getBgInfoList(int roomId) const { return list<BgEntity>(game()->_playerBgMap, roomId); }
+List RoomService::getPosterInfoList(int roomId) const { return list<PosterEntity>(game()->_playerPosterMap, roomId); }
+
+std::optional<MakeOverItemDTO> RoomService::getBgInfo(int id) const { return find<BgEntity>(game()->_playerBgMap, id); }
+std::optional<MakeOverItemDTO> RoomService::getPosterInfo(int id) const {
+    return find<PosterEntity>(game()->_playerPosterMap, id);
+}
+
+static List only(List items, bool MakeOverItemDTO::*wanted) {
+    std::erase_if(items, [=](const MakeOverItemDTO& item) { return !(item.*wanted); });
+    return items;
+}
+static List operator+(List items, const List& more) {
+    items.insert(items.end(), more.begin(), more.end());
+    return items;
+}
+template <class Key> static List sorted(List items, Key key) {
+    std::ranges::stable_sort(items, {}, key);
+    return items;
+}
+
+List RoomService::getMakeOverItemDTOList() const {
+    auto shopOrder = [](const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().shop_order; };
+    return sorted(getBgInfoList(0), shopOrder) + sorted(getPosterInfoList(0), shopOrder);
+}
+
+List RoomService::getInUseAllMakeOverItemInfoList() const {
+    auto placed = furniture()->getInUseFurnituireDtoList();
+    return List(placed.begin(), placed.end()) +
+           only(getBgInfoList(0) + getPosterInfoList(0), &MakeOverItemDTO::isInUse);
+}
+
+static long latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
+
+List RoomService::getFurnituireListForRoom() const {
+    auto owned = furniture()->getPurchasedFurnitureDtoList();
+    return sorted(List(owned.begin(), owned.end()), latestFirst);
+}
+List RoomService::getBGListForRoom() const {
+    return sorted(only(getBgInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
+}
+List RoomService::getPosterListForRoom() const {
+    return sorted(only(getPosterInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
+}
+
+bool RoomService::isUnlocked(const MakeOverItemDTO& item, long now) const {
+    return game()->isUnlockedZutaCommon(item.getCommonMakeOverItemEntity(), now);
+}
+
+std::vector<int> RoomService::getClothesIds(int furnitureId) const {
+    std::vector<int> clothes;
+    for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>())
+        if (visitor.furniture_id == furnitureId) clothes.push_back(visitor.clothes_id);
+    return clothes;
+}
+
+// ---- Counts ----
+
+// Does something with the player's row for a wallpaper or a poster, when there is one.
+template <class Action> static void withPossession(const MakeOverItemDTO& item, Action action) {
+    auto find = [&](auto& possessions) {
+        if (auto* owned = possessions.find(item.getCommonMakeOverItemEntity().id)) action(*owned, possessions);
+    };
+    if (item.type == MakeOverItemType::Bg) find(game()->_playerBgMap);
+    if (item.type == MakeOverItemType::Poster) find(game()->_playerPosterMap);
+}
+
+int RoomService::getTotalCount(const MakeOverItemDTO& item) const {
+    if (item.type == MakeOverItemType::Furniture)
+        return furniture()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).ownedCount;
+    int count = 0;
+    withPossession(item, [&](auto& owned, auto&) { count = owned.count; });
+    return count;
+}
+
+int RoomService::getInUseCount(const MakeOverItemDTO& item) const {
+    if (item.type == MakeOverItemType::Furniture)
+        return furniture()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).inUseCount;
+    return countOnWalls(item, 0);
+}
+
+int RoomService::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
+
+RoomService::KindCount RoomService::getUniqueAllMOItemsCount() const {
+    auto kinds = furniture()->getFurnitureDtoList();
+    auto all = List(kinds.begin(), kinds.end()) + getBgInfoList(0) + getPosterInfoList(0);
+    return {static_cast<int>(all.size()), static_cast<int>(only(all, &MakeOverItemDTO::isPurchased).size())};
+}
+
+// ---- Selling ----
+
+void RoomService::sellMakeOverItem(MakeOverItemDTO& item) {
+    if (item.type == MakeOverItemType::Furniture) {
+        addDollSaleLog(item.furniture);
+        furniture()->sell(item.furniture.id);
+        item.furniture = furniture()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
+        return;
+    }
+    withPossession(item, [](auto& owned, auto& possessions) {
+        owned.count = std::max(owned.count - 1, 1);  // the last one stays
+        possessions.save();
+    });
+}
+
+// The rules of an event ask whether any of its prizes was ever sold.
+void RoomService::addDollSaleLog(const FurnitureDTO& prize) const {
+    constexpr int dollSale = 1;
+    if (prize.exchangeEventId < 1 || !(prize.isExchangeFurnitureL || prize.isExchangeFurnitureS)) return;
+    auto earlier = rowsWhere<PlayerActionLogEntity>(
+        [&](const auto& entry) { return entry.type == dollSale && entry.param == prize.exchangeEventId; });
+    if (earlier.empty()) CommonService::addActionLog(dollSale, prize.exchangeEventId);
+}
+
+// ---- Taking away ----
+
+template <class Row> static std::vector<int> invalidIds() {
+    std::vector<int> ids;
+    for (const Row& row : allRows<Row>())
+        if (row.is_invalid) ids.push_back(row.id);
+    return ids;
+}
+std::vector<int> RoomService::getInvalidFurnitureIds() const { return invalidIds<FurnitureEntity>(); }
+std::vector<int> RoomService::getInvalidBgIds() const { return invalidIds<BgEntity>(); }
+std::vector<int> RoomService::getInvalidPosterIds() const { return invalidIds<PosterEntity>(); }
+
+void RoomService::validateMakeOverItem() {
+    constexpr int all = std::numeric_limits<int>::max();
+    ItemCounts invalid;
+    for (int id : getInvalidFurnitureIds()) invalid[0][id] = all;
+    for (int id : getInvalidBgIds()) invalid[1][id] = all;
+    for (int id : getInvalidPosterIds()) invalid[2][id] = all;
+    if (invalid != ItemCounts()) takeAway(invalid);
+}
+
+void RoomService::takeAway(const ItemCounts& counts) {
+    constexpr int firstBg = 1;
+    const auto& [pieces, bgs, posters] = counts;
+    Transaction together;
+    removeVisits(furniture()->deleteFurniture(pieces));
+    game()->_playerBgMap.take(bgs);
+    game()->_playerPosterMap.take(posters);
+    for (const auto& [id, row] : game()->_playerRoomList.rows()) {
+        PlayerRoomEntity& room = *game()->_playerRoomList.find(id);
+        if (bgs.contains(room.bg_id)) room.bg_id = firstBg;
+        if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
+        if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
+    }
+    savePlayerRoomInfo();
+    together.commit();
+}
+
+void RoomService::recallMakeOverItem() {
+    constexpr int itemRecall = 3, codesOfType = 100000;  // from 100000 furniture, then wallpapers, then posters
+    constexpr int lastCode = 399998;
+    const std::string player = game()->getSID();
+    std::map<int, ItemCounts> recalls;
+    for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
+        if (row.sid != player || rowById<PlayerItemRecallEntity>(row.recall_id)) continue;
+        ItemCounts& counts = recalls[row.recall_id];
+        if (row.item_id < codesOfType || row.item_id > lastCode) continue;
+        counts[row.item_id / codesOfType - 1][row.item_id % codesOfType] = row.count;
+    }
+    for (const auto& [id, counts] : recalls) {
+        Transaction once;
+        takeAway(counts);
+        for (int type : {1, 2, 3}) CommonService::addActionLog(itemRecall, type * codesOfType);
+        PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(id);
+        once.commit();
+    }
+}

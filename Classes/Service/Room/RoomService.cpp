@@ -1,0 +1,150 @@
+// The rooms, and what is put into them.
+#include "Service/Room/RoomService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/Room/FurnitureService.h"
+#include "Utils/TimeUtil.h"
+
+using PWUtils::TimeUtil::getNow;
+
+static FurnitureService* furniture() { return game()->getFurnitureService(); }
+static PlayerRoomEntity* findRoom(int id) { return game()->_playerRoomList.find(id); }
+
+// ---- Rooms ----
+
+std::vector<RoomDTO> RoomService::getRoomSelectInfoList() const {
+    std::vector<RoomDTO> list;
+    for (const RoomEntity& row : allRows<RoomEntity>()) {
+        if (!game()->isUnlockedAppVer(row)) continue;
+        RoomDTO& room = list.emplace_back(row);
+        if (const PlayerRoomEntity* owned = findRoom(room.id))
+            room.setOwned(*owned);
+        else
+            room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
+    }
+    return list;
+}
+
+std::optional<RoomDTO> RoomService::getRoomSelectInfo(int roomId) const {
+    for (const RoomDTO& room : getRoomSelectInfoList())
+        if (room.id == roomId) return room;
+    return std::nullopt;
+}
+
+void RoomService::enterRoom(int roomId) {
+    player().current_room_id = roomId;
+    game()->savePlayerData();
+}
+
+bool RoomService::takeRoomGuidance() {
+    if (!std::exchange(player().is_first_room_change, false)) return false;
+    game()->savePlayerData();
+    return true;
+}
+
+void RoomService::changeRoomName(int roomId, const std::string& name) {
+    PlayerRoomEntity* room = findRoom(roomId);
+    if (!room) return;
+    room->name = name;
+    game()->savePlayerRoomData();
+}
+
+BgEntity RoomService::getCurrentBgEntity(int roomId) const {
+    constexpr int firstBg = 1;
+    const PlayerRoomEntity* room = findRoom(roomId);
+    auto bg = rowById<BgEntity>(room ? room->bg_id : firstBg);
+    return bg ? *bg : rowOrBlank<BgEntity>(firstBg);
+}
+
+// ---- Placing ----
+
+template <class Row> static void saveAsSeen(PlayerTableCache<Row>& possessions, int id) {
+    Row* owned = possessions.find(id);
+    if (owned && std::exchange(owned->isNew, false)) possessions.save();
+}
+
+void RoomService::changeBg(int roomId, int bgId) {
+    PlayerRoomEntity* room = findRoom(roomId);
+    if (!room) return;
+    room->bg_id = bgId;
+    game()->savePlayerRoomData();
+    saveAsSeen(game()->_playerBgMap, bgId);
+}
+
+static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType place) {
+    return place == RoomService::PosterPosType::First ? room.poster_1_id : room.poster_2_id;
+}
+
+void RoomService::putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace) {
+    PlayerRoomEntity* room = findRoom(roomId);
+    if (!room) return;
+    if (isFromOtherPlace) room->poster_1_id = room->poster_2_id = 0;
+    posterAt(*room, place) = posterId;
+    game()->savePlayerRoomData();
+    saveAsSeen(game()->_playerPosterMap, posterId);
+}
+
+void RoomService::popPoster(int roomId, PosterPosType place) {
+    PlayerRoomEntity* room = findRoom(roomId);
+    if (!room) return;
+    posterAt(*room, place) = 0;
+    game()->savePlayerRoomData();
+}
+
+void RoomService::releasePoster(int posterId) {
+    auto poster = getPosterInfo(posterId);
+    if (!poster || getUnsedCount(*poster) > 0) return;
+    for (const auto& [id, room] : game()->_playerRoomList.rows()) {
+        if (room.poster_1_id == posterId) return popPoster(id, PosterPosType::First);
+        if (room.poster_2_id == posterId) return popPoster(id, PosterPosType::Second);
+    }
+}
+
+void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
+    piece.isInUse = true;
+    bool isNewPlace = true;
+    for (VisitCharaDTO& visit : _visits) {
+        if (visit.player_furniture_id != piece.id) continue;
+        visit.room_id = piece.room_id;
+        isNewPlace = false;
+    }
+    if (isNewPlace) addVisits({piece});
+    Transaction together;
+    furniture()->updatePlayerFurnitureEntity(piece);
+    savePlayerRoomInfo();
+    together.commit();
+}
+
+void RoomService::popFurniture(PlayerFurnitureEntity& piece) {
+    piece.isInUse = false;
+    removeVisits({piece.id});
+    Transaction together;
+    furniture()->updatePlayerFurnitureEntity(piece);
+    savePlayerRoomInfo();
+    together.commit();
+}
+
+void RoomService::removeAllMakeOverItems(int roomId) {
+    PlayerRoomEntity* room = findRoom(roomId);
+    if (!room) return;
+    room->poster_1_id = room->poster_2_id = 0;
+    std::vector<int> pieces;
+    Transaction together;
+    for (PlayerFurnitureEntity& piece : furniture()->getInUsePlayerFurnitureEntityListByRoomId(roomId)) {
+        piece.isInUse = false;
+        furniture()->updatePlayerFurnitureEntity(piece);
+        pieces.push_back(piece.id);
+    }
+    removeVisits(pieces);
+    savePlayerRoomInfo();
+    together.commit();
+}
+
+PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
+    if (auto stored = furniture()->getUnusedPlayerFurnitureEntity(item.furniture.id)) return *stored;
+    PlayerFurnitureEntity leftmost;
+    for (const auto& [id, piece] : furniture()->getPlayerFurnitureEntityList())
+        if (piece.furniture_id == item.furniture.id && (leftmost.id == 0 || piece.x < leftmost.x)) leftmost = piece;
+    return leftmost;
+}

@@ -1,0 +1,146 @@
+#pragma once
+#include "DataModel/PlayerTableCache.h"
+#include "DataModel/Room/MakeOverItemDTO.h"
+#include "DataModel/Room/PlayerFurnitureEntity.h"
+#include "DataModel/Room/PresentEntity.h"
+#include "DataModel/Room/RoomDTO.h"
+#include "DataModel/Room/VisitCharaDTO.h"
+#include "DataModel/Room/VisitCharaHistoryDTO.h"
+#include "GameEvents.h"
+#include "engine/base/Ref.h"
+#include <array>
+#include <optional>
+#include <set>
+
+class Seats;
+
+// The player's rooms, what stands and hangs in them, and who comes to visit. Each piece of furniture offers places to
+// some visitors. Visits are planned ahead as long as there is money for them: a visitor costs money and brings love.
+class RoomService : public engine::Ref {
+public:
+    bool init() override;  // false: the visits could not be read
+
+    // ---- Visits ----
+    void updateVisitPlan();  // ends what is over and plans anew; nothing before the main tutorial is finished
+    void updateVisitPlan(long now);
+    void updateTutorialVisitPlan();  // somebody comes at once
+    std::vector<VisitCharaDTO> getVisitCharaDtoList(int pieceId) const;
+    bool hasVisitCharaInStay(int roomId) const;  // somebody whom the player has not seen yet
+    void updateVisitCharaNotifiedIfIsStay(int roomId);
+    void addPlayerClothesIfInStay(int roomId);  // what visitors wear becomes the player's
+    // When clothes that the player lacks, and sub characters by their names, will arrive.
+    std::vector<long> getLocalPushNewCharaInfo(long now) const;
+    std::map<std::string, long> getLocalPushSubCharaInfo(long now) const;
+    // Send GameEvent::charaCameToRoom once a second while somebody is there whom the player has not seen. The
+    // second pair leaves the current room out.
+    void startMonitoringVisitChara();
+    void stopMonitoringVisitChara();
+    void startMonitoringOtherRoomVisitChara();
+    void stopMonitoringOtherRoomVisitChara();
+
+    // ---- Visitors ----
+    void addLoveRateByStroke(const VisitCharaDTO& visit);
+    std::vector<PresentEntity> getGivePresentList(int charaId) const;  // which the character would hand over now
+    std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> getGivePresentListOfRoom(int roomId) const;
+    void saveRecievedPresent(const PresentEntity& present);
+    void kickOutChara(const VisitCharaDTO& visit);  // with all who came together
+    std::int64_t kickOutSubChara(int pieceId);      // the money that it leaves
+    bool hasVisitCharaHistoryList(int roomId) const;
+    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // tells each visit once
+
+    // ---- Rooms ----
+    std::vector<RoomDTO> getRoomSelectInfoList() const;
+    std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;
+    void enterRoom(int roomId);  // it becomes the current one
+    bool takeRoomGuidance();     // true once: when the player first sees the doors
+    void changeRoomName(int roomId, const std::string& name);
+    bool isRoomLocked(int roomId) const;
+    void lockRoom(int roomId);  // visitors leave at once
+    void unlockRoom(int roomId);
+    BgEntity getCurrentBgEntity(int roomId) const;
+
+    // ---- Placing ----
+    enum class PosterPosType { First, Second };
+    void changeBg(int roomId, int bgId);
+    void putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace);
+    void popPoster(int roomId, PosterPosType place);
+    void releasePoster(int posterId);  // takes it off a wall if the player has no other copy
+    void putFurniture(PlayerFurnitureEntity& piece);
+    void popFurniture(PlayerFurnitureEntity& piece);
+    void removeAllMakeOverItems(int roomId);  // but for the wallpaper
+    // The piece to start placing with: one in store, else one that stands somewhere; its id is 0 when there is none.
+    PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
+
+    // ---- Things for rooms; room 0 means all rooms ----
+    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;
+    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;
+    std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;
+    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;
+    std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;  // wallpapers, then posters, as the shop orders them
+    std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;
+    // What the player owns, the latest first.
+    std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;
+    std::vector<MakeOverItemDTO> getBGListForRoom() const;
+    std::vector<MakeOverItemDTO> getPosterListForRoom() const;
+
+    bool isUnlocked(const MakeOverItemDTO& item, long now) const;
+    int getTotalCount(const MakeOverItemDTO& item) const;
+    int getInUseCount(const MakeOverItemDTO& item) const;
+    int getUnsedCount(const MakeOverItemDTO& item) const;
+    struct KindCount {
+        int all = 0, owned = 0;
+    };
+    KindCount getUniqueAllMOItemsCount() const;
+    std::vector<int> getClothesIds(int furnitureId) const;  // in which visitors come for it
+    void sellMakeOverItem(MakeOverItemDTO& item);           // the caller adds what it earns
+
+    // ---- Things that are taken away ----
+    std::vector<int> getInvalidFurnitureIds() const;
+    std::vector<int> getInvalidBgIds() const;
+    std::vector<int> getInvalidPosterIds() const;
+    void validateMakeOverItem();  // takes what the game no longer has
+    void recallMakeOverItem();    // takes what the operator calls back from this player
+
+    // ---- A trial of the planning, for developers: times in seconds; an interval of 0 sends nobody away ----
+    struct TestVisitPlanResult {
+        VisitCharaDTO visit;
+        std::string furnitureName;
+        std::map<long, long> visits;        // arrival, departure
+        std::map<int, int> unVisitFactors;  // how often each
+        std::set<long> checkedAt;
+
+        void note(const VisitCharaDTO& planned);
+    };
+    std::vector<TestVisitPlanResult> testVisitPlan(long duration, long planInterval, long charaKickOutInterval,
+                                                   long subCharaKickOutInterval);
+
+private:
+    // ---- The plan ----
+    bool checkOutOverStayer(long now);
+    void checkOut(VisitCharaDTO& visit, long now);
+    std::int64_t calculateAvailableMoney(long now) const;  // what no planned visit will take
+    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, long now);
+    bool updateCharaVisitPlan(long now, bool isTutorial);
+    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
+                            bool isTutorial);
+    std::vector<VisitCharaDTO*> getParty(VisitCharaDTO& visit);
+    bool isVisitCharaUnlocked(const VisitCharaDTO& visit, long now) const;
+    bool isOccupied(int pieceId, long now) const;
+    Seats getFreeSeats(const VisitCharaDTO& visit, long now) const;
+
+    VisitCharaDTO* findVisit(int pieceId, int visitCharaId);
+    void addVisits(const std::vector<PlayerFurnitureEntity>& pieces);
+    void removeVisits(const std::vector<int>& pieceIds);
+    void savePlayerVisitCharaInfo() const;
+    void savePlayerRoomInfo() const;  // with the visits
+    void startMonitoring(const char* monitor, bool isCurrentRoomLeftOut);
+
+    // ---- Things for rooms, by their type and id ----
+    using ItemCounts = std::array<std::map<int, int>, 3>;
+    void takeAway(const ItemCounts& counts);
+    void addDollSaleLog(const FurnitureDTO& prize) const;
+
+    std::vector<VisitCharaDTO> _visits;
+    PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // told to the player, and then forgotten
+    std::int64_t _availableMoney = 0;
+};

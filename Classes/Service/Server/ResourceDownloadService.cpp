@@ -1,0 +1,152 @@
+#include "Service/Server/ResourceDownloadService.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Service/Story/TutorialService.h"
+#include "engine/base/Events.h"
+#include "engine/base/Log.h"
+#include "engine/base/Value.h"
+#include "engine/io/Files.h"
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr const char* packNames[] = {
+    "csb/android_share",
+    "csb/collision",
+    "csb/dice",
+    "csb/velvetto_chara_real",
+    "csb/velvetto_chara_SD",
+    "csb/velvetto_chara_SD_sub",
+    "csb/velvetto_gimmick",
+    "csb/velvetto_gimmick_casino",
+    "csb/velvetto_gimmick_event",
+    "csb/velvetto_gimmick_gacha",
+    "csb/velvetto_MapTip",
+    "csb/velvetto_UI",
+    "csb/velvetto_UI_dungeon",
+    "csb/velvetto_UI_eventSP",
+    "csb/velvetto_UI_slot",
+    "csb/popup_ad",
+    "csb/sprite_clothes",
+    "csb/sprite_maptip",
+    "event",
+    "font",
+    "material",
+    "shader",
+    "tmp",
+    "tmx",
+};
+
+// ---- Places ----
+
+std::string ResourceDownloadService::getUnzippedStoragePath() { return writablePath() + "resources_v3/"; }
+
+std::string ResourceDownloadService::getStoragePath(const std::string& manifest) {
+    std::string file = manifest.substr(manifest.rfind('/') + 1);
+    bool isLayout = manifest.find("/csb/") != std::string::npos;
+    return getUnzippedStoragePath() + (isLayout ? "csb/" : "") + file.substr(0, file.find('.')) + "/";
+}
+
+bool ResourceDownloadService::init() {
+    openPacks();
+    for (auto& pack : _packs) pack->check();
+    return true;
+}
+
+void ResourceDownloadService::openPacks() {
+    _packs.clear();
+    for (const char* name : packNames) {
+        std::string manifest = "manifest/" + getEnv() + name + ".manifest";
+        auto& pack = _packs.emplace_back(make<Pack>(manifest, getStoragePath(manifest)));
+        pack->onEvent = [this, pack = pack.get()](Pack::Event event, float percent) {
+            onPackEvent(*pack, event, percent);
+        };
+    }
+}
+
+// ---- What is due ----
+
+bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
+    return pack.state() == Pack::State::NeedsUpdate || (_run.isReloading && pack.state() == Pack::State::Unchecked);
+}
+
+int ResourceDownloadService::countDuePacks() const {
+    auto isDue = [this](auto& pack) { return shouldUpdate(*pack); };
+    return static_cast<int>(std::count_if(_packs.begin(), _packs.end(), isDue));
+}
+
+bool ResourceDownloadService::isOwningOldResource() const {
+    long wanted = game()->getCommonParam().master_resource_ver;
+    return wanted != 0 && std::atol(player().resource_ver.c_str()) < wanted && !shouldUpdate();
+}
+
+bool ResourceDownloadService::isFirstDownload() const {
+    return std::any_of(_packs.begin(), _packs.end(), [](auto& pack) { return pack->version() == "0"; });
+}
+
+bool ResourceDownloadService::shouldStartVideo() const {
+    return isFirstDownload() && player().tutorial_phase < TutorialService::Prologue;
+}
+
+// ---- A run ----
+
+void ResourceDownloadService::startUpdate() {
+    if (_run.isBusy) return;
+    auto next = std::find_if(_packs.begin(), _packs.end(), [this](auto& pack) { return shouldUpdate(*pack); });
+    if (next == _packs.end()) return;
+    _run.isBusy = true;
+    _run.packStart = std::chrono::steady_clock::now();
+    (*next)->update();
+}
+
+void ResourceDownloadService::reloadResources() {
+    _run = {.isReloading = true};
+    _packs.clear();
+    if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());
+    openPacks();
+    startUpdate();
+}
+
+void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float percent) {
+    using enum Pack::Event;
+    constexpr int patience = 4;  // failures until the run is given up
+    switch (event) {
+    case FileUpdated: return dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
+    case AlreadyUpToDate:
+    case Finished: return finishPack(pack, event);
+    case Failed:
+        if (++_failures <= patience) return pack.update();
+        _failures = 0;
+        return fail();
+    default: return fail();
+    }
+}
+
+// Each pack is an equal share, whatever its size.
+float ResourceDownloadService::getProgression(float percent) const {
+    int packs = _run.finishedPacks + 1 + countDuePacks();
+    return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packs);
+}
+
+void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
+    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
+    logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
+    _run.seconds += seconds;
+    _run.isBusy = false;
+    ++_run.finishedPacks;
+    if (shouldUpdate()) return startUpdate();
+
+    logInfo("総DL時間: %.3fsec", _run.seconds);
+    std::string& known = player().resource_ver;
+    if (event == Pack::Event::Finished || known > pack.version()) known = pack.version();
+    _run = {};
+    dispatchEvent(GameEvent::finishedUpdate);
+}
+
+// The service stays busy: what follows is a new start of the game, with a new service.
+void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
+
+void ResourceDownloadService::reloadAtNextStart() {
+    player().should_clear_cache = true;
+    game()->savePlayerData();
+}

@@ -1,0 +1,239 @@
+#include "Service/Shop/CoinService.h"
+#include "DataModel/DAO/Saving.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
+#include "GameEvents.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/ServerUtil.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/ShopService.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using namespace PWUtils::StringUtil;
+using Deal = PlayerCoinDealEntity;
+using StageId = ServerService::StageId;
+using CoinCounts = ServerService::CoinCounts;
+
+static ServerService* server() { return game()->getServerSvc(); }
+
+// ---- What a deal brings ----
+
+void CoinPurchase::grant() const {
+    if (!draw.empty())
+        gachas()->grant(draw);
+    else if (itemCode == ItemCode::BattleRetry)
+        dungeon()->grantRetry();
+    else
+        game()->getShopSvc()->grant(itemCode, amount);
+}
+
+// What analytics hear when coins buy something: a name with the amount, and for some a category with the item's number.
+static void reportSpending(int itemCode, int amount) {
+    static constexpr struct {
+        int first, last;
+        const char *name, *category = nullptr, *item = nullptr;
+    } reports[] = {
+        {ItemCode::MapTickets, ItemCode::MapTickets, "ticket-%d"},
+        {5, ItemCode::Furniture - 1, "gacha", "gacha", "%d"},
+        {ItemCode::Furniture, ItemCode::Bg - 1, "furniture", "furniture", "%d-coin"},
+        {ItemCode::Bg, ItemCode::Poster - 1, "bg", "furniture", "%d-coin"},
+        {ItemCode::Poster, ItemCode::RoomExtension - 1, "poster", "furniture", "%d-coin"},
+        {ItemCode::RoomExtension, ItemCode::Room - 1, "roomExtend", "furniture", "%d-coin"},
+        {ItemCode::Room, ItemCode::Room + 99'999, "roomAdd", "furniture", "%d-coin"},
+        {ItemCode::GoldDice, ItemCode::GoldDice, "goldDice-%d"},
+        {ItemCode::SilverDice, ItemCode::SilverDice, "silverDice-%d"},
+        {ItemCode::UltraFeverTicket, ItemCode::UltraFeverTicket, "ultraFeverTicket-%d"},
+        {ItemCode::Ticket, ItemCode::Ticket, "ticketAtShop-%d"},
+        {ItemCode::Money, ItemCode::Money, "moneyAtShop-%d"},
+        {ItemCode::DoubleDice, ItemCode::DoubleDice, "doubleDice-%d"},
+        {ItemCode::BattleRetry, ItemCode::BattleRetry, "dungeonBattleRetry"},
+        {ItemCode::Oden, ItemCode::Oden, "oden-%d"},
+    };
+    for (auto& report : reports) {
+        if (itemCode < report.first || itemCode > report.last) continue;
+        CommonService::sendEvent("useCoin", fill(report.name, {std::to_string(amount)}));
+        if (report.category) CommonService::sendEvent(report.category, fill(report.item, {std::to_string(itemCode)}));
+    }
+}
+
+// ---- The note of the open deal ----
+
+static constexpr int theOneRow = 1;
+static PlayerDAO<Deal>* notes() { return PlayerDAO<Deal>::getInstance(); }
+
+// False: it could not be stored, and waits for the next start.
+static bool finish(const Deal& deal) {
+    const auto details = deal.details.empty() ? std::vector<int>() : split_int(deal.details, ",");
+    Transaction together;
+    if (notes()->deleteAll() != 0) return false;
+    if (deal.kind == Deal::Purchase) {
+        CoinPurchase{.itemCode = deal.item_code, .amount = deal.amount, .draw = details}.grant();
+    } else if (deal.kind == Deal::Gifts) {
+        game()->getGiftBoxSvc()->markGCoinsReceived(details);
+    } else {
+        auto sold = std::apply(ZutaUtils::DataUtil::getMOItem, ZutaUtils::ServerUtil::getThing(deal.item_code));
+        rooms()->sellMakeOverItem(sold);
+    }
+    if (together.commit() != 0) return false;
+    if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);
+    return true;
+}
+
+static bool isCarriedOut(const Deal& deal, std::int64_t paid, std::int64_t free) {
+    return paid - deal.paid_before == deal.paid_change && free - deal.free_before == deal.free_change;
+}
+
+// As the player sees it, who does not know what was drawn.
+static bool isSameWish(const Deal& one, const Deal& other) {
+    return one.kind == other.kind && one.item_code == other.item_code && one.amount == other.amount &&
+           one.paid_change + one.free_change == other.paid_change + other.free_change;
+}
+
+// ---- The counts ----
+
+void CoinService::setCounts(int paid, int free) {
+    _paid = paid;
+    _free = free;
+    _countedAt = server()->getCoinChanges();
+}
+
+bool CoinService::areCountsSure() const { return isCoinCountCached() && _countedAt == server()->getCoinChanges(); }
+
+void CoinService::tell(const CoinCounts& done) {
+    post(whileAlive(this, [done, paid = _paid, free = _free] {
+        if (done) done(paid, free);
+        dispatchEvent(GameEvent::updateCoinCount);
+    }));
+}
+
+// Asks for the counts, and finishes or drops the open deal by them.
+void CoinService::settle(StageId stage, Settled settled, ServerService::Failed failed) {
+    auto counted = [this, settled, failed](int paid, int free) {
+        auto open = rowById<Deal>(theOneRow);
+        if (open && game()->getIsPreventingSave()) return failed();  // its goods would not be stored with it
+        setCounts(paid, free);
+        const bool isFinished = open && isCarriedOut(*open, paid, free) && finish(*open);
+        if (open && !isFinished) notes()->deleteAll();
+        settled(isFinished ? open : std::nullopt);
+    };
+    server()->getCoinAmountInfo(stage, counted, failed);
+}
+
+void CoinService::getCoinAmountFromServer(StageId stage, CoinCounts done) {
+    settle(
+        stage, [this, done](auto&) { tell(done); }, ServerService::onFailedRequest);
+}
+
+CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
+    int free = isPaidOnly ? 0 : std::min(price, _free);
+    int paid = price - free;
+    return {paid, free, std::max(paid - _paid, 0)};
+}
+
+// ---- The way of a deal ----
+
+void CoinService::begin(const Deal& deal, const Request& request, const CoinCounts& done) {
+    if (std::exchange(_isDealing, true)) return;
+    if (areCountsSure()) return send(deal, request, done);
+    // After a deal that came about late, this one is a second try at it, or was made without knowing of it.
+    auto settled = [=, this](const std::optional<Deal>& finished) {
+        if (!finished) return send(deal, request, done);
+        isSameWish(*finished, deal) ? succeed(done) : fail();
+    };
+    settle(StageId::Shop, settled, [this] { fail(); });
+}
+
+void CoinService::send(Deal deal, const Request& request, const CoinCounts& done) {
+    deal.id = theOneRow;
+    deal.paid_before = _paid;
+    deal.free_before = _free;
+    if (notes()->addRecord(deal) != 0) return fail();
+    auto answered = [=, this](int paid, int free) {
+        setCounts(paid, free);
+        finish(deal) ? succeed(done) : fail();
+    };
+    auto unanswered = [=, this] {
+        auto settled = [=, this](auto&) {
+            isCarriedOut(deal, _paid, _free) && db::isSaving() ? succeed(done) : fail();
+        };
+        settle(StageId::Shop, settled, [this] { fail(); });
+    };
+    request(answered, unanswered);
+}
+
+void CoinService::succeed(const CoinCounts& done) {
+    _isDealing = false;
+    tell(done);
+}
+
+void CoinService::fail() {
+    _isDealing = false;
+    if (areCountsSure()) tell();
+    db::isSaving() ? ServerService::onFailedRequest() : ServerService::releaseInput();  // or the error popup tells
+}
+
+// ---- The deals ----
+
+void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, CoinCounts done) {
+    const Deal deal{.kind = Deal::Purchase,
+                    .item_code = purchase.itemCode,
+                    .amount = purchase.amount,
+                    .details = join_int(purchase.draw, ","),
+                    .paid_change = -paid,
+                    .free_change = -free};
+    auto request = [=](auto answered, auto failed) {
+        server()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, answered, failed);
+    };
+    begin(deal, request, done);
+}
+
+void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds) {
+    auto request = [=, this](auto answered, auto failed) {
+        server()->requestEarnFreeCoin(amount, type, std::bind_front(answered, _paid), failed);
+    };
+    begin({.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount}, request, {});
+}
+
+void CoinService::sellForGCoin(int itemCode, int coins, ServerService::FreeCoinCount done) {
+    auto request = [=, this](auto answered, auto failed) {
+        server()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
+    };
+    begin({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request, [done](int, int free) {
+        if (done) done(free);
+    });
+}
+
+// ---- Receipts: they move a count too, after which nobody could tell what became of an open deal ----
+
+void CoinService::afterOpenDeal(std::function<void()> next) {
+    if (_isDealing) return;
+    if (!rowById<Deal>(theOneRow)) return next();
+    getCoinAmountFromServer(StageId::Shop, [next](int, int) { next(); });
+}
+
+void CoinService::finishOpenDeals(std::function<void()> done) {
+    afterOpenDeal([done] { server()->retryValidatingReceipt(done); });
+}
+
+void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed,
+                            ServerService::Purchased done) {
+    auto validated = [this, done](int paid, bool hasCount) {
+        if (hasCount) _paid = paid;
+        post(whileAlive(this, [=] {
+            dispatchEvent(GameEvent::updateCoinCount);
+            if (done) done(paid, hasCount);
+        }));
+    };
+    auto unsold = whileAlive(this, [this, failed] {
+        if (isCoinCountCached() && !areCountsSure()) getCoinAmountFromServer(StageId::Shop, {});  // an older receipt
+        if (failed) failed();
+    });
+    afterOpenDeal([=] { server()->execPurchasing(pack, unsold, validated); });
+}

@@ -1,0 +1,97 @@
+// What comes on top of draws and of coins that are bought. It all goes to the gift box.
+#include "DataModel/News/AnnounceEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/GachaBonusEntity.h"
+#include "DataModel/Shop/StepGachaBonusItemEntity.h"
+#include "DataModel/Shop/VirtualCoinBonusItemEntity.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/OpenRows.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include <algorithm>
+
+template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<Row>& rows) {
+    std::vector<BonusItemDTO> items;
+    for (const Row& row : rows) items.push_back(ZutaUtils::DataUtil::getBonusItem(row));
+    return items;
+}
+
+// ---- Draws ----
+
+static std::vector<GachaBonusEntity> bonusesOf(int gachaId, bool isTen) {
+    auto gacha = rowOrBlank<GachaBaseEntity>(gachaId);
+    auto bonuses = openRows<GachaBonusEntity>();
+    std::erase_if(bonuses, [group = isTen ? gacha.bonus_group_10 : gacha.bonus_group](auto& bonus) {
+        return bonus.bonus_group != group;
+    });
+    return bonuses;
+}
+
+static std::vector<StepGachaBonusItemEntity> bonusesOfStep(int stepId) {
+    auto bonuses = openRows<StepGachaBonusItemEntity>();
+    std::erase_if(bonuses, [=](auto& bonus) { return bonus.step_gacha_id != stepId; });
+    return bonuses;
+}
+
+std::vector<BonusItemDTO> GachaService::getGachaBonusDTOList(int gachaId, bool isTen) const {
+    return asItems(bonusesOf(gachaId, isTen));
+}
+
+std::vector<BonusItemDTO> GachaService::getStepGachaBonusItemInfoList(int stepId) const {
+    return asItems(bonusesOfStep(stepId));
+}
+
+template <class Row>
+static std::vector<BonusItemDTO> earn(tamberlink::GCoinID reason, const std::vector<Row>& bonuses) {
+    for (const Row& bonus : bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
+    auto items = asItems(bonuses);
+    for (std::size_t i = 0; i < items.size(); ++i) items[i].text = bonuses[i].text;
+    return items;
+}
+
+std::vector<BonusItemDTO> GachaService::earnBonuses(const GachaDraw& draw) {
+    using enum tamberlink::GCoinID;
+    if (draw.kind == GachaDraw::Kind::Step) return earn(StepGacha, bonusesOfStep(draw.stepId));
+    return earn(Gacha, bonusesOf(draw.gachaId, draw.kind == GachaDraw::Kind::Ten));
+}
+
+// ---- Packs of coins ----
+
+template <class Pack> static std::vector<Pack> cheapestFirst(std::vector<Pack> packs) {
+    std::ranges::stable_sort(packs, {}, &Pack::price);
+    return packs;
+}
+
+std::vector<VirtualCoinEntity> GachaService::getCoinPriceList() const {
+    return cheapestFirst(openRows<VirtualCoinEntity>());
+}
+
+std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
+    auto sales = openRows<VirtualCoinSaleEntity>();
+    std::erase_if(sales, [](auto& sale) { return !sale.is_open || !PurchaseService::canPurchaseSaleItem(sale); });
+    return cheapestFirst(std::move(sales));
+}
+
+static std::optional<VirtualCoinBonusBaseEntity> coinBonusAt(long time) {
+    for (const VirtualCoinBonusBaseEntity& bonus : allRows<VirtualCoinBonusBaseEntity>()) {
+        auto announcement = rowById<AnnounceEntity>(bonus.announce_id);
+        if (announcement && game()->isUnlockedCommon(*announcement, time)) return bonus;
+    }
+    return std::nullopt;
+}
+
+bool GachaService::isInCoinBonusTerm() {
+    _coinBonus = coinBonusAt(PWUtils::TimeUtil::getNow());
+    return _coinBonus.has_value();
+}
+
+std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType) const {
+    return asItems(rowsWhere<VirtualCoinBonusItemEntity>(
+        [&](auto& item) { return _coinBonus && item.bonus_id == _coinBonus->id && item.coin_id == packType; }));
+}
+
+void GachaService::earnCoinBonusIfPossible(int packType, long boughtAt) {
+    _coinBonus = coinBonusAt(boughtAt);
+    for (const BonusItemDTO& item : getCoinBonusItemList(packType))
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, item, _coinBonus->text);
+}

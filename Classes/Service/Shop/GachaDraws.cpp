@@ -1,0 +1,218 @@
+// The draws: what they give, in which order it is shown, and what a paid one changes.
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/OpenRows.h"
+#include "Service/Server/ServerUtil.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/ShopService.h"
+#include "Utils/Draw.h"
+#include <ranges>
+#include <set>
+
+using enum GachaSelectedType;
+using Items = std::vector<GachaItemDTO>;
+using Kind = GachaDraw::Kind;
+using DrawnItem = PlayerGachaItemHistoryEntity;
+using ZutaUtils::ServerUtil::getServerItemId;
+
+static auto& histories() { return game()->_playerGachaHistoryMap; }
+
+// ---- Choosing ----
+
+static void pick(Items& drawn, GachaSelectedType slot, int count, const Items& pool) {
+    auto weight = [slot](auto& item) { return slot == Guaranteed ? item.guaranteePercent : item.percent; };
+    for (; count > 0; --count)
+        if (const GachaItemDTO* item = Draw::weighted(pool, weight)) drawn.emplace_back(*item).selectedType = slot;
+}
+
+template <class Wanted> static Items only(Items items, Wanted wanted) {
+    std::erase_if(items, [&](const GachaItemDTO& item) { return !wanted(item); });
+    return items;
+}
+
+// A campaign or a step may promise items of its event alone.
+static bool isInScope(const GachaItemDTO& item, int scope) { return scope != 1 || item.isEventItem; }
+static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
+
+static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusEntity& bonus) {
+    Items drawn;
+    pick(drawn, Guaranteed, 1,
+         only(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; }));
+    bool hasBonus = bonus.target_count > 0 && bonus.target_count <= 9 && isRarity(bonus.target_rarity);
+    int bonusCount = hasBonus ? bonus.target_count : 0;
+    pick(drawn, Bonus, bonusCount, only(all, [&](auto& item) {
+             return (bonus.target_rarity == 0 || item.getRarity() == bonus.target_rarity) &&
+                    isInScope(item, bonus.scope_of_items);
+         }));
+    pick(drawn, Normal, 9 - bonusCount, all);
+    return drawn;
+}
+
+static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
+    Items drawn;
+    int targetCount = step.gacha_prob_rate > 1 ? 0 : std::max(step.target_count, 0);
+    if (!isRarity(step.target_rarity) || targetCount > 9) return drawn;
+    pick(drawn, StepTarget, targetCount, only(all, [&](auto& item) {
+             return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
+         }));
+    pick(drawn, Normal, step.gacha_count_at_once - targetCount, all);
+    return drawn;
+}
+
+static void markRepeats(Items& drawn) {
+    std::set<int> seen;
+    for (GachaItemDTO& item : drawn)
+        if (!seen.insert(getServerItemId(item)).second) item.isNewItem = false;
+}
+
+// The rarer the later. The finale is the best of those that ten draws can guarantee, or else of all.
+static void arrange(Items& drawn) {
+    Draw::shuffle(drawn);
+    std::ranges::stable_sort(drawn, {}, &GachaItemDTO::getRarity);
+    auto value = [](auto& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
+    auto finale = std::ranges::max_element(drawn, {}, value);
+    if (finale != drawn.end()) std::rotate(finale, finale + 1, drawn.end());
+    markRepeats(drawn);
+}
+
+Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
+    Items drawn;
+    if (kind == Kind::Ten) {
+        auto gacha = getGacha(gachaId);
+        auto bonuses = getGacha10BonusInfo(gachaId);
+        drawn = drawTen(all, gacha.gacha10_rarity, bonuses.empty() ? Gacha10BonusEntity() : bonuses.front());
+    } else if (kind == Kind::Step) {
+        if (auto step = getCurrentStep(gachaId)) drawn = drawStep(all, *step);
+    } else {
+        pick(drawn, Normal, 1, all);
+    }
+    arrange(drawn);
+    return drawn;
+}
+
+std::vector<Gacha10BonusEntity> GachaService::getGacha10BonusInfo(int gachaId) const {
+    const PlayerGachaHistoryEntity* history = histories().find(gachaId);
+    auto bonuses = openRows<Gacha10BonusEntity>();
+    std::erase_if(bonuses, [&](auto& bonus) {
+        return !history || bonus.gacha_id != gachaId || bonus.count != history->gacha10Count;
+    });
+    return bonuses;
+}
+
+std::optional<Gacha10BonusEntity> GachaService::getTenDrawPromise(int gachaId) const {
+    auto bonuses = getGacha10BonusInfo(gachaId);
+    if (bonuses.empty() || bonuses.front().target_count <= 0) return std::nullopt;
+    return bonuses.front();
+}
+
+bool GachaService::canStartDailyGacha(int gachaId) const {
+    const PlayerGachaHistoryEntity* history = histories().find(gachaId);
+    return history && !history->has_purchased_daily_gacha;
+}
+
+// ---- Buying ----
+
+// A draw in numbers that outlive the run: its kind, gacha, step and the step's count, then each item's code and slot.
+static std::vector<int> noteOf(const GachaDraw& draw) {
+    std::vector<int> note{static_cast<int>(draw.kind), draw.gachaId, draw.stepId, draw.stepCount};
+    for (const GachaItemDTO& item : draw.items)
+        note.insert(note.end(), {getServerItemId(item), static_cast<int>(item.selectedType)});
+    return note;
+}
+
+// The gacha may have closed since; what was drawn is the player's all the same.
+GachaDraw GachaService::drawOf(const std::vector<int>& note) const {
+    GachaDraw draw{.kind = Kind(note[0]), .gachaId = note[1], .stepId = note[2], .stepCount = note[3]};
+    const Items offered =
+        draw.kind == Kind::Step ? getStepGachaItemInfoList(draw.gachaId) : getGachaItemInfoList(draw.gachaId);
+    for (std::size_t i = 4; i + 1 < note.size(); i += 2) {
+        auto offer = std::ranges::find(offered, note[i], getServerItemId);
+        auto [type, id] = ZutaUtils::ServerUtil::getThing(note[i]);
+        draw.items.push_back(offer != offered.end() ? *offer : GachaItemDTO(ZutaUtils::DataUtil::getMOItem(type, id)));
+        draw.items.back().selectedType = GachaSelectedType(note[i + 1]);
+    }
+    markRepeats(draw.items);
+    return draw;
+}
+
+std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
+    if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
+    if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
+    auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
+    auto all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
+    GachaDraw draw{kind, gachaId, selectItems(gachaId, kind, all), {}};
+    if (draw.items.empty()) return std::nullopt;
+    if (step) {
+        draw.stepId = step->id;
+        draw.stepCount = step->step_count;
+    }
+
+    CoinPurchase purchase;
+    purchase.itemCode = gachaId + (step ? ItemCode::StepGacha + 100'000 * step->step_count : 0);
+    for (const GachaItemDTO& item : draw.items) purchase.yields.push_back({.code = getServerItemId(item)});
+    purchase.draw = noteOf(draw);
+    return purchase;
+}
+
+static int countSingleItems(int gachaId) {
+    auto isSingle = [=](auto& item) { return item.gacha_id == gachaId && item.gacha_type != DrawnItem::Ten; };
+    return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
+}
+
+static void report(const GachaDraw& draw, int tenCount) {
+    std::string id = std::to_string(draw.gachaId), type = "gachaType_" + id, count = "gachaCount_" + id;
+    if (draw.kind == Kind::Step) {
+        CommonService::sendEvent(type + "_Step", std::to_string(draw.stepCount));
+        CommonService::sendEvent("useCoin", "gacha");
+    } else if (draw.kind == Kind::Ten) {
+        CommonService::sendEvent(type, "10");
+        CommonService::sendEvent(count + "_10", std::to_string(tenCount));
+    } else {
+        auto gacha = rowById<GachaBaseEntity>(draw.gachaId);
+        if (draw.kind == Kind::Daily && gacha && gacha->type != 0) CommonService::sendEvent(type + "_PCoinOnly", "1");
+        CommonService::sendEvent(type, "1");
+        CommonService::sendEvent(count, std::to_string(countSingleItems(draw.gachaId)));
+    }
+}
+
+void GachaService::grant(const std::vector<int>& note) {
+    GachaDraw draw = drawOf(note);
+    constexpr int historyTypes[] = {0, 0, 1, 2};
+    auto* drawnItems = PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance();
+    for (GachaItemDTO& item : draw.items) {
+        int id = item.getCommonMakeOverItemEntity().id;
+        game()->getShopSvc()->earn(item.type, id);
+        static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);
+        drawnItems->addRecord({.gacha_id = draw.gachaId,
+                               .gacha_type = historyTypes[static_cast<int>(draw.kind)],
+                               .item_type = static_cast<int>(item.type),
+                               .item_id = id,
+                               .created_at = PWUtils::TimeUtil::getNow(),
+                               .step_phase = draw.stepCount});
+    }
+    draw.bonuses = earnBonuses(draw);
+    PlayerGachaHistoryEntity* history = histories().find(draw.gachaId);
+    if (history) {
+        if (draw.kind == Kind::Daily) history->has_purchased_daily_gacha = true;
+        if (draw.kind == Kind::Ten) ++history->gacha10Count;
+        if (draw.kind == Kind::Step) ++history->stepGachaCount;
+        histories().save();
+    }
+    report(draw, history ? history->gacha10Count : 0);
+    lastDraw = std::move(draw);
+}
+
+// ---- Looking back ----
+
+std::vector<GachaHistoryDTO> GachaService::getDrawHistory() const {
+    const auto& drawn = allRows<DrawnItem>();
+    int most = std::max(game()->getCommonParam().gacha_history_amount, 0);
+    std::vector<GachaHistoryDTO> latest;
+    for (const DrawnItem& row : drawn | std::views::reverse | std::views::take(most))
+        latest.push_back({getGacha(row.gacha_id).name,
+                          ZutaUtils::DataUtil::getMOItem(static_cast<MakeOverItemType>(row.item_type), row.item_id),
+                          row});
+    return latest;
+}

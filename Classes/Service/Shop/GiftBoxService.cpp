@@ -1,0 +1,204 @@
+#include "Service/Shop/GiftBoxService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/Event/EventStoryEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/GiftBoxPhraseEntity.h"
+#include "GameEvents.h"
+#include "GameManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/News/NotiService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/CoinService.h"
+#include "Service/Shop/ItemService.h"
+#include "Service/Shop/ShopService.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Events.h"
+#include "engine/base/Frame.h"
+#include <algorithm>
+#include <ranges>
+
+using PWUtils::TimeUtil::getNow;
+
+std::string GiftBoxService::getPhrase(Phrase phrase) {
+    return rowOrBlank<GiftBoxPhraseEntity>(static_cast<int>(phrase)).phrase;
+}
+
+// ---- Giving ----
+
+int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
+                            int eventId, int eventItemRewardId) {
+    auto& gifts = game()->_playerGiftBoxList;
+    bool isOneThing = item.isThing() || item.item_type == "ES";
+    PlayerGiftBoxEntity gift;
+    gift.id = gifts.empty() ? 1 : gifts.back().id + 1;
+    gift.type = item.item_type;
+    gift.param_1 = isOneThing ? item.param : eventId;
+    gift.amount = isOneThing ? 1 : item.param;
+    gift.message = message;
+    gift.created_at = getNow();
+    gift.gcoin_type = static_cast<int>(reason);
+    gift.event_item_reward_id = eventItemRewardId;
+    gifts.push_back(gift);
+    game()->savePlayerGiftBoxData();
+    game()->getNotiSvc()->updateGiftNewStatus(true);
+    return gift.id;
+}
+
+// ---- The list ----
+
+namespace {
+
+// What the master data no longer has cannot be given.
+struct Gone {
+    std::vector<int> furniture = rooms()->getInvalidFurnitureIds(), bgs = rooms()->getInvalidBgIds(),
+                     posters = rooms()->getInvalidPosterIds();
+
+    bool has(const GiftDTO& gift) const {
+        auto holds = [&gift](const std::vector<int>& ids) { return std::ranges::count(ids, gift.param_1) > 0; };
+        if (gift.type == "C") return gift.item.clothes.id == 0;
+        if (gift.type == "F") return gift.item.furniture.id == 0 || holds(furniture);
+        if (gift.type == "B") return gift.item.bg.id == 0 || holds(bgs);
+        if (gift.type == "P") return gift.item.poster.id == 0 || holds(posters);
+        return gift.type == "ES" && gift.item.displayName.empty();
+    }
+};
+
+GiftDTO forList(const PlayerGiftBoxEntity& row) {
+    CommonItemEntity item;
+    item.item_type = row.type;
+    item.param = item.isThing() ? row.param_1 : row.amount;
+    GiftDTO gift{row, {}};
+    gift.item = ZutaUtils::DataUtil::getBonusItem(item);
+    if (row.type == "EI") {
+        auto event = rowOrBlank<EventBaseEntity>(row.param_1);
+        gift.item.displayName = event.eve_item_name + "×" + std::to_string(row.amount) + "個";
+    } else if (row.type == "ES") {
+        auto stories = rowsWhere<EventStoryEntity>([&](auto& story) { return story.story_id == row.param_1; });
+        gift.item.displayName = stories.empty() ? "" : "イベント特別ストーリー\n" + stories.front().title;
+    }
+    return gift;
+}
+
+}  // namespace
+
+// Items of an event that does not run are not to be had, and not lost either, should it open again.
+static bool isOutOfSeason(const PlayerGiftBoxEntity& gift) {
+    return gift.type == "EI" && !gift.is_received && !events()->canRecieveItemFromGift(gift.param_1);
+}
+
+std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
+    auto& rows = game()->_playerGiftBoxList;
+    constexpr std::int64_t day = 86400;
+    std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
+    auto waiting = std::ranges::count(rows, false, &PlayerGiftBoxEntity::is_received);
+    auto roomForReceived = game()->getCommonParam().save_amount - waiting;
+    bool hasHidden = false;
+    const Gone gone;
+    std::vector<GiftDTO> gifts;
+    for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {
+        if (waiting <= 0 && roomForReceived <= 0) break;
+        if (row.created_at < oldest || row.is_hide) continue;
+        if (row.is_received && roomForReceived <= 0) {
+            row.is_hide = hasHidden = true;
+            continue;
+        }
+        --(row.is_received ? roomForReceived : waiting);
+        if (GiftDTO gift = forList(row); !gone.has(gift) && !isOutOfSeason(row)) gifts.push_back(gift);
+    }
+    if (hasHidden) game()->savePlayerGiftBoxData();
+    return gifts;
+}
+
+bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList(), &GiftDTO::is_received); }
+
+// ---- Receiving ----
+
+static void grant(const PlayerGiftBoxEntity& gift) {
+    static const std::map<std::string, void (*)(int id, int amount)> kinds{
+        {"M", [](int, int amount) { game()->increaseYen(amount, true); }},
+        {"T", [](int, int amount) { sugoroku()->increaseTicket(amount); }},
+        {"GD", [](int, int amount) { sugoroku()->earnGoldDice(amount); }},
+        {"SD", [](int, int amount) { sugoroku()->earnSilverDice(amount); }},
+        {"DD", [](int, int amount) { game()->getItemSvc()->increaseCount(ItemService::doubleDice, amount); }},
+        {"OD", [](int, int amount) { game()->getItemSvc()->increaseCount(ItemService::oden, amount); }},
+        {"E", [](int event, int amount) { events()->recieveRankRewardFromGift(event, amount); }},
+        {"CE", [](int event, int amount) { events()->recieveCompensationRankRewardFromGift(event, amount); }},
+        {"EI", [](int event, int amount) { events()->recieveItemFromGift(event, amount); }},
+        {"ES", [](int story, int) { events()->recieveStoryFromGift(story); }},
+        {"F", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Furniture, id); }},
+        {"B", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Bg, id); }},
+        {"P", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Poster, id); }},
+        {"C", [](int id, int) { game()->addPlayerClothes({id}, true); }},
+        {"CH", [](int, int amount) { casino()->earnMedal(amount); }},
+        {"UFT", [](int, int amount) { casino()->incUltraFeverTicketCount(amount); }},
+    };
+    if (auto kind = kinds.find(gift.type); kind != kinds.end()) kind->second(gift.param_1, gift.amount);
+}
+
+static PlayerGiftBoxEntity* findWaiting(int id) {
+    for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+        if (gift.id == id && !gift.is_received) return &gift;
+    return nullptr;
+}
+
+static void markReceived(PlayerGiftBoxEntity& gift) {
+    gift.is_received = true;
+    gift.received_at = getNow();
+    gift.received_date = PWUtils::TimeUtil::getJstDate(gift.received_at);
+}
+
+void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
+    std::vector<PlayerGiftBoxEntity> coins;
+    {
+        Transaction together;  // or a gift could be taken twice
+        for (const GiftDTO& listed : gifts) {
+            PlayerGiftBoxEntity* gift = findWaiting(listed.id);
+            if (!gift || isOutOfSeason(*gift)) continue;
+            if (listed.isGCoin()) {
+                coins.push_back(*gift);
+                continue;
+            }
+            markReceived(*gift);
+            grant(listed);  // which may bring further gifts
+        }
+        game()->savePlayerData();
+        game()->savePlayerGiftBoxData();
+        together.commit();
+    }
+    engine::dispatchEvent(GameEvent::updateYen);
+    if (coins.empty())
+        dispatchUpdateUIEvent(uiDelay);
+    else
+        receiveAllGCoins(coins);
+}
+
+void GiftBoxService::receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts) {
+    int amount = 0;
+    std::vector<int> reasons, ids;
+    for (const PlayerGiftBoxEntity& gift : gifts) {
+        amount += gift.amount;
+        reasons.push_back(gift.gcoin_type);
+        ids.push_back(gift.id);
+    }
+    game()->getCoinSvc()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), ids);
+}
+
+void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {
+    for (int id : ids)
+        if (PlayerGiftBoxEntity* gift = findWaiting(id)) markReceived(*gift);
+    game()->savePlayerGiftBoxData();
+    dispatchUpdateUIEvent(0);
+}
+
+void GiftBoxService::dispatchUpdateUIEvent(float delay) {
+    auto tell = [] { engine::dispatchEvent(GameEvent::updateGiftboxUi); };
+    if (delay > 0)
+        engine::scheduleOnce(this, "delay_update_giftbox_ui", tell, delay);
+    else
+        tell();
+}

@@ -1,0 +1,23 @@
+#include "Service/Shop/ItemService.h"
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerItemEntity.h"
+
+std::int64_t ItemService::getCount(const std::string& item) const {
+    for (const auto& row : allRows<PlayerItemEntity>())
+        if (row.type == item) return row.count;
+    return 0;
+}
+
+void ItemService::setCount(const std::string& item, std::int64_t count) {
+    auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
+    std::vector<PlayerItemEntity> rows;
+    if (!table->getAllEntityDataList(rows)) return;  // what is unknown is not changed
+    for (PlayerItemEntity& row : rows) {
+        if (row.type != item) continue;
+        row.count = std::max<std::int64_t>(count, 0);
+        table->updateData(row);
+        return;
+    }
+    table->addRecord({rows.empty() ? 1 : rows.back().id + 1, item, std::max<std::int64_t>(count, 0)});
+}

@@ -1,0 +1,100 @@
+#include "Service/Shop/PurchaseService.h"
+#include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Shop/PlayerPurchaseSaleEntity.h"
+#include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
+#include "Settings.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Log.h"
+#include <algorithm>
+
+static std::vector<VirtualCoinSaleEntity> allSales() {
+    std::vector<VirtualCoinSaleEntity> sales;
+    SqliteDAOTmpl<VirtualCoinSaleEntity>::getInstance()->getAllEntityDataList(sales);
+    return sales;
+}
+
+// What the player has bought in this sale. A new sale of the same pack starts at 0.
+static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
+    std::vector<PlayerPurchaseSaleEntity> counts;
+    PlayerDAO<PlayerPurchaseSaleEntity>::getInstance()->getEntityDataListByCondition(
+        counts, {{"item_type", std::to_string(sale.type)}});
+    PlayerPurchaseSaleEntity count = counts.empty() ? PlayerPurchaseSaleEntity() : counts.front();
+    count.item_type = sale.type;
+    if (count.sale_term_version < sale.sale_term_version) {
+        count.sale_term_version = sale.sale_term_version;
+        count.purchase_count = 0;
+    }
+    return count;
+}
+
+static void store(const PlayerPurchaseSaleEntity& count) {
+    auto* counts = PlayerDAO<PlayerPurchaseSaleEntity>::getInstance();
+    bool isNew = count.id == 0;
+    isNew ? counts->addRecord(count) : counts->updateData(count);
+}
+
+std::vector<std::string> PurchaseService::getPurchaseItemIdList() {
+    std::vector<std::string> ids;
+    for (const char* product : {"01", "02", "03", "04", "05", "06", "sale.01", "sale.02", "sale.03"})
+        ids.push_back(settings().appPackage + ".coin." + product);
+    return ids;
+}
+
+std::string PurchaseService::getPurchaseItemId(int packType) {
+    auto ids = getPurchaseItemIdList();
+    if (packType >= 1 && packType <= static_cast<int>(ids.size())) return ids[packType - 1];
+    engine::logError("The store has no pack of type %d", packType);
+    return "";
+}
+
+std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId) {
+    auto ids = getPurchaseItemIdList();
+    int type = static_cast<int>(std::find(ids.begin(), ids.end(), productId) - ids.begin()) + 1;
+    std::vector<VirtualCoinEntity> packs;
+    SqliteDAOTmpl<VirtualCoinEntity>::getInstance()->getAllEntityDataList(packs);
+    for (const VirtualCoinSaleEntity& sale : allSales()) packs.push_back(sale);
+    // The same product may have been another pack before.
+    std::stable_partition(packs.begin(), packs.end(), [now = PWUtils::TimeUtil::getNow()](auto& pack) {
+        return game()->isUnlockedCommon(pack, now);
+    });
+    auto pack = std::find_if(packs.begin(), packs.end(), [type](auto& pack) { return pack.type == type; });
+    if (pack != packs.end()) return *pack;
+    engine::logError("There is no pack of coins for the product \"%s\"", productId.c_str());
+    return {};
+}
+
+VirtualCoinSaleEntity PurchaseService::getVirtualCoinSaleEntity(int packType) {
+    auto sales = allSales();
+    auto sale = std::find_if(sales.begin(), sales.end(), [packType](auto& sale) { return sale.type == packType; });
+    return sale == sales.end() ? VirtualCoinSaleEntity() : *sale;
+}
+
+bool PurchaseService::canPurchaseSaleItem(const VirtualCoinSaleEntity& sale) {
+    return countOf(sale).purchase_count < sale.purchase_count_limit;
+}
+
+int PurchaseService::getPurchaseSaleCount(int packType) {
+    auto sale = getVirtualCoinSaleEntity(packType);
+    return sale.purchase_count_limit - countOf(sale).purchase_count;
+}
+
+void PurchaseService::addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale) {
+    PlayerPurchaseSaleEntity count = countOf(sale);
+    ++count.purchase_count;
+    store(count);
+}
+
+void PurchaseService::initPurchaseSaleItemCount() {
+    Transaction together;
+    for (const VirtualCoinSaleEntity& sale : allSales()) store(countOf(sale));
+    together.commit();
+}
+
+void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {
+    bool isSale = isSaleItem(pack.type);
+    if (isSale) addPurchaseSaleItemCount(getVirtualCoinSaleEntity(pack.type));
+    std::string price = std::to_string(pack.price);
+    NativeExt::CommonNativeBridge::trackInAppPurchasing("purchasePCoin-" + price + (isSale ? "(Sale)" : ""), price);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "DataModel/Shop/VirtualCoinSaleEntity.h"
+#include "engine/base/Ref.h"
+#include <functional>
+#include <optional>
+
+// The packs of coins that the platform's store sells. The type of a pack, 1 to 9, tells which of the store's products
+// it is; those from 7 on are sales, which a player may buy only so often.
+class PurchaseService : public engine::Ref {
+public:
+    static bool isSaleItem(int packType) { return packType > 6; }
+    static std::vector<std::string> getPurchaseItemIdList();  // by type, as the store knows them
+    static std::string getPurchaseItemId(int packType);
+    // The pack that a product stands for; nothing when the master data has none.
+    static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId);
+    static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // an empty one when there is none
+
+    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);
+    static int getPurchaseSaleCount(int packType);  // how many the player may still buy
+    static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);
+    static void initPurchaseSaleItemCount();  // at launch: new sales begin at 0
+
+    // For a purchase that the server has taken: counts it for its sale, and tells the store's analytics.
+    static void recordPurchase(const VirtualCoinEntity& pack);
+};

@@ -1,0 +1,205 @@
+#include "Service/Shop/ShopService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/OpenRows.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/ServerUtil.h"
+#include "Service/Shop/ItemService.h"
+#include <algorithm>
+
+// ---- Things for rooms ----
+
+static bool isForSale(const CommonMakeOverItemEntity& item) { return item.type == 1 && game()->isUnlockedAppVer(item); }
+
+std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(long now) const {
+    std::vector<MakeOverItemDTO> offers;
+    for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList())
+        if (isForSale(furniture) && furniture.ownedCount == 0) offers.emplace_back(furniture);
+    for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
+    std::ranges::stable_sort(offers, {}, [](auto& offer) { return offer.furniture.shop_order; });
+    return offers;
+}
+
+std::vector<MakeOverItemDTO> ShopService::getBgAndPosterListForPurchase(long now) const {
+    auto offers = rooms()->getMakeOverItemDTOList();
+    std::erase_if(offers,
+                  [](auto& item) { return item.isPurchased || !isForSale(item.getCommonMakeOverItemEntity()); });
+    for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
+    return offers;
+}
+
+bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {
+    return item.isUnlocked && item.getCommonMakeOverItemEntity().coin > 0;
+}
+
+bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
+    return item.isUnlocked && player().ticket >= item.getCommonMakeOverItemEntity().ticket;
+}
+
+bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
+    if (!canPurchaseByTicket(item)) return false;
+    Transaction together;
+    useTicket(item.getCommonMakeOverItemEntity().ticket);
+    earn(item.type, item.getCommonMakeOverItemEntity().id);
+    if (together.commit() != 0) return false;
+    sendEvent(ZutaUtils::ServerUtil::getServerItemId(item));
+    return true;
+}
+
+std::optional<CoinPurchase> ShopService::purchaseByCoin(const MakeOverItemDTO& item) {
+    auto& thing = item.getCommonMakeOverItemEntity();
+    if (!item.isUnlocked || thing.coin <= 0) return std::nullopt;
+    return CoinPurchase{ZutaUtils::ServerUtil::getServerItemId(item)};
+}
+
+template <class Row> static void addOne(PlayerTableCache<Row>& possessions, int id) {
+    Row* owned = possessions.find(id);
+    Row row =
+        owned ? *owned : Row{.id = id, .isPurchased = true, .isNew = true, .purchasedAt = PWUtils::TimeUtil::getNow()};
+    row.count = owned ? owned->count + 1 : 1;
+    possessions.put(row);
+}
+
+void ShopService::earn(MakeOverItemType type, int id) {
+    if (type == MakeOverItemType::Furniture) game()->getFurnitureService()->purchase(id);
+    if (type == MakeOverItemType::Bg) addOne(game()->_playerBgMap, id);
+    if (type == MakeOverItemType::Poster) addOne(game()->_playerPosterMap, id);
+}
+
+void ShopService::sell(const MakeOverItemDTO& item, ServerService::FreeCoinCount done) {
+    if (rooms()->getUnsedCount(item) < 1) return;
+    coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), item.getCommonMakeOverItemEntity().earnings,
+                          std::move(done));
+}
+
+bool ShopService::useTicket(int count) {
+    if (player().ticket < count) return false;
+    player().ticket -= count;
+    game()->savePlayerData();
+    return true;
+}
+
+void ShopService::sendEvent(int itemCode) {
+    CommonService::sendEvent("furniture", std::to_string(itemCode) + "-ticket");
+}
+
+// ---- Rooms ----
+
+CoinPurchase ShopService::purchaseRoom(const RoomDTO& room) { return {ItemCode::Room + room.id}; }
+
+void ShopService::addRoom(int id) {
+    game()->addPlayerRoomInfoList(id);
+    game()->savePlayerRoomData();
+    earn(MakeOverItemType::Bg, 1);
+    sendEvent(ItemCode::Room + id);
+    CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
+}
+
+static void extend(int roomId) {
+    PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
+    if (!room) return;
+    room->hasRoomExtended = true;
+    game()->savePlayerRoomData();
+}
+
+CoinPurchase ShopService::purchaseRoomExtendByCoin(const RoomDTO& room) { return {ItemCode::RoomExtension + room.id}; }
+
+bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
+    if (!game()->_playerRoomList.has(room.id) || player().ticket < room.extend_ticket) return false;
+    Transaction together;
+    useTicket(room.extend_ticket);
+    extend(room.id);
+    if (together.commit() != 0) return false;
+    sendEvent(ItemCode::RoomExtension + room.id);
+    return true;
+}
+
+// ---- The item shop ----
+
+namespace {
+
+struct Goods {
+    ShopItemType type;
+    int code;
+    std::function<std::int64_t()> owned;
+    std::function<void(int count)> earn;
+};
+
+void addTickets(int count) {
+    sugoroku()->increaseTicket(count);
+    game()->savePlayerData();
+}
+
+void addMoney(int count) {
+    game()->increaseYen(count, true);
+    game()->savePlayerData();
+}
+
+using enum ShopItemType;
+const Goods allGoods[] = {
+    {GoldDice, ItemCode::GoldDice, [] { return sugoroku()->getDice().gold_dice_count; },
+     [](int count) { sugoroku()->earnGoldDice(count); }},
+    {SilverDice, ItemCode::SilverDice, [] { return sugoroku()->getDice().silver_dice_count; },
+     [](int count) { sugoroku()->earnSilverDice(count); }},
+    {UltraFeverTicket, ItemCode::UltraFeverTicket, [] { return casino()->getUltraFeverTicketCount(); },
+     [](int count) { casino()->incUltraFeverTicketCount(count); }},
+    {Ticket, ItemCode::Ticket, [] { return player().ticket; }, addTickets},
+    {Money, ItemCode::Money, [] { return player().yen; }, addMoney},
+    {DoubleDice, ItemCode::DoubleDice, [] { return game()->getItemSvc()->getCount(ItemService::doubleDice); },
+     [](int count) { game()->getItemSvc()->increaseCount(ItemService::doubleDice, count); }},
+    {Oden, ItemCode::Oden, [] { return game()->getItemSvc()->getCount(ItemService::oden); },
+     [](int count) { game()->getItemSvc()->increaseCount(ItemService::oden, count); }},
+};
+
+const Goods* findGoods(int shopItemId) {
+    auto goods = std::ranges::find(allGoods, static_cast<ShopItemType>(shopItemId), &Goods::type);
+    return goods == std::end(allGoods) ? nullptr : goods;
+}
+
+}  // namespace
+
+std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
+    std::vector<ShopItemDTO> offers;
+    for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
+        const Goods* goods = findGoods(detail.shop_item_id);
+        if (!goods) continue;
+        ShopItemEntity item = rowOrBlank<ShopItemEntity>(detail.shop_item_id);
+        offers.push_back({item, detail, goods->owned()});
+    }
+    return offers;
+}
+
+std::optional<ShopItemDTO> ShopService::getShopItemDetailInfo(int detailId) const {
+    for (const ShopItemDTO& offer : getShopItemDetailList())
+        if (offer.detail.id == detailId) return offer;
+    return std::nullopt;
+}
+
+bool ShopService::isRegisterdShopItem(ShopItemType type) const {
+    return std::ranges::any_of(openRows<ShopItemDetailEntity>(),
+                               [type](auto& offer) { return offer.shop_item_id == static_cast<int>(type); });
+}
+
+std::optional<CoinPurchase> ShopService::purchaseShopItem(const ShopItemDTO& offer) {
+    const Goods* goods = findGoods(offer.id);
+    if (!goods) return std::nullopt;
+    return CoinPurchase{goods->code, offer.detail.amount};
+}
+
+CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets}; }
+
+// ---- What the coins bought ----
+
+void ShopService::grant(int itemCode, int amount) {
+    if (auto goods = std::ranges::find(allGoods, itemCode, &Goods::code); goods != std::end(allGoods))
+        return goods->earn(amount);
+    if (itemCode == ItemCode::MapTickets) return addTickets(casino()->getCasinoParam().coin_ticket);
+    if (itemCode >= ItemCode::Room) return addRoom(itemCode - ItemCode::Room);
+    if (itemCode >= ItemCode::RoomExtension) return extend(itemCode - ItemCode::RoomExtension);
+    auto [type, id] = ZutaUtils::ServerUtil::getThing(itemCode);
+    earn(type, id);
+}

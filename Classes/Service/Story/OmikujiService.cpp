@@ -1,0 +1,50 @@
+#include "Service/Story/OmikujiService.h"
+#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/Game/DebugService.h"
+#include "Service/Story/StoryInvokeService.h"
+#include "Utils/Draw.h"
+
+void OmikujiService::begin(int lineType) {
+    startLines(rowsWhere<OmikujiStoryDetailEntity>(
+        [=, this](auto& line) { return line.story_id == _destination.id && line.type == lineType; }));
+}
+
+void OmikujiService::loadStoryData() {
+    constexpr int beforeDraw = 0;
+    _destination = rowOrBlank<DestinationEntity>(game()->getStoryInvokeSvc()->getDestIdFromOmikuji());
+    begin(beforeDraw);
+}
+
+const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
+    if (!_slips.empty()) return _slips;
+    _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
+    Draw::shuffle(_slips);
+    const auto* drawn = Draw::weighted(_slips, [this](OmikujiType type) {
+        if (type == OmikujiType::Great) return _destination.prob_great;
+        return type == OmikujiType::Middle ? _destination.prob_middle : _destination.prob_small;
+    });
+    auto result = drawn ? *drawn : OmikujiType::Small;
+    if (std::exchange(game()->getDebugSvc()->isDebugOmikujiStory, false))
+        result = OmikujiType(game()->getDebugSvc()->omikujiType);
+    std::iter_swap(_slips.begin(), std::find(_slips.begin(), _slips.end(), result));
+    _phase = Phase::AfterDraw;
+    return _slips;
+}
+
+void OmikujiService::loadStoryDataAfterDraw() { begin(static_cast<int>(genRandomTypeList().front())); }
+
+StoryReward OmikujiService::getRewardValue() const {
+    if (_slips.empty()) return {};
+    const std::string* values[] = {&_destination.reward_value_small, &_destination.reward_value_middle,
+                                   &_destination.reward_value_great};
+    return StoryReward(*values[static_cast<int>(_slips.front()) - 1]);
+}
+
+StoryReward OmikujiService::giveReward() {
+    if (_phase != Phase::AfterDraw) return {};
+    _phase = Phase::Over;
+    StoryReward reward = getRewardValue();
+    reward.give(tamberlink::GCoinID::Omikuji);
+    return reward;
+}

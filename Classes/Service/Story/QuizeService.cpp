@@ -1,0 +1,110 @@
+#include "Service/Story/QuizeService.h"
+#include "DataModel/Casino/CasinoParamEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Story/QuizeStoryCommonDetailEntity.h"
+#include "DataModel/Story/QuizeStoryEntity.h"
+#include "GameManager.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Game/DebugService.h"
+#include "Utils/Draw.h"
+#include "Utils/StringUtil.h"
+
+bool QuizeService::init() {
+    _param = rowOrBlank<QuizParamEntity>(1);
+    return true;
+}
+
+void QuizeService::begin(Phase phase, const Lines& lines) {
+    startLines(lines);
+    _phase = lines.empty() ? Phase::Over : phase;
+}
+
+QuizeService::Lines QuizeService::commonLines(const std::string& type) const {
+    Lines lines;
+    for (const auto& row : allRows<QuizeStoryCommonDetailEntity>())
+        if (row.type == type && row.chara_id == _charaId) lines.emplace_back(row);
+    return lines;
+}
+
+void QuizeService::loadStoryData() {
+    const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
+    const auto* asking = Draw::weighted(greetings, [](auto& row) { return row.probability; });
+    _charaId = asking ? asking->chara_id : 0;
+    if (game()->getDebugSvc()->isDebugQuizStory()) _charaId = game()->getDebugSvc()->debugQuizCharaId;
+    begin(Phase::Opening, commonLines("S"));
+}
+
+// ---- The question ----
+
+void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
+    _difficulty = difficulty;
+    const auto quizzes = rowsWhere<QuizeStoryEntity>([this](auto& quiz) {
+        return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(_difficulty) &&
+               (quiz.area_id == 0 || quiz.area_id == player().area_id);
+    });
+    const auto* quiz = Draw::any(quizzes);
+    _quizId = quiz ? quiz->id : 0;
+    if (const DebugService* debug = game()->getDebugSvc(); debug->isDebugQuizStory()) {
+        _quizId = debug->debugQuizId;
+        _difficulty = static_cast<QuizeDifficulty>(std::clamp(debug->debugQuizDifficulty, 0, 2));
+    }
+    game()->getDebugSvc()->clearDebugInfo();
+    begin(Phase::Question,
+          rowsWhere<QuizeStoryDetailEntity>([this](auto& line) { return line.quize_id == _quizId && line.type == 0; }));
+}
+
+std::vector<std::string> QuizeService::getChoiceList() {
+    const QuizeStoryDetailEntity question = getStoryInfo();
+    std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,
+                                     question.choice_incorrect_3};
+    choices.resize(static_cast<int>(_difficulty) + 1);
+    Draw::shuffle(choices);
+    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, static_cast<int>(choices.size()));
+    choices.insert(choices.begin() + _rightChoice, question.choice_correct);
+    return choices;
+}
+
+// ---- The answer ----
+
+QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) const {
+    return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
+}
+
+// Lines name the right choice by its letter.
+QuizeService::Lines QuizeService::withAnswer(Lines lines) const {
+    const std::string letter(1, static_cast<char>('A' + _rightChoice));
+    for (auto& line : lines) line.phrase = PWUtils::StringUtil::replaceWord(line.phrase, "%s", letter);
+    return lines;
+}
+
+void QuizeService::loadAnswerData(AnswerType answer) {
+    _answer = answer;
+    _phase = Phase::Answer;
+    startLines(withAnswer(rowsWhere<QuizeStoryDetailEntity>(
+        [this](auto& line) { return line.quize_id == _quizId && line.type == static_cast<int>(_answer); })));
+}
+
+void QuizeService::loadTimeupData() {
+    _phase = Phase::TimeUp;
+    addLines(withAnswer(commonLines("T")));
+}
+
+// ---- The reward ----
+
+StoryReward QuizeService::getRewardValue() const {
+    const std::string* earnings[] = {&_param.low_earnings, &_param.middle_earnings, &_param.high_earnings};
+    StoryReward reward(*earnings[static_cast<int>(_difficulty)]);
+    if (game()->getCasinoSvc()->isInCasinoTerm()) {
+        const auto casino = rowOrBlank<CasinoParamEntity>(1);
+        reward.tickets = static_cast<int>(static_cast<float>(reward.tickets) * casino.quiz_ticket_factor);
+    }
+    return reward;
+}
+
+StoryReward QuizeService::giveReward() {
+    if (_phase != Phase::Answer || !isCorrect()) return {};
+    _phase = Phase::Over;
+    StoryReward reward = getRewardValue();
+    reward.give(tamberlink::GCoinID::Quiz);
+    return reward;
+}

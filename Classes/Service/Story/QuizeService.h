@@ -1,0 +1,54 @@
+#pragma once
+#include "DataModel/Story/QuizParamEntity.h"
+#include "DataModel/Story/QuizeStoryDetailEntity.h"
+#include "Service/Story/StoryReward.h"
+#include "Service/Story/StoryService.h"
+
+enum class QuizeDifficulty { Low = 0, Middle, High };
+
+// One quiz, from the greeting to the reward. One of the party asks; the player chooses how difficult it is, then the
+// answer, in time.
+class QuizeService : public StoryService<QuizeStoryDetailEntity> {
+public:
+    enum class Phase { Opening = -1, Question, Answer, TimeUp, Over };
+    enum class AnswerType { None = 0, Right, Wrong };
+
+    bool init() override;
+
+    // ---- The steps. Each brings its own lines ----
+    void loadStoryData() override;  // draws who asks
+    void loadQuestionData(QuizeDifficulty difficulty);
+    std::vector<std::string> getChoiceList();  // on the question's last line: draws their order
+    AnswerType getAnswerTypeWithTapIndex(int choice) const;
+    void loadAnswerData(AnswerType answer);
+    void loadTimeupData();
+    StoryReward giveReward();  // for a right answer
+
+    // ---- What follows the line on the screen; without a quiz to ask it is over at once ----
+    bool shouldShowDifficulty() const { return isAtEndOf(Phase::Opening); }
+    bool shouldShowChoice() const { return isAtEndOf(Phase::Question); }
+    bool shouldShowReward() const { return isAtEndOf(Phase::Answer) && isCorrect(); }
+    bool isStoryFinished() const override { return isLastSeqInCurrPhase() && _phase >= Phase::Answer; }
+
+    bool isFirstSeqInQuestion() const { return _phase == Phase::Question && isFirstSeq(); }
+    bool isCorrect() const { return _answer == AnswerType::Right; }
+    Phase getPhase() const { return _phase; }
+    QuizeDifficulty getDifficulty() const { return _difficulty; }
+    int getCharaId() const { return _charaId; }
+    float getTimeLimit() const { return _param.time_limit; }  // in seconds
+    StoryReward getRewardValue() const;
+
+private:
+    using Lines = std::vector<QuizeStoryDetailEntity>;
+
+    bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
+    void begin(Phase phase, const Lines& lines);
+    Lines commonLines(const std::string& type) const;
+    Lines withAnswer(Lines lines) const;
+
+    QuizParamEntity _param;
+    Phase _phase = Phase::Opening;
+    QuizeDifficulty _difficulty = QuizeDifficulty::Low;
+    AnswerType _answer = AnswerType::None;
+    int _charaId = 0, _quizId = 0, _rightChoice = 0;
+};

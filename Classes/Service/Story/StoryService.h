@@ -1,0 +1,95 @@
+#pragma once
+#include "DataModel/Story/CommonStoryEntity.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
+#include "engine/base/Ref.h"
+#include <string>
+#include <vector>
+
+// What the rules ask of a line. Only the lines of stories have two characters and films; the others are spoken by the
+// one on the left.
+namespace StoryLine {
+
+enum Talking { Left = 0, Right, Both, Movie, Nobody };
+
+inline bool isMovie(const CommonStoryEntity& line) { return line.talking_chara == Movie; }
+inline bool isMovie(const CommonMonologueEntity&) { return false; }
+
+bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
+
+// A line says only how its characters change; these take the rest from the one before.
+void keepStates(CommonStoryEntity& line, const CommonStoryEntity& before);
+void keepStates(CommonMonologueEntity& line, const CommonMonologueEntity& before);
+
+}  // namespace StoryLine
+
+// The lines of a scene in which characters speak, and which of them is on the screen: at first none. Those that were on
+// the screen are kept as they looked, to go back to them.
+template <class Line> class StoryService : public engine::Ref {
+public:
+    virtual void loadStoryData() {}  // once, before the first line
+
+    virtual bool isStoryFinished() const { return isLastSeqInCurrPhase(); }
+    bool isFirstSeq() const { return _index == 0; }
+    bool isLastSeqInCurrPhase() const { return _index + 1 >= static_cast<int>(_lines.size()); }
+    bool isLastSeqVideo() const { return isLastSeqInCurrPhase() && StoryLine::isMovie(getStoryInfo()); }
+
+    Line getStoryInfo() const { return lineAt(_index); }  // an empty one when there is none
+    Line getNextStoryInfo() const { return lineAt(_index + 1); }
+    std::string getMovieFilePath() const {
+        return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";
+    }
+    // As in the line that was left for this one. Else the window shows another name; at both ends of a story always.
+    bool isSameCharaSpeaking() const {
+        if constexpr (!std::is_same_v<Line, CommonStoryEntity>) {
+            return true;
+        } else {
+            if (isFirstSeq() || isLastSeqInCurrPhase()) return false;
+            return StoryLine::isSameSpeaker(getStoryInfo(), lineAt(_index + (_isBackward ? 1 : -1)));
+        }
+    }
+
+    void incSeqIndex() {
+        keepLine();
+        ++_index;
+        _isBackward = false;
+    }
+    // Films are not shown again. The line to show is getPastStoryInfo() then.
+    void decSeqIndex() {
+        if (_index > 0) --_index;
+        if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;
+        _isBackward = true;
+    }
+    Line getPastStoryInfo() {
+        if (_past.empty()) return getStoryInfo();
+        Line line = _past.back();
+        _past.pop_back();
+        return line;
+    }
+    void goToLastSeq() { _index = static_cast<int>(_lines.size()) - 1; }
+
+protected:
+    void startLines(std::vector<Line> lines) {
+        keepLine();
+        _lines = std::move(lines);
+        _index = -1;
+    }
+    void addLines(const std::vector<Line>& lines) { _lines.insert(_lines.end(), lines.begin(), lines.end()); }
+
+private:
+    Line lineAt(int index) const {
+        return index >= 0 && index < static_cast<int>(_lines.size()) ? _lines[index] : Line();
+    }
+    void keepLine() {
+        Line line = getStoryInfo();
+        if (_index < 0 || StoryLine::isMovie(line)) return;
+        if (!_past.empty()) StoryLine::keepStates(line, _past.back());
+        _past.push_back(line);
+    }
+
+    std::vector<Line> _lines, _past;
+    int _index = -1;
+    bool _isBackward = false;
+};
+
+// Stories: which one, the StoryInvokeService knows.
+template <> void StoryService<CommonStoryEntity>::loadStoryData();

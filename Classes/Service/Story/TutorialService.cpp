@@ -1,0 +1,126 @@
+#include "Service/Story/TutorialService.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Room/PlayerVisitCharaEntity.h"
+#include "DataModel/Rows.h"
+#include "GameEvents.h"
+#include "Native/CommonNativeBridge.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Utils/StringUtil.h"
+#include "engine/base/Events.h"
+#include "engine/base/Log.h"
+#include "engine/base/Value.h"
+#include <algorithm>
+
+bool TutorialService::init() {
+    _phase = Phase(player().tutorial_phase);
+    updatePhaseInfo();
+    return true;
+}
+
+void TutorialService::updatePhaseInfo() {
+    _lines = rowsWhere<TutorialEntity>([this](auto& line) { return line.phase == _phase; });
+    for (TutorialEntity& line : _lines) {
+        const std::string number = std::to_string(static_cast<int>(line.param_1));
+        line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
+        line.words2 = PWUtils::StringUtil::replaceWord(line.words2, "%d", number);
+    }
+    if (!_lines.empty()) _info = _lines.front();
+}
+
+void TutorialService::setPhase(Phase phase) {
+    _phase = phase;
+    updatePhaseInfo();
+    player().tutorial_phase = phase;
+    game()->savePlayerData();
+}
+
+bool TutorialService::proceedTutorial(int from) {
+    if (_phase != from || player().tutorial_phase != from) return false;
+    setPhase(Phase(from + 1));
+    auto report = [](const char* step) { NativeExt::CommonNativeBridge::trackNewUserFunnel(step, step); };
+    if (_phase == Prologue) report("tutorialStart");
+    if (_phase == SeeOff) {
+        report("tutorialFinish");
+        CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
+    }
+    return true;
+}
+
+bool TutorialService::proceedTutorial(int from, const std::function<void()>& deed) {
+    Transaction together;
+    deed();
+    const bool isProceeded = proceedTutorial(from);
+    return together.commit() == 0 && isProceeded;
+}
+
+static bool hasStrokedAVisitor() {
+    return std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled);
+}
+
+// Older builds stored a deed and its step apart, and a deed cannot be done twice.
+void TutorialService::catchUp() {
+    if (_phase == Roulette && sugoroku()->isGoal(SugorokuService::tutorialDestination)) proceedTutorial(Roulette);
+    if (_phase == Walk && player().yen > 0) proceedTutorial(Walk);
+    if (_phase == BuyFurniture && getTutorialFurniture().isPurchased) proceedTutorial(BuyFurniture);
+    if (_phase == MeetVisitor && hasStrokedAVisitor()) proceedTutorial(MeetVisitor);
+
+    // The walk leads from the first square to the money, without which no visitor can be met.
+    if (_phase == Walk) goToFirstSquare();
+    const std::int64_t lacking = game()->getRoomParam().minimum_chara_visit_money - player().yen;
+    if (_phase > Walk && _phase < SeeOff && lacking > 0) game()->increaseYen(lacking, false);
+}
+
+void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
+
+void TutorialService::dispatchEvent() const {
+    static const std::map<Phase, engine::Event<>> events{{CharaSelect, GameEvent::tutorialShowHand},
+                                                         {OpenMap, GameEvent::tutorialConfirmMapPrepare},
+                                                         {Map, GameEvent::tutorialShowHand},
+                                                         {ThrowDice, GameEvent::tutorialDecideDest},
+                                                         {Walk, GameEvent::tutorialWalk},
+                                                         {GoHome, GameEvent::tutorialEarnMoney},
+                                                         {OpenShop, GameEvent::tutorialShop},
+                                                         {BuyFurniture, GameEvent::tutorialPurchaseFurniture},
+                                                         {PlaceFurniture, GameEvent::tutorialMoveFurniture},
+                                                         {MeetVisitor, GameEvent::tutorialVisitChara},
+                                                         {SeeOff, GameEvent::tutorialRaiseLoveRate},
+                                                         {AlbumPhoto, GameEvent::tutorialMovePhoto},
+                                                         {AlbumEnd, GameEvent::tutorialFinished}};
+    if (_phase == Roulette) return;  // it leads on by itself
+    if (_phase == Album) return engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
+    auto event = events.find(_phase);
+    if (event == events.end())
+        engine::logError("The tutorial has nothing to point at in phase %d", _phase);
+    else
+        engine::dispatchEvent(event->second);
+}
+
+// ---- What the phases bring ----
+
+// It has the phase's numbers.
+static std::optional<TutorialEntity> firstLineOf(TutorialService::Phase phase) {
+    const auto lines = rowsWhere<TutorialEntity>([phase](auto& line) { return line.phase == phase; });
+    return lines.empty() ? std::nullopt : std::optional(lines.front());
+}
+
+void TutorialService::goToFirstSquare() const {
+    if (auto line = firstLineOf(OpenMap))
+        sugoroku()->setCaravanPos({static_cast<int>(line->param_1), static_cast<int>(line->param_2)});
+}
+
+void TutorialService::countOneStep() const { player().curr_steps = 1; }
+
+void TutorialService::giveTickets() const { player().ticket = static_cast<int>(_info.param_1); }
+
+bool TutorialService::isTutorialItem(const MakeOverItemDTO& item) const {
+    const auto line = firstLineOf(BuyFurniture);
+    return line && item.getCommonMakeOverItemEntity().id == static_cast<int>(line->param_2);
+}
+
+MakeOverItemDTO TutorialService::getTutorialFurniture() const {
+    const auto line = firstLineOf(BuyFurniture);
+    if (!line) return {};
+    return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, static_cast<int>(line->param_2));
+}
