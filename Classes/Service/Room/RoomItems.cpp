@@ -141,14 +141,8 @@ RoomService::KindCount RoomService::getUniqueAllMOItemsCount() const {
 
 // ---- Selling ----
 
-// A sale whose answer was lost is settled later, when the spare copy may stand in a room. It goes all the same.
 void RoomService::sellMakeOverItem(MakeOverItemDTO& item) {
-    if (item.type == MakeOverItemType::Poster) releasePoster(item.poster.id);
     if (item.type == MakeOverItemType::Furniture) {
-        auto pieces =
-            rowsWhere<PlayerFurnitureEntity>([&](auto& piece) { return piece.furniture_id == item.furniture.id; });
-        if (!pieces.empty() && std::ranges::all_of(pieces, &PlayerFurnitureEntity::isInUse))
-            popFurniture(pieces.back());
         addDollSaleLog(item.furniture);
         furniture()->sell(item.furniture.id);
         item.furniture = furniture()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);

@@ -14,6 +14,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
+#include <algorithm>
 
 using namespace engine;
 using namespace PWUtils::StringUtil;
@@ -68,6 +69,16 @@ static void reportSpending(int itemCode, int amount) {
 static constexpr int theOneRow = 1;
 static PlayerDAO<Deal>* notes() { return PlayerDAO<Deal>::getInstance(); }
 
+// A sale whose answer was lost is settled later, and the spare copy may stand in a room by then.
+static void freeOneCopy(const MakeOverItemDTO& item) {
+    if (item.type == MakeOverItemType::Poster) rooms()->releasePoster(item.poster.id);
+    if (item.type != MakeOverItemType::Furniture) return;
+    auto pieces =
+        rowsWhere<PlayerFurnitureEntity>([&](auto& piece) { return piece.furniture_id == item.furniture.id; });
+    if (!pieces.empty() && std::ranges::all_of(pieces, &PlayerFurnitureEntity::isInUse))
+        rooms()->popFurniture(pieces.back());
+}
+
 // False: it could not be stored, and waits for the next start.
 static bool finish(const Deal& deal) {
     const auto details = deal.details.empty() ? std::vector<int>() : split_int(deal.details, ",");
@@ -79,6 +90,7 @@ static bool finish(const Deal& deal) {
         game()->getGiftBoxSvc()->markGCoinsReceived(details);
     } else {
         auto sold = std::apply(ZutaUtils::DataUtil::getMOItem, ZutaUtils::ServerUtil::getThing(deal.item_code));
+        freeOneCopy(sold);
         rooms()->sellMakeOverItem(sold);
     }
     if (together.commit() != 0) return false;

@@ -254,6 +254,22 @@ TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
     EXPECT_EQ(owned(), after);
 }
 
+TEST_P(DealsTest, HappensAlsoWhenEveryPieceIsPlacedBeforeItIsSettled) {
+    if (GetParam().name != std::string("Sale")) return;
+    beginAnew();
+    coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    settle();
+    server.control("/api/scv = silent\n/api/gtu = 500");
+    GetParam().make();
+    settle();
+    while (auto piece = game()->getFurnitureService()->getUnusedPlayerFurnitureEntity(bench)) {
+        piece->room_id = 1;
+        rooms()->putFurniture(*piece);
+    }
+    restart();
+    EXPECT_EQ(owned()["things"], after["things"]);
+}
+
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
     for (int failing = 0;; ++failing) {
         SCOPED_TRACE(failing);

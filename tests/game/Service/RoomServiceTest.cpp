@@ -447,12 +447,3 @@ TEST(SeatsTest, EachRuleHasItsSeats) {
         EXPECT_EQ(taken, expected) << rule;
     }
 }
-
-TEST_F(RoomServiceTest, APieceWhoseSaleIsSettledLateGoesEvenFromARoom) {
-    start();
-    MakeOverItemDTO sold(*furniture()->getFurnitureDTO(Bench));
-    rooms()->sellMakeOverItem(sold);
-    start();
-    EXPECT_FALSE(furniture()->hasFurniture(Bench));
-    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), SizeIs(0));
-}
