@@ -1,16 +1,12 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/FontFile.h"
+#include "engine/draw/LineBreaks.h"
 #include <algorithm>
+#include <numeric>
 
 namespace engine {
 
 namespace {
-
-struct Letter {
-    char32_t code;
-    std::string_view text;
-    float advance;
-};
 
 char32_t decode(std::string_view text, std::size_t& at) {
     auto lead = static_cast<unsigned char>(text[at++]);
@@ -20,61 +16,35 @@ char32_t decode(std::string_view text, std::size_t& at) {
     return code;
 }
 
-// Letters of words that only break at blanks; everything from the general punctuation on breaks anywhere.
-bool isOfWord(char32_t letter) { return letter < 0x2000; }
-
-bool breaksBetween(char32_t before, char32_t after) {
-    constexpr std::u32string_view neverFirst =
-        U"、。，．・：；？！‥…ー〜～々」』）】〕〉》｝］”’％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
-    constexpr std::u32string_view neverLast = U"「『（【〔〈《｛［“‘([{";
-    if (before == ' ') return after != ' ';
-    if (after == ' ' || (isOfWord(before) && isOfWord(after))) return false;
-    return neverFirst.find(after) == neverFirst.npos && neverLast.find(before) == neverLast.npos;
-}
-
-// Where the line that starts with `first` ends: as many letters as fit, back to where a break is allowed.
-std::size_t endOfLine(const std::vector<Letter>& letters, std::size_t first, float width) {
-    constexpr float rounding = 0.01f;
-    std::size_t end = first;
-    for (float taken = 0; end < letters.size(); ++end) {
-        taken += letters[end].advance;
-        bool fits = taken <= width + rounding || letters[end].code == ' ';  // blanks may hang over
-        if (!fits && end > first) break;
-    }
-    if (end == letters.size()) return end;
-    for (std::size_t at = end; at > first; --at)
-        if (breaksBetween(letters[at - 1].code, letters[at].code)) return at;
-    return end;
-}
-
 // Adds the lines of one paragraph and returns how wide they are.
 float wrap(std::string_view paragraph, const TextStyle& style, std::vector<std::string>& lines) {
-    static std::vector<Letter> letters;
-    letters.clear();
+    std::u32string letters;
+    std::vector<std::string_view> drawn;
+    std::vector<float> advances;
     FontFile& font = fontNamed(style.font);
     for (std::size_t at = 0; at < paragraph.size();) {
         std::size_t start = at;
-        char32_t code = decode(paragraph, at);
-        auto& [advance, instead] = font.glyph(code);
-        letters.push_back(
-            {code, instead.empty() ? paragraph.substr(start, at - start) : instead, advance * style.size});
+        letters += decode(paragraph, at);
+        auto& [advance, instead] = font.glyph(letters.back());
+        drawn.push_back(instead.empty() ? paragraph.substr(start, at - start) : instead);
+        advances.push_back(advance * style.size);
     }
 
+    bool wraps = style.area.width > 0 && std::accumulate(advances.begin(), advances.end(), 0.f) > style.area.width;
     float widest = 0;
     std::size_t first = 0;
-    do {
-        std::size_t next = style.area.width > 0 ? endOfLine(letters, first, style.area.width) : letters.size();
+    for (std::size_t next : wraps ? endsOfLines(letters, advances, style.area.width) : std::vector{letters.size()}) {
         std::size_t end = next;
-        while (next < letters.size() && end > first && letters[end - 1].code == ' ') --end;
+        while (next < letters.size() && end > first && isBlank(letters[end - 1])) --end;
         std::string& line = lines.emplace_back();
         float width = 0;
         for (; first < end; ++first) {
-            line += letters[first].text;
-            width += letters[first].advance;
+            line += drawn[first];
+            width += advances[first];
         }
         widest = std::max(widest, width);
         first = next;
-    } while (first < letters.size());
+    }
     return widest;
 }
 

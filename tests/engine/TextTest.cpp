@@ -26,17 +26,38 @@ TEST_P(WrappingTest, BreaksWhereAReaderExpectsIt) {
     EXPECT_FLOAT_EQ(block.size.height, 20 * static_cast<float>(lines.size()));
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Texts, WrappingTest,
-    testing::Values(Wrapping{"", 5, {}}, Wrapping{"あいうえお", 5, {"あいうえお"}},
-                    Wrapping{"あいうえおか", 5, {"あいうえお", "か"}},
-                    Wrapping{"あいうえお。か", 5, {"あいうえ", "お。か"}},  // no full stop at the start of a line
-                    Wrapping{"あいうえ「おか」", 5, {"あいうえ", "「おか」"}},
-                    Wrapping{"」」」」」」」", 5, {"」」」」」", "」」"}}, Wrapping{"a\n\nb\n", 5, {"a", "", "b", ""}},
-                    Wrapping{"go on to Rome", 4, {"go on to", "Rome"}},
-                    Wrapping{"in Constantinople", 5, {"in", "Constantin", "ople"}},
-                    Wrapping{"残り100円です", 4, {"残り100", "円です"}}, Wrapping{"残り1000円", 3, {"残り", "1000円"}},
-                    Wrapping{"　あ い", 3, {"　あ", "い"}}, Wrapping{"¥120", 0, {"￥120"}}));
+const Wrapping wrappings[] = {
+    {"", 5, {}},
+    {"あいうえお", 5, {"あいうえお"}},
+    {"a\n\nb\n", 5, {"a", "", "b", ""}},
+    {"¥120", 0, {"￥120"}},
+    // Signs that begin or end no line, unless nothing else is left.
+    {"あいうえお。かきく", 5, {"あいうえ", "お。かきく"}},
+    {"あいうえ「おか」", 5, {"あいうえ", "「おか」"}},
+    {"」」」」」」」", 5, {"」」」」」", "」」"}},
+    // Words and numbers stay whole, and blanks hang over.
+    {"go on to Paris", 4, {"go on to", "Paris"}},
+    {"in Constantinople", 5, {"in", "Constantin", "ople"}},
+    {"　あ い", 3, {"　あ", "い"}},
+    {"やったね！　大当たり", 5, {"やったね！", "大当たり"}},
+    {"残り100円です", 4, {"残り100", "円です"}},
+    {"残り1000円", 3, {"残り", "1000円"}},
+    {"賞金１，５００円", 6, {"賞金", "１，５００円"}},
+    {"合計12万3456円", 5, {"合計", "12万3456円"}},
+    // No stub on the last line.
+    {"あいうえおかきくけこさ", 10, {"あいうえおか", "きくけこさ"}},
+    {"金のサイコロを手に入れた！", 12, {"金のサイコロを", "手に入れた！"}},
+    {"家具を置くと友だちが遊びに来るよ。", 15, {"家具を置くと友だちが", "遊びに来るよ。"}},
+    {"ふかふかの椅子", 6, {"ふかふかの", "椅子"}},
+    // After a sentence, a clause or a phrase.
+    {"おやつをありがとう。おいしかったよお。", 16, {"おやつをありがとう。", "おいしかったよお。"}},
+    {"観覧車のてっぺんから、島まで見わたせる。", 16, {"観覧車のてっぺんから、", "島まで見わたせる。"}},
+    {"みんなでお部屋を見よう", 7, {"みんなで", "お部屋を見よう"}},
+    {"旅の記録を引き継ぎます", 8, {"旅の記録を", "引き継ぎます"}},
+    // But never at the price of a line.
+    {"あ、ひまわりがさいた", 5, {"あ、ひまわ", "りがさいた"}},
+};
+INSTANTIATE_TEST_SUITE_P(Texts, WrappingTest, testing::ValuesIn(wrappings));
 
 TEST(TextTest, TakesTheRoomOfItsLettersAtOnce) {
     auto* text = make<Text>("日本語abc", 30.f);
