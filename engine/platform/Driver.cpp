@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Touch.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextField.h"
 #include <algorithm>
@@ -22,8 +23,15 @@ namespace engine {
 namespace {
 
 constexpr float patience = 20;  // seconds of game time
+constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
 // ---- Finding ----
+
+// Outside all namespaces, the mangled name of a class is its length and the name itself.
+bool isCalled(const Node& node, std::string_view name) {
+    std::string_view type = typeid(node).name();
+    return node.name() == name || type.substr(type.find_first_not_of("0123456789")) == name;
+}
 
 // Every node that the path may mean, back to front.
 void collect(Node* root, std::string_view path, std::vector<Node*>& found) {
@@ -35,14 +43,16 @@ void collect(Node* root, std::string_view path, std::vector<Node*>& found) {
     rest.remove_prefix(name.size());
     if (!anywhere) return collect(root->child(name), rest, found);
     for (auto& child : root->children()) {
-        if (child->name() == name) collect(child.get(), rest, found);
+        if (isCalled(*child, name)) collect(child.get(), rest, found);
         collect(child.get(), path, found);
     }
 }
 
 std::vector<Node*> nodesOf(const std::string& path) {
     std::vector<Node*> found;
-    collect(runningScene(), path, found);
+    Scene* scene = runningScene();
+    if (scene && path.starts_with("//") && isCalled(*scene, path.substr(2))) return {scene};
+    collect(scene, path, found);
     return found;
 }
 
@@ -138,6 +148,9 @@ bool isClipped(Node* node, Vec2 point) {
     return false;
 }
 
+// What listens without a size of its own hears the whole screen.
+Rect touchAreaOf(Node* node) { return node->touchListener() && node->size().width == 0 ? screen() : areaOf(node); }
+
 // A place where a finger reaches the node, or why there is none.
 std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     obstacle = hiddenBy(node);
@@ -151,7 +164,7 @@ std::optional<Vec2> reach(Node* node, std::string& obstacle) {
 
     obstacle = "is off the screen";
     for (Node* aim : aims) {
-        Rect area = areaOf(aim);
+        Rect area = touchAreaOf(aim);
         for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}, {0.2f, 0.5f}, {0.8f, 0.5f}}) {
             Vec2 point{area.x + area.width * part.x, area.y + area.height * part.y};
             if (!screen().contains(point) || isClipped(aim, point)) continue;
@@ -166,14 +179,25 @@ std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     return {};
 }
 
-// The same for the front-most node of that path.
-std::optional<Vec2> reach(const std::string& path, const std::string& words, std::string& obstacle) {
-    obstacle = words.empty() ? "is missing" : "with \"" + words + "\" is missing";
-    auto nodes = nodesOf(path);
-    if (!words.empty()) std::erase_if(nodes, [&](Node* node) { return !hasWords(textOf(node), words); });
-    for (auto node = nodes.rbegin(); node != nodes.rend(); ++node)
-        if (auto place = reach(*node, obstacle)) return place;
+// Front to back.
+std::vector<Node*> nodesOf(const Driver::Target& target) {
+    auto nodes = nodesOf(target.path);
+    if (!target.words.empty()) std::erase_if(nodes, [&](Node* node) { return !hasWords(textOf(node), target.words); });
+    std::ranges::reverse(nodes);
+    return nodes;
+}
+
+std::optional<Vec2> reach(const Driver::Target& target, std::string& obstacle) {
+    obstacle = target.words.empty() ? "is missing" : "with \"" + target.words + "\" is missing";
+    for (Node* node : nodesOf(target))
+        if (auto place = reach(node, obstacle)) return place;
     return {};
+}
+
+// Where a finger can touch it at once.
+std::optional<Vec2> reach(const Driver::Target& target) {
+    std::string obstacle;
+    return isInputEnabled() ? reach(target, obstacle) : std::nullopt;
 }
 
 // Why nobody sees it; "" when it shows.
@@ -182,6 +206,12 @@ std::string unseenBecause(Node* node) {
     if (fault.empty() && isTransparent(node)) fault = "is transparent";
     if (fault.empty() && !areaOf(node).intersects(screen())) fault = "is off the screen";
     return fault;
+}
+
+Node* firstSeen(const Driver::Target& target) {
+    for (Node* node : nodesOf(target))
+        if (unseenBecause(node).empty()) return node;
+    return nullptr;
 }
 
 Vec2 fromTop(Vec2 point) { return {point.x, viewSize().height - point.y}; }
@@ -222,38 +252,96 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
-void Driver::touch(Vec2 from, Vec2 to, float seconds) {
+void Driver::touch(const std::vector<Vec2>& way, float secondsPerLeg) {
     if (!until(isInputEnabled)) return fail("the game takes no touches");
     constexpr int finger = 0;
-    feedTouch(finger, TouchPhase::Began, from);
-    step();
-    for (float passed = _frame; passed < seconds; passed += _frame) {
-        if (from != to) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / seconds));
+    feedTouch(finger, TouchPhase::Began, way.front());
+    for (std::size_t leg = 1; leg < way.size(); ++leg) {
+        const Vec2 from = way[leg - 1], to = way[leg];
         step();
+        for (float passed = _frame; passed < secondsPerLeg; passed += _frame) {
+            if (from != to) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
+            step();
+        }
+        if (from != to) feedTouch(finger, TouchPhase::Moved, to);
     }
-    if (from != to) feedTouch(finger, TouchPhase::Moved, to);
-    feedTouch(finger, TouchPhase::Ended, to);
+    feedTouch(finger, TouchPhase::Ended, way.back());
     step();
+}
+
+std::optional<Vec2> Driver::find(const Target& target) {
+    std::optional<Vec2> place;
+    std::string obstacle;
+    if (until([&] { return (place = reach(target, obstacle)) && isInputEnabled(); })) return place;
+    fail(target.path + " " + (obstacle.empty() ? "cannot be touched while the game takes no touches" : obstacle));
+    return {};
+}
+
+Driver& Driver::notice(const Target& target) {
+    constexpr double moment = 0.6;
+    // What was there at first may have been covered meanwhile, or have left.
+    for (double waited = 0; waited < patience && find(target); waited += moment)
+        if (wait(moment) && reach(target)) break;
+    return *this;
 }
 
 Driver& Driver::tap(const std::string& path, const std::string& words) {
-    std::optional<Vec2> place;
-    std::string obstacle;
-    bool reachable = until([&] { return (place = reach(path, words, obstacle)) && isInputEnabled(); });
-    if (reachable)
-        touch(*place, *place, 0.05f);
-    else
-        fail(path + " " + (obstacle.empty() ? "cannot be touched while the game takes no touches" : obstacle));
+    if (auto place = find({path, words})) touch({*place, *place}, tapSeconds);
     return *this;
 }
 
-Driver& Driver::tap(float x, float y) {
-    touch(fromTop({x, y}), fromTop({x, y}), 0.05f);
-    return *this;
-}
+Driver& Driver::tap(float x, float y) { return drag({x, y}, {x, y}, tapSeconds); }
 
 Driver& Driver::drag(Vec2 from, Vec2 to, float seconds) {
-    touch(fromTop(from), fromTop(to), seconds);
+    touch({fromTop(from), fromTop(to)}, seconds);
+    return *this;
+}
+
+Driver& Driver::hold(const Target& target) {
+    if (auto place = find(target)) touch({*place, *place}, holdSeconds);
+    return *this;
+}
+
+Driver& Driver::carry(const Target& from, const Target& to) {
+    auto place = find(from);
+    if (place && see(to.path, to.words)) touch({*place, *place, areaOf(firstSeen(to)).centre()}, holdSeconds);
+    return *this;
+}
+
+Driver& Driver::swipe(const Target& target, Vec2 way) {
+    if (auto place = find(target)) touch({*place, *place + way}, swipeSeconds);
+    return *this;
+}
+
+Driver& Driver::rub(const Target& target) {
+    constexpr Vec2 aside{100, 0};
+    if (auto place = find(target)) touch({*place, *place + aside, *place - aside, *place}, swipeSeconds);
+    return *this;
+}
+
+Driver& Driver::scroll(const std::string& list, const Target& target) {
+    constexpr int mostDrags = 100;
+    constexpr float part = 0.3f;  // of the list, so that no row is passed
+    for (int drags = 0; drags < mostDrags && !reach(target); ++drags) {
+        const auto place = find({list});
+        if (!place) break;
+        auto* view = dynamic_cast<ScrollView*>(firstSeen({list}));
+        if (!view) {
+            fail(list + " is no list");
+            break;
+        }
+        const Rect area = areaOf(view);
+        Vec2 way = view->axis() == Axis::Vertical ? Vec2{0, area.height * part} : Vec2{-area.width * part, 0};
+        for (Node* node : nodesOf(target)) {
+            if (!isInside(node, view) || !hiddenBy(node).empty()) continue;
+            const Vec2 missing = area.centre() - areaOf(node).centre();
+            if (missing.x * way.x + missing.y * way.y < 0) way = way * -1;
+            break;
+        }
+        // The finger rests before it lets go, and so does the list.
+        touch({*place, *place + way, *place + way}, swipeSeconds);
+    }
+    find(target);
     return *this;
 }
 
@@ -292,13 +380,12 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double longest = 600, pause = 0.3;
     for (double waited = 0; _error.empty(); waited += pause) {
-        if (std::ranges::any_of(nodesOf(goal), [](Node* node) { return unseenBecause(node).empty(); })) break;
+        if (firstSeen({goal})) break;
         if (waited > longest) fail(goal + " does not come");
         for (const std::string& path : paths) {
-            std::string obstacle;
-            auto place = isInputEnabled() ? reach(path, "", obstacle) : std::nullopt;
+            auto place = reach(Target{path});
             if (!place) continue;
-            touch(*place, *place, 0.05f);
+            touch({*place, *place}, tapSeconds);
             break;
         }
         wait(pause);
@@ -344,14 +431,26 @@ Driver& Driver::expect(const std::string& part) {
 namespace {
 
 struct Line {
-    std::string text;             // all that follows the command
-    std::vector<double> numbers;  // the same, when it is nothing but numbers
+    std::string text;                  // all that follows the command
+    std::vector<double> numbers = {};  // the same, when it is nothing but numbers
 
     // A text that is a path, and perhaps words after it.
     std::string path() const { return text.substr(0, text.find(' ')); }
     std::string words() const { return text.substr(std::min(path().size() + 1, text.size())); }
+    Driver::Target target() const { return {path(), words()}; }
     Vec2 point(std::size_t at) const { return {static_cast<float>(numbers[at]), static_cast<float>(numbers[at + 1])}; }
 };
+
+// What stands before and after the first of these.
+std::pair<Line, Line> split(const Line& line, std::string_view between) {
+    const auto at = std::min(line.text.find(between), line.text.size());
+    return {{line.text.substr(0, at)}, {line.text.substr(std::min(at + between.size(), line.text.size()))}};
+}
+
+template <int x, int y> void swipe(Driver& driver, const Line& line) {
+    constexpr float length = 300;
+    driver.notice(line.target()).swipe(line.target(), Vec2{x, y} * length);
+}
 
 struct Command {
     std::string_view name;
@@ -362,9 +461,24 @@ struct Command {
 constexpr Command commands[] = {
     {"wait", 1, [](Driver& driver, const Line& line) { driver.wait(line.numbers[0]); }},
     {"tap", 2, [](Driver& driver, const Line& line) { driver.tap(line.point(0).x, line.point(0).y); }},
-    {"tap", 0, [](Driver& driver, const Line& line) { driver.tap(line.path(), line.words()); }},
+    {"tap", 0, [](Driver& driver, const Line& line) { driver.notice(line.target()).tap(line.path(), line.words()); }},
     {"drag", 4, [](Driver& driver, const Line& line) { driver.drag(line.point(0), line.point(2)); }},
-    {"hold", 2, [](Driver& driver, const Line& line) { driver.drag(line.point(0), line.point(0), 1); }},
+    {"drag", 0,
+     [](Driver& driver, const Line& line) {
+         auto [from, to] = split(line, " to ");
+         driver.notice(from.target()).carry(from.target(), to.target());
+     }},
+    {"hold", 0, [](Driver& driver, const Line& line) { driver.notice(line.target()).hold(line.target()); }},
+    {"rub", 0, [](Driver& driver, const Line& line) { driver.notice(line.target()).rub(line.target()); }},
+    {"swipe-up", 0, swipe<0, 1>},
+    {"swipe-down", 0, swipe<0, -1>},
+    {"swipe-left", 0, swipe<-1, 0>},
+    {"swipe-right", 0, swipe<1, 0>},
+    {"scroll", 0,
+     [](Driver& driver, const Line& line) {
+         auto [list, target] = split(line, " to ");
+         driver.notice(list.target()).scroll(list.path(), target.target());
+     }},
     {"type", 0, [](Driver& driver, const Line& line) { driver.type(line.text); }},
     {"see", 0, [](Driver& driver, const Line& line) { driver.see(line.path(), line.words()); }},
     {"until", 0,

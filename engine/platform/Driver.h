@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Geometry.h"
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,11 +20,24 @@ public:
     static inline std::function<void(const std::string& error)> onFailure;
     Driver& mayFail();
 
+    // The front-most node of that path that a finger would reach; with words, of those on which they stand. In a path,
+    // a node also goes by the name of its class.
+    struct Target {
+        std::string path, words = "";
+    };
+
     Driver& wait(double seconds);
-    // The front-most node of that path that a finger would reach; with `words`, of those on which they stand.
+    // Takes the moment that a person needs to find it, in which a popup comes to rest and buttons wake up.
+    Driver& notice(const Target& target);
     Driver& tap(const std::string& path, const std::string& words = "");
     Driver& tap(float x, float y);  // as in pictures: from the top left
     Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);
+    Driver& hold(const Target& target);
+    Driver& carry(const Target& from, const Target& to);  // holds it, and lets it go over the other
+    Driver& swipe(const Target& target, Vec2 way);
+    Driver& rub(const Target& target);  // once to either side
+    // Drags the list until a finger would reach the target: towards it, or onwards while the list has not made it yet.
+    Driver& scroll(const std::string& list, const Target& target);
     Driver& type(const std::string& text);  // into the field that is being edited; "\n" is the return key
     // The node shows, and these whole words stand on it or on something inside it.
     Driver& see(const std::string& path, const std::string& words = "");
@@ -47,7 +61,8 @@ private:
     void step();
     // Lets the game run until then; false when that took too long or something went wrong.
     bool until(const std::function<bool()>& reached);
-    void touch(Vec2 from, Vec2 to, float seconds);
+    std::optional<Vec2> find(const Target& target);  // waits until a finger reaches it, or fails
+    void touch(const std::vector<Vec2>& way, float secondsPerLeg);
     void fail(const std::string& what);
 
     float _frame;

@@ -3,6 +3,16 @@
 
 using namespace engine;
 
+struct ListeningLayer : Node {
+    ListeningLayer() {
+        auto listener = std::make_unique<TouchListener>();
+        listener->began = [](Touch&) { return true; };
+        listener->ended = [this](Touch& touch) { letGoAt = touch.location(); };
+        setTouchListener(std::move(listener));
+    }
+    Vec2 letGoAt;
+};
+
 namespace {
 
 // A scene of plain widgets, each of which writes down that it was pressed.
@@ -41,6 +51,28 @@ TEST_F(DriverTest, ATapWaitsForItsNodeAndTakesTheFrontMostThatAFingerReaches) {
     player.tap("//ok").tap("//popup").tap(320, 1100);
     EXPECT_EQ(player.error(), "");
     EXPECT_EQ(pressed, "ok popup other ");
+}
+
+TEST_F(DriverTest, ALayerThatHearsTheWholeScreenGoesByItsClass) {
+    auto* layer = make<ListeningLayer>();
+    scene->addChild(layer);
+    add(scene, "basket", {100, 900, 100, 100})->setTouchEnabled(false);
+    EXPECT_TRUE(player.run("swipe-left //ListeningLayer"));
+    EXPECT_EQ(layer->letGoAt, (Vec2{20, 568}));
+    EXPECT_TRUE(player.run("drag //ListeningLayer to //basket"));
+    EXPECT_EQ(layer->letGoAt, (Vec2{150, 950}));
+}
+
+TEST_F(DriverTest, AListIsScrolledToARowInEitherDirection) {
+    auto* list = make<ScrollView>();
+    list->setSize({640, 400});
+    list->setInnerSize({640, 3000});
+    scene->addChild(list, 0, "list");
+    add(list, "first", {0, 2950, 640, 50});
+    add(list, "last", {0, 0, 640, 50});
+    for (auto* line : {"scroll //list to //last", "tap //last", "scroll //list to //first", "tap //first"})
+        EXPECT_TRUE(player.run(line));
+    EXPECT_EQ(pressed, "last first ");
 }
 
 TEST_F(DriverTest, AFailureSaysWhatIsInTheWay) {

@@ -15,7 +15,7 @@ bool CSBgDice::init() {
     _touchArea->setPosition(background->position() + Vec2{0, roomForFooter});
     _touchArea->setSize({background->size().width, background->size().height - roomForFooter});
     _touchArea->onTouch([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
-    addChild(_touchArea);
+    addChild(_touchArea, 0, "throw_area");
 
     _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancel->onTap = [this] {
