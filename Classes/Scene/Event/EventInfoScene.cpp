@@ -70,6 +70,7 @@ bool EventInfoScene::leaveIfInMaintenance() {
 void EventInfoScene::back() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
+    if (previous != Exchange) events()->clearCacheData();
     auto moveTo = [this, wasBoard = previous == Sugoroku || previous == EventSugoroku](SceneType board) {
         moveToNextSceneWithSceneStackInfo(
             SceneStackInfo(board, wasBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White));

@@ -56,6 +56,11 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
 }
 
+void EventSugorokuScene::onExitTransitionDidStart() {
+    BoardScene::onExitTransitionDidStart();
+    events()->clearCacheData();
+}
+
 void EventSugorokuScene::onResume() {
     BoardScene::onResume();
     if (events()->isEventMaintenance()) dispatchEvent(GameEvent::moveToEventMaintenanceScene);

@@ -11,6 +11,7 @@ public:
     explicit EventSugorokuScene(int eventId);
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
+    void onExitTransitionDidStart() override;
 
 protected:
     int eventId() const { return _eventId; }

@@ -23,6 +23,7 @@ static const SceneManager::Builder shop(SceneType::Shop, 1, [](const SceneStackI
 
 void ShopScene::initUI() {
     SceneWick::initUI();
+    events()->clearCacheData();
     _shop = make<CSShopScene>();
     _shop->onTapBackBtn = [this] {
         NativeExt::AdNativeBridge::startAdstirBanner();

@@ -210,7 +210,7 @@ void EventService::earnDollTicketIfNeeded(int eventId, int rank) {
         const auto& gifts = game()->_playerGiftBoxList;
         bool isWaiting = std::any_of(gifts.begin(), gifts.end(),
                                      [eventId](auto& gift) { return gift.type == "E" && gift.param_1 == eventId; });
-        if (!isWaiting) earnDollTicket(eventId, rank);
+        if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
         game()->getServerSvc()->requestActionLog(ServerService::LogType::RankingSeen, eventId,
                                                  {rank, progress.item_count}, whileAlive(this, [this, eventId] {
@@ -220,16 +220,26 @@ void EventService::earnDollTicketIfNeeded(int eventId, int rank) {
     }
 }
 
-void EventService::earnDollTicket(int eventId, int rank) {
+void EventService::earnDollTicket(int eventId, int rank, Receive when) {
     getPlayerEventInfo(eventId).is_doll_ticket_received = true;
+    auto rewards = getEventRankRewardList(eventId);
+    auto reward = std::ranges::find_if(rewards, [rank](auto& band) { return band.start <= rank && rank <= band.end; });
+    if (reward == rewards.end()) return savePlayerEventInfo();
+
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
     Transaction together;  // or the reward could come twice
-    for (const EventRankRewardEntity& reward : getEventRankRewardList(eventId)) {
-        if (rank < reward.start || rank > reward.end) continue;
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
-        _untoldRankReward = reward;
-        break;
-    }
+    int gift = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, *reward, message, eventId);
     savePlayerEventInfo();
-    together.commit();
+    if (together.commit() != 0) return;
+    if (when == Receive::Now)
+        recieveRankReward(gift);
+    else
+        _untoldRankReward = *reward;
+}
+
+void EventService::recieveRankReward(int giftId) {
+    _untoldRankReward.reset();
+    GiftBoxService* box = game()->getGiftBoxSvc();
+    for (const GiftDTO& gift : box->getGiftDTOList())
+        if (gift.id == giftId) box->receiveItem(gift, 0);
 }

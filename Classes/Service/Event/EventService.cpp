@@ -35,6 +35,8 @@ int EventService::getEventIdDisplayedInMenu() const {
 
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
 
+void EventService::clearCacheData() { SqliteDAOTmpl<EventBaseEntity>::getInstance()->createCache(); }
+
 EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWordParamEntity>(1); }
 
 bool EventService::isMiniEvent(int eventId) const { return getEventInfo(eventId).event_type == 1; }

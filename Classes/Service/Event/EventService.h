@@ -34,6 +34,7 @@ public:
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;
+    void clearCacheData();                  // the events are read from the file again
     EventWordParamEntity getWords() const;  // the texts of all events
     bool isMiniEvent(int eventId) const;    // without a ranking
     bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
@@ -122,6 +123,9 @@ public:
     bool isRankingCollecting(int eventId) const;  // the event is over, and the places may still change
     bool validateEventUserName(const std::string& name) const;
     std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
+    // Puts what the place earns into the gift box. Received now, it is taken out at once, and no screen tells of it.
+    enum class Receive { Later, Now };
+    void earnDollTicket(int eventId, int rank, Receive when);
     // What the last place has earned, once, for the screen that tells it.
     std::optional<EventRankRewardEntity> takeRankReward() { return std::exchange(_untoldRankReward, std::nullopt); }
 
@@ -154,7 +158,7 @@ private:
     void askRank(int eventId, RankInfoCB done);
     void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done);
     void earnDollTicketIfNeeded(int eventId, int rank);
-    void earnDollTicket(int eventId, int rank);
+    void recieveRankReward(int giftId);
 
     bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) const;
     void addDollTickets(int eventId, int tickets, int compensation);

@@ -203,6 +203,18 @@ TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
     EXPECT_EQ(gift.type + std::to_string(gift.param_1) + ":" + std::to_string(gift.amount), "E2:20");
 }
 
+TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox) {
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "3"}, {"param", "30"}}};
+    start("2/2");
+    events()->earnDollTicket(Summer, 2, EventService::Receive::Now);
+    EXPECT_FALSE(events()->takeRankReward());
+    start("2/2");
+    EXPECT_EQ(summer().doll_ticket_count, 30);
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
+    EXPECT_TRUE(game()->getGiftBoxSvc()->isAllReceived());
+}
+
 TEST_F(EventServiceTest, AnswersThatAreNoneCountForNothing) {
     start();
     summer().item_count = 300;

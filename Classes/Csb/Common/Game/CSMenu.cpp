@@ -145,6 +145,7 @@ void CSMenu::hideMenu() {
 
 // The event has the banner, and the casino a button; without an event the casino has the banner.
 void CSMenu::showBanner() {
+    events()->clearCacheData();
     bool isEvent = events()->isLatestEventMapOpen(), isCasino = casino()->isInCasinoTerm();
     _casino->setBtnEnable(isEvent && isCasino);
     if (isEvent && isCasino && !casino()->hasPlayedCasino()) _casino->playAnimation("wait", true);
