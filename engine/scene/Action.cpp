@@ -178,19 +178,31 @@ private:
     std::vector<Part> _parts;
 };
 
-class Repeat : public IntervalAction {
+// An action that drives another one, and starts and stops it along with itself.
+template <class Base, class Inner = Base> class Wrapper : public Base {
 public:
-    Repeat(int times, IntervalAction* action)
-        : IntervalAction(action->duration() * static_cast<float>(times)), _times(times), _action(action) {}
-
+    explicit Wrapper(Inner* action, auto... forBase) : Base(forBase...), _action(action) {}
     void start(Node* target) override {
-        IntervalAction::start(target);
-        _round = 0;
+        Base::start(target);
         _action->start(target);
     }
     void stop() override {
-        IntervalAction::stop();
+        Base::stop();
         _action->stop();
+    }
+
+protected:
+    RefPtr<Inner> _action;
+};
+
+class Repeat : public Wrapper<IntervalAction> {
+public:
+    Repeat(int times, IntervalAction* action)
+        : Wrapper(action, action->duration() * static_cast<float>(times)), _times(times) {}
+
+    void start(Node* target) override {
+        _round = 0;
+        Wrapper::start(target);
     }
     void update(float progress) override {
         float rounds = progress * static_cast<float>(_times);
@@ -208,20 +220,11 @@ private:
     }
 
     int _times, _round = 0;
-    RefPtr<IntervalAction> _action;
 };
 
-class RepeatForever : public Action {
+class RepeatForever : public Wrapper<Action, IntervalAction> {
 public:
-    explicit RepeatForever(IntervalAction* action) : _action(action) {}
-    void start(Node* target) override {
-        Action::start(target);
-        _action->start(target);
-    }
-    void stop() override {
-        Action::stop();
-        _action->stop();
-    }
+    using Wrapper::Wrapper;
     void step(float seconds) override {
         _action->step(seconds);
         if (!target() || !_action->isDone()) return;
@@ -231,49 +234,27 @@ public:
     }
     bool isDone() const override { return false; }
     Action* clone() const override { return make<RepeatForever>(_action->clone()); }
-
-private:
-    RefPtr<IntervalAction> _action;
 };
 
-class Speed : public Action {
+class Speed : public Wrapper<Action> {
 public:
-    Speed(float factor, Action* action) : _factor(factor), _action(action) {}
-    void start(Node* target) override {
-        Action::start(target);
-        _action->start(target);
-    }
-    void stop() override {
-        Action::stop();
-        _action->stop();
-    }
+    Speed(float factor, Action* action) : Wrapper(action), _factor(factor) {}
     void step(float seconds) override { _action->step(seconds * _factor); }
     bool isDone() const override { return _action->isDone(); }
     Action* clone() const override { return make<Speed>(_factor, _action->clone()); }
 
 private:
     float _factor;
-    RefPtr<Action> _action;
 };
 
-class Ease : public IntervalAction {
+class Ease : public Wrapper<IntervalAction> {
 public:
     using Curve = std::function<float(float)>;
-    Ease(IntervalAction* action, Curve curve)
-        : IntervalAction(action->duration()), _action(action), _curve(std::move(curve)) {}
-    void start(Node* target) override {
-        IntervalAction::start(target);
-        _action->start(target);
-    }
-    void stop() override {
-        IntervalAction::stop();
-        _action->stop();
-    }
+    Ease(IntervalAction* action, Curve curve) : Wrapper(action, action->duration()), _curve(std::move(curve)) {}
     void update(float progress) override { _action->update(progress >= 1 ? 1 : _curve(progress)); }
     IntervalAction* clone() const override { return make<Ease>(_action->clone(), _curve); }
 
 private:
-    RefPtr<IntervalAction> _action;
     Curve _curve;
 };
 

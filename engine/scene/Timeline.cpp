@@ -7,7 +7,7 @@
 namespace engine {
 
 static const Animation* logIfMissing(const Animation* found, const LayoutFile& file, const std::string& name) {
-    if (!found) logWarning("%s: there is no animation \"%s\"", file.name.c_str(), name.c_str());
+    if (!found) logError("%s: there is no animation \"%s\"", file.name.c_str(), name.c_str());
     return found;
 }
 

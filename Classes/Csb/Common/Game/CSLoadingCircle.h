@@ -5,6 +5,7 @@
 class CSLoadingCircle : public CSLoading {
 public:
     CSLoadingCircle() : CSLoading("loading_03.csb") {}
+    bool init() override { return BaseCsb::init(); }  // the circle has no "loading" frames to stand at
     static CSLoadingCircle* create(engine::Node* parent);
     void onEnterTransitionDidFinish() override;
 };
