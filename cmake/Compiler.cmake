@@ -15,8 +15,8 @@ if(SANITIZE)
     add_link_options(-fsanitize=address,undefined)
 endif()
 
-# Warnings are errors in our own code. The release build leaves them to the others: optimising, GCC 12 sees faults in
-# the standard library's strings and variants that are none.
+# Warnings are errors in our own code. The release build turns them off: when optimising, GCC 12 gives false warnings
+# about the standard library's strings and variants.
 function(own_code target)
     target_compile_options(${target} PRIVATE $<IF:$<CONFIG:Release>,-w,-Wall;-Wextra;-Werror>)
 endfunction()

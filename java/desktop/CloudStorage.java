@@ -6,7 +6,7 @@ import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.attribute.FileTime;
 
-/** A folder that stands for the cloud; the game's servers give out what lies there. */
+/** A local folder that stands in for cloud storage; the game's server serves the files in it. */
 public final class CloudStorage {
     private final Path root;
 
@@ -30,7 +30,7 @@ public final class CloudStorage {
         }
     }
 
-    /** When it was stored, in seconds since 1970; 0 when it is not there. */
+    /** The file's upload time, in seconds since 1970; 0 when it does not exist. */
     public long storedAt(String folder, String name) {
         try {
             return modified(place(folder, name));

@@ -44,7 +44,7 @@ public final class Photo {
         ImageIO.write(image, "png", photo.toFile());
     }
 
-    /** Without its clear edges. */
+    /** The figure without its transparent margins. */
     private static BufferedImage trimmed(BufferedImage figure) {
         Rectangle seen = new Rectangle();
         for (int y = 0; y < figure.getHeight(); y++)

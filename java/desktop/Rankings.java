@@ -10,7 +10,7 @@ import java.util.Comparator;
 import java.util.List;
 import java.util.Properties;
 
-/** The community's rankings, kept in a file: the player among a few others who never sleep. */
+/** A stand-in for the ranking service, kept in a file: the player among a few simulated rivals. */
 public final class Rankings {
     private static final String[] OTHERS = {"たびがらす", "サイコロ名人", "のんびり屋", "ゆきだるま", "みかん", "はしる亀", "ほしぞら", "こむぎ", "なぎさ"};
     public static final String PLAYER = "1";
@@ -42,7 +42,7 @@ public final class Rankings {
         set("name", name);
     }
 
-    /** Where somebody stands in each ranking that the player has a score in. */
+    /** The user's rank in each ranking in which the player has a score. */
     public synchronized String list(String user) {
         List<String> rankings = new ArrayList<>();
         for (String key : stored.stringPropertyNames()) {
@@ -54,7 +54,7 @@ public final class Rankings {
         return "{\"rankings\":[%s]}".formatted(String.join(",", rankings));
     }
 
-    /** The first so many places, or those around the player. */
+    /** The top `count` rows of a ranking, or the rows around the player. */
     public synchronized String detail(String ranking, int count, boolean aroundPlayer) {
         List<Place> all = places(ranking);
         int from = 0;

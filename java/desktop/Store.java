@@ -39,12 +39,12 @@ public final class Store {
         }
     }
 
-    /** Product, price, product, price... */
+    /** Product ids and their prices, alternating. */
     public String[] prices() {
         return prices.entrySet().stream().flatMap(e -> Stream.of(e.getKey(), e.getValue())).toArray(String[]::new);
     }
 
-    /** Null when there is no such product, or the purchase cannot be noted. */
+    /** Returns null when there is no such product, or the purchase cannot be stored. */
     public Receipt sell(String product) {
         if (!prices.containsKey(product)) return null;
         String transaction = UUID.nameUUIDFromBytes((product + System.nanoTime()).getBytes()).toString();
