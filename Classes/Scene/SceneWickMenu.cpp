@@ -14,9 +14,9 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Shop/GachaService.h"
+#include "Service/Shop/ItemUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/WebPage.h"
-#include "Utils/ZutaUtils.h"
 #include <map>
 
 using namespace engine;

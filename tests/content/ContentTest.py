@@ -181,6 +181,32 @@ cellar |
         self.write("tables/rooms.txt", "id: 1")
         self.assertIn("tables/rooms.txt: is not the name of a table; do you mean 'room'?", self.make())
 
+    def test_rows_may_name_only_goods_that_the_game_knows(self):
+        self.write("../Classes/DataModel/GoodsEntity.h", """
+            struct Bonus { TABLE("bonus") COLUMN(int, id) COLUMN(std::string, item_type) };
+            struct ShopItem { TABLE("shop_item") COLUMN(int, id) };
+            struct Comp { TABLE("total_comp") COLUMN(int, id) COLUMN(int, item_id) };""")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLES(roomTables, Bonus, ShopItem, Comp)")
+        table = "../Classes/Service/Shop/Goods.cpp"
+        goods = """{.code = "GD", .image = "door.png",
+                    .number = 800'001, .shopItem = 1, .saleName = "gold"},
+                   {.code = "F", .number = 100'000, .ids = 100'000},\n%s\n};"""
+        sound = {table: goods % "", "tables/bonus.txt": "item_type: GD", "tables/shop_item.txt": "id: 1",
+                 "tables/total_comp.txt": "item_id\n800001\n199999"}
+        for file, text, complaint in (
+                ("tables/bonus.txt", "item_type\nF\nTEA", 'bonus.txt:3: item_type: no goods have .code = "TEA"'),
+                ("tables/shop_item.txt", "id: 2", "shop_item.txt:1: id: no goods have .shopItem = 2"),
+                ("tables/total_comp.txt", "item_id: 200000", "total_comp.txt:1: item_id: no goods have .number = 200000"),
+                (table, goods % '{.code = "TEA", .number = 100005},', "Goods.cpp:4: TEA has the letters, the number"),
+                (table, goods % '{.code = "TEA", .shopItem = 2},', "Goods.cpp:4: TEA is in the shop, and so needs"),
+                (table, goods % '{.code = "TEA", .image = "tea.png"},', "Goods.cpp:4: there is no tea.png")):
+            with self.subTest(complaint):
+                for each in (sound | {file: text}).items():
+                    self.write(*each)
+                told = self.make()
+                self.assertIn(complaint, told)
+                self.assertEqual(told.count(".txt:") + told.count(".cpp:"), 1, told)
+
 
 class Needs(unittest.TestCase):
     def test_what_the_code_asks_for_and_a_layout_lacks(self):

@@ -13,6 +13,7 @@ import re
 import sys
 from typing import Callable, NamedTuple
 
+from . import goods
 from .problem import Problem
 
 
@@ -28,7 +29,8 @@ def run(content, out, served):
     record = out / ".record"
     last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
     classes = content.parent / "Classes"
-    stamp = "".join(map(_stamp, (content, pathlib.Path(__file__).parent, classes / "DataModel", classes / "Sounds.h")))
+    code = [classes / part for part in ("DataModel", "Sounds.h", goods.source)]
+    stamp = "".join(map(_stamp, (content, pathlib.Path(__file__).parent, *code)))
     if (stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"]))
             and all((served / file).exists() for file in last["served"])):
         return 0

@@ -8,6 +8,7 @@ import re
 import zipfile
 import zlib
 
+from . import goods
 from .problem import Problem
 from .schema import Schema
 
@@ -93,6 +94,7 @@ class Tables:
 
     def __init__(self, content, schema, made, problems):
         self.schema, self.made, self.problems = schema, made, problems
+        self.goods = goods.Goods(content.parent / "Classes", made, problems)
         self.files, self.rows = {}, {table: {} for table in schema.tables}
         for path in sorted((content / "tables").rglob("*.txt")):
             if path.stem in self.rows:
@@ -126,7 +128,11 @@ class Tables:
             for column in row.keys() - columns.keys():
                 self._complain(table, row, column, "is no column here" + _similar(column, columns))
             row["id"] = str(id)
-            yield [self._value(table, row, column, sql) for column, sql in columns.items()]
+            values = [self._value(table, row, column, sql) for column, sql in columns.items()]
+            for column, value in zip(columns, values):
+                if lack := self.goods.lack(table, column, value):
+                    self._complain(table, row, column, f"no goods have {lack} in Classes/{goods.source}")
+            yield values
 
     def _value(self, table, row, column, sql):
         text = self._pointed_at(table, row, column) if column in row else ""

@@ -1,6 +1,6 @@
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
 #include "Service/Shop/ItemService.h"
-#include "Utils/ZutaUtils.h"
+#include "Service/Shop/ItemUtil.h"
 
 CSPopupDoubleDice::CSPopupDoubleDice(std::int64_t owned)
     : CSPopupUseItem({.owned = owned,

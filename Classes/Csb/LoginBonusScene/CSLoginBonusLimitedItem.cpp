@@ -3,9 +3,9 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
+#include "Service/Shop/ItemUtil.h"
 #include "SoundManager.h"
 #include "Sounds.h"
-#include "Utils/ZutaUtils.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 

@@ -1,5 +1,5 @@
 #include "Csb/ShopScene/CSShopBonusItemText.h"
-#include "Utils/ZutaUtils.h"
+#include "Service/Shop/ItemUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 

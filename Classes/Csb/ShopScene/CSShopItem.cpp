@@ -1,17 +1,10 @@
 #include "Csb/ShopScene/CSShopItem.h"
 #include "Csb/Common/Room/CSFurnitureCount.h"
-#include "Service/Shop/ShopService.h"
-#include "Utils/ZutaUtils.h"
+#include "Service/Shop/ItemUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static std::string pictureOf(int shopItemId) {
-    static constexpr const char* codes[] = {"GD", "SD", "UFT", "T", "M", "DD", "OD"};  // as in ShopItemType
-    bool isKnown = shopItemId >= 1 && shopItemId <= static_cast<int>(std::size(codes));
-    return isKnown ? ZutaUtils::ItemUtil::getItemImagePath(codes[shopItemId - 1]) : "";
-}
 
 bool CSShopItem::init() {
     BaseCsb::init();
@@ -27,7 +20,7 @@ bool CSShopItem::init() {
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"))->setCount(_offer.detail.amount);
-    if (std::string picture = pictureOf(_offer.id); !picture.empty())
+    if (std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code); !picture.empty())
         need<Sprite>(collision, "IMG")->setPicture(picture);
     return true;
 }

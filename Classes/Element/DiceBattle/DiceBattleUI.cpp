@@ -40,7 +40,7 @@ void DiceBattleUI::showWait() {
 
 static std::optional<ShopItemDTO> doubleDiceForSale() {
     ShopService* shop = game()->getShopSvc();
-    if (!shop->isRegisterdShopItem(ShopItemType::DoubleDice)) return std::nullopt;
+    if (!shop->isRegisterdShopItem(Goods::of(ItemService::doubleDice).shopItem)) return std::nullopt;
     return shop->getShopItemDetailInfo(game()->getDungeonParam().purchase_double_dice_shop_detail_id);
 }
 

@@ -7,6 +7,7 @@
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Shop/Goods.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -86,19 +87,17 @@ template <class Change> static void changeDice(Change change) {
 }
 
 void SugorokuService::useGoldDice() {
-    constexpr int goldDice = 1;
     changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
     recoverDiceCountMax();
-    CommonService::addItemLog(goldDice, 1);
+    Goods::of("GD").logUse(1);
 }
 
 void SugorokuService::useSilverDice(int count) {
-    constexpr int silverDice = 2;
     changeDice(
         [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
-    CommonService::addItemLog(silverDice, count);
+    Goods::of("SD").logUse(count);
 }
 
 void SugorokuService::earnGoldDice(int count) {

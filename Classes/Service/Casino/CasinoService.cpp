@@ -6,6 +6,7 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/OpenRows.h"
+#include "Service/Shop/Goods.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
@@ -66,8 +67,7 @@ void CasinoService::incUltraFeverTicketCount(int count) {
 bool CasinoService::decUltraFeverTicketCount() {
     if (playerCasino.ultra_fever_ticket < 1) return false;
     incUltraFeverTicketCount(-1);
-    constexpr int ticketLog = 5;
-    CommonService::addItemLog(ticketLog, 1);
+    Goods::of("UFT").logUse(1);
     return true;
 }
 
@@ -103,8 +103,7 @@ bool CasinoService::fillSlotCountByTicket() {
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
     game()->savePlayerData();
-    constexpr int gamesLog = 4;
-    CommonService::addItemLog(gamesLog, price->cost);
+    Goods::of("T").logUse(price->cost);
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/ServerItem.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
 
@@ -24,11 +25,9 @@ static void keepHp(Battle& record) {
     record.last_party_hp = openBattle().partyCurrHp;
 }
 
-enum UsedFor { DoubleThrow = 6, Retry };  // as the log of items has it
-
-static void useItem(const char* item, int count, UsedFor purpose) {
+static void useItem(const char* item, int count) {
     game()->getItemSvc()->decreaseCount(item, count);
-    CommonService::addItemLog(purpose, count);
+    Goods::of(item).logUse(count);
 }
 
 // ---- The last battle ----
@@ -194,7 +193,7 @@ const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& 
         record.turnInfoJason = turn.serialize();
         if (turn.diceNumList.size() == 2) sendEventWithBossInfo(record.event_id, "useDoubleDice");
     });
-    if (turn.diceNumList.size() == 2) useItem(ItemService::doubleDice, 1, DoubleThrow);
+    if (turn.diceNumList.size() == 2) useItem(ItemService::doubleDice, 1);
     together.commit();
     return turn;
 }
@@ -227,7 +226,7 @@ bool DungeonService::retryByOden() {
     int price = game()->getDungeonParam().retry_cost_oden;
     if (game()->getItemSvc()->getCount(ItemService::oden) < price) return false;
     Transaction together;
-    useItem(ItemService::oden, price, Retry);
+    useItem(ItemService::oden, price);
     updateLastDiceBattleToRetry();
     return together.commit() == 0;
 }

@@ -3,8 +3,8 @@
 #include "GameManager.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
-#include "Utils/ZutaUtils.h"
-#include <map>
+#include "Service/Shop/Goods.h"
+#include "Service/Shop/ItemUtil.h"
 
 namespace ZutaUtils {
 
@@ -15,12 +15,10 @@ MakeOverItemDTO DataUtil::getMOItem(MakeOverItemType type, int id) {
 }
 
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
-    static const std::map<std::string, MakeOverItemType> things{
-        {"F", MakeOverItemType::Furniture}, {"B", MakeOverItemType::Bg}, {"P", MakeOverItemType::Poster}};
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;
-    if (auto thing = things.find(item.item_type); thing != things.end()) {
-        static_cast<MakeOverItemDTO&>(bonus) = getMOItem(thing->second, item.param);
+    if (auto thing = Goods::of(item.item_type).thing) {
+        static_cast<MakeOverItemDTO&>(bonus) = getMOItem(*thing, item.param);
         // As a prize it looks the same, whatever the player has of it.
         bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
         bonus.isUnlocked = true;

@@ -9,8 +9,8 @@
 #include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/ItemUtil.h"
 #include "Utils/StringUtil.h"
-#include "Utils/ZutaUtils.h"
 #include <algorithm>
 
 using tamberlink::GCoinID;

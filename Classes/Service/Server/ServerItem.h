@@ -2,24 +2,16 @@
 #include <optional>
 #include <vector>
 
-// How the server numbers what coins buy. Where a kind has many things, the thing's own id comes on top.
+// How the server numbers what coins buy besides goods, which have their numbers in Goods.cpp. A room's or a gacha's id
+// comes on top.
 namespace ItemCode {
 enum : int {
     MapTickets = 2,
     DiceRefill = 4,
-    Furniture = 100'000,
-    Bg = 200'000,
-    Poster = 300'000,
+    FirstGacha = 5,
     RoomExtension = 400'000,
     Room = 500'000,
-    GoldDice = 800'001,
-    SilverDice,
-    UltraFeverTicket = 800'004,
-    Ticket,
-    Money,
-    DoubleDice,
-    BattleRetry,
-    Oden,
+    BattleRetry = 800'008,
     StepGacha = 10'000'000,  // and 100,000 for each step
 };
 }

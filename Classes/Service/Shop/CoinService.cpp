@@ -10,6 +10,7 @@
 #include "Service/Server/ServerUtil.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
@@ -35,33 +36,25 @@ void CoinPurchase::grant() const {
         game()->getShopSvc()->grant(itemCode, amount);
 }
 
-// What analytics hear when coins buy something: a name with the amount, and for some a category with the item's number.
+// What analytics hear when coins buy something: its name, and for gachas and what belongs to rooms also its number.
 static void reportSpending(int itemCode, int amount) {
-    static constexpr struct {
-        int first, last;
-        const char *name, *category = nullptr, *item = nullptr;
-    } reports[] = {
-        {ItemCode::MapTickets, ItemCode::MapTickets, "ticket-%d"},
-        {5, ItemCode::Furniture - 1, "gacha", "gacha", "%d"},
-        {ItemCode::Furniture, ItemCode::Bg - 1, "furniture", "furniture", "%d-coin"},
-        {ItemCode::Bg, ItemCode::Poster - 1, "bg", "furniture", "%d-coin"},
-        {ItemCode::Poster, ItemCode::RoomExtension - 1, "poster", "furniture", "%d-coin"},
-        {ItemCode::RoomExtension, ItemCode::Room - 1, "roomExtend", "furniture", "%d-coin"},
-        {ItemCode::Room, ItemCode::Room + 99'999, "roomAdd", "furniture", "%d-coin"},
-        {ItemCode::GoldDice, ItemCode::GoldDice, "goldDice-%d"},
-        {ItemCode::SilverDice, ItemCode::SilverDice, "silverDice-%d"},
-        {ItemCode::UltraFeverTicket, ItemCode::UltraFeverTicket, "ultraFeverTicket-%d"},
-        {ItemCode::Ticket, ItemCode::Ticket, "ticketAtShop-%d"},
-        {ItemCode::Money, ItemCode::Money, "moneyAtShop-%d"},
-        {ItemCode::DoubleDice, ItemCode::DoubleDice, "doubleDice-%d"},
-        {ItemCode::BattleRetry, ItemCode::BattleRetry, "dungeonBattleRetry"},
-        {ItemCode::Oden, ItemCode::Oden, "oden-%d"},
+    auto report = [amount](const char* name) {
+        CommonService::sendEvent("useCoin", fill(name, {std::to_string(amount)}));
     };
-    for (auto& report : reports) {
-        if (itemCode < report.first || itemCode > report.last) continue;
-        CommonService::sendEvent("useCoin", fill(report.name, {std::to_string(amount)}));
-        if (report.category) CommonService::sendEvent(report.category, fill(report.item, {std::to_string(itemCode)}));
-    }
+    auto reportForRoom = [&](const char* name) {
+        report(name);
+        CommonService::sendEvent("furniture", std::to_string(itemCode) + "-coin");
+    };
+    if (const Goods* goods = Goods::ofSale(itemCode))
+        return goods->thing ? reportForRoom(goods->saleName) : report(goods->saleName);
+    if (itemCode == ItemCode::MapTickets) return report("ticket-%d");
+    if (itemCode == ItemCode::BattleRetry) return report("dungeonBattleRetry");
+    if (itemCode >= ItemCode::StepGacha) return;  // its draw tells of itself
+    if (itemCode >= ItemCode::Room) return reportForRoom("roomAdd");
+    if (itemCode >= ItemCode::RoomExtension) return reportForRoom("roomExtend");
+    if (itemCode < ItemCode::FirstGacha) return;
+    report("gacha");
+    CommonService::sendEvent("gacha", std::to_string(itemCode));
 }
 
 // ---- The note of the open deal ----

@@ -6,15 +6,12 @@
 #include "DataModel/Shop/GiftBoxPhraseEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/Board/SugorokuService.h"
-#include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/News/NotiService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/CoinService.h"
-#include "Service/Shop/ItemService.h"
-#include "Service/Shop/ShopService.h"
+#include "Service/Shop/Goods.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
@@ -33,12 +30,12 @@ std::string GiftBoxService::getPhrase(Phrase phrase) {
 int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
                             int eventId, int eventItemRewardId) {
     auto& gifts = game()->_playerGiftBoxList;
-    bool isOneThing = item.isThing() || item.item_type == "ES";
+    const bool isCounted = Goods::of(item.item_type).isCounted;
     PlayerGiftBoxEntity gift;
     gift.id = gifts.empty() ? 1 : gifts.back().id + 1;
     gift.type = item.item_type;
-    gift.param_1 = isOneThing ? item.param : eventId;
-    gift.amount = isOneThing ? 1 : item.param;
+    gift.param_1 = isCounted ? eventId : item.param;
+    gift.amount = isCounted ? item.param : 1;
     gift.message = message;
     gift.created_at = getNow();
     gift.gcoin_type = static_cast<int>(reason);
@@ -118,28 +115,6 @@ bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList
 
 // ---- Receiving ----
 
-static void grant(const PlayerGiftBoxEntity& gift) {
-    static const std::map<std::string, void (*)(int id, int amount)> kinds{
-        {"M", [](int, int amount) { game()->increaseYen(amount, true); }},
-        {"T", [](int, int amount) { sugoroku()->increaseTicket(amount); }},
-        {"GD", [](int, int amount) { sugoroku()->earnGoldDice(amount); }},
-        {"SD", [](int, int amount) { sugoroku()->earnSilverDice(amount); }},
-        {"DD", [](int, int amount) { game()->getItemSvc()->increaseCount(ItemService::doubleDice, amount); }},
-        {"OD", [](int, int amount) { game()->getItemSvc()->increaseCount(ItemService::oden, amount); }},
-        {"E", [](int event, int amount) { events()->recieveRankRewardFromGift(event, amount); }},
-        {"CE", [](int event, int amount) { events()->recieveCompensationRankRewardFromGift(event, amount); }},
-        {"EI", [](int event, int amount) { events()->recieveItemFromGift(event, amount); }},
-        {"ES", [](int story, int) { events()->recieveStoryFromGift(story); }},
-        {"F", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Furniture, id); }},
-        {"B", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Bg, id); }},
-        {"P", [](int id, int) { game()->getShopSvc()->earn(MakeOverItemType::Poster, id); }},
-        {"C", [](int id, int) { game()->addPlayerClothes({id}, true); }},
-        {"CH", [](int, int amount) { casino()->earnMedal(amount); }},
-        {"UFT", [](int, int amount) { casino()->incUltraFeverTicketCount(amount); }},
-    };
-    if (auto kind = kinds.find(gift.type); kind != kinds.end()) kind->second(gift.param_1, gift.amount);
-}
-
 static PlayerGiftBoxEntity* findWaiting(int id) {
     for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
         if (gift.id == id && !gift.is_received) return &gift;
@@ -164,7 +139,7 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
                 continue;
             }
             markReceived(*gift);
-            grant(listed);  // which may bring further gifts
+            Goods::of(listed.type).grant(listed.param_1, listed.amount);  // which may bring further gifts
         }
         game()->savePlayerData();
         game()->savePlayerGiftBoxData();

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// How many the player holds of the things that are used up in battles, by their item codes.
+// How many the player holds of the goods that no other service counts, by their letters.
 class ItemService : public engine::Ref {
 public:
     static constexpr const char *doubleDice = "DD", *oden = "OD";

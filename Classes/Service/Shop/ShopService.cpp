@@ -8,7 +8,7 @@
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerUtil.h"
-#include "Service/Shop/ItemService.h"
+#include "engine/base/Log.h"
 #include <algorithm>
 
 // ---- Things for rooms ----
@@ -120,55 +120,15 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 // ---- The item shop ----
 
-namespace {
-
-struct Goods {
-    ShopItemType type;
-    int code;
-    std::function<std::int64_t()> owned;
-    std::function<void(int count)> earn;
-};
-
-void addTickets(int count) {
-    sugoroku()->increaseTicket(count);
-    game()->savePlayerData();
-}
-
-void addMoney(int count) {
-    game()->increaseYen(count, true);
-    game()->savePlayerData();
-}
-
-using enum ShopItemType;
-const Goods allGoods[] = {
-    {GoldDice, ItemCode::GoldDice, [] { return sugoroku()->getDice().gold_dice_count; },
-     [](int count) { sugoroku()->earnGoldDice(count); }},
-    {SilverDice, ItemCode::SilverDice, [] { return sugoroku()->getDice().silver_dice_count; },
-     [](int count) { sugoroku()->earnSilverDice(count); }},
-    {UltraFeverTicket, ItemCode::UltraFeverTicket, [] { return casino()->getUltraFeverTicketCount(); },
-     [](int count) { casino()->incUltraFeverTicketCount(count); }},
-    {Ticket, ItemCode::Ticket, [] { return player().ticket; }, addTickets},
-    {Money, ItemCode::Money, [] { return player().yen; }, addMoney},
-    {DoubleDice, ItemCode::DoubleDice, [] { return game()->getItemSvc()->getCount(ItemService::doubleDice); },
-     [](int count) { game()->getItemSvc()->increaseCount(ItemService::doubleDice, count); }},
-    {Oden, ItemCode::Oden, [] { return game()->getItemSvc()->getCount(ItemService::oden); },
-     [](int count) { game()->getItemSvc()->increaseCount(ItemService::oden, count); }},
-};
-
-const Goods* findGoods(int shopItemId) {
-    auto goods = std::ranges::find(allGoods, static_cast<ShopItemType>(shopItemId), &Goods::type);
-    return goods == std::end(allGoods) ? nullptr : goods;
-}
-
-}  // namespace
-
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
-        const Goods* goods = findGoods(detail.shop_item_id);
-        if (!goods) continue;
-        ShopItemEntity item = rowOrBlank<ShopItemEntity>(detail.shop_item_id);
-        offers.push_back({item, detail, goods->owned()});
+        if (const Goods* goods = Goods::ofShopItem(detail.shop_item_id))
+            offers.push_back(
+                {rowOrBlank<ShopItemEntity>(detail.shop_item_id), detail, goods->code, goods->getOwnedCount()});
+        else
+            engine::logError("shop_item_detail %d is left out: no goods are shop item %d", detail.id,
+                             detail.shop_item_id);
     }
     return offers;
 }
@@ -181,13 +141,13 @@ std::optional<ShopItemDTO> ShopService::getShopItemDetailInfo(int detailId) cons
 
 bool ShopService::isRegisterdShopItem(ShopItemType type) const {
     return std::ranges::any_of(openRows<ShopItemDetailEntity>(),
-                               [type](auto& offer) { return offer.shop_item_id == static_cast<int>(type); });
+                               [type](auto& offer) { return offer.shop_item_id == type; });
 }
 
 std::optional<CoinPurchase> ShopService::purchaseShopItem(const ShopItemDTO& offer) {
-    const Goods* goods = findGoods(offer.id);
+    const Goods* goods = Goods::ofShopItem(offer.id);
     if (!goods) return std::nullopt;
-    return CoinPurchase{goods->code, offer.detail.amount};
+    return CoinPurchase{goods->saleNumber, offer.detail.amount};
 }
 
 CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets}; }
@@ -195,11 +155,13 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 // ---- What the coins bought ----
 
 void ShopService::grant(int itemCode, int amount) {
-    if (auto goods = std::ranges::find(allGoods, itemCode, &Goods::code); goods != std::end(allGoods))
-        return goods->earn(amount);
-    if (itemCode == ItemCode::MapTickets) return addTickets(casino()->getCasinoParam().coin_ticket);
-    if (itemCode >= ItemCode::Room) return addRoom(itemCode - ItemCode::Room);
-    if (itemCode >= ItemCode::RoomExtension) return extend(itemCode - ItemCode::RoomExtension);
-    auto [type, id] = ZutaUtils::ServerUtil::getThing(itemCode);
-    earn(type, id);
+    if (const Goods* goods = Goods::ofSale(itemCode))
+        goods->grant(itemCode - goods->saleNumber, amount);
+    else if (itemCode == ItemCode::MapTickets)
+        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);
+    else if (itemCode >= ItemCode::Room)
+        addRoom(itemCode - ItemCode::Room);
+    else if (itemCode >= ItemCode::RoomExtension)
+        extend(itemCode - ItemCode::RoomExtension);
+    game()->savePlayerData();
 }

@@ -3,10 +3,8 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Service/Shop/CoinService.h"
+#include "Service/Shop/Goods.h"
 #include <optional>
-
-// What the item shop sells, by the ids of its items.
-enum class ShopItemType { GoldDice = 1, SilverDice, UltraFeverTicket, Ticket, Money, DoubleDice, Oden };
 
 // What is for sale, and what the player gains by buying it. Tickets are taken here and at once. What costs coins is
 // only prepared: CoinService::useAddupCoins carries the purchase out.

@@ -1,6 +1,7 @@
 #include "Csb/Common/Shop/BtnUseCoinPair.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
+#include "Service/Shop/Goods.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
 
@@ -24,7 +25,7 @@ TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
     auto* pair = make<BtnUseCoinPair>(BtnUseCoinPair::Type::ShopItem, 300, place("paid", 170), place("free", 470));
     scene->addChild(pair);
     std::string events;
-    pair->prepare = [] { return CoinPurchase{ItemCode::GoldDice, 1, {{ItemCode::GoldDice}}}; };
+    pair->prepare = [] { return CoinPurchase{Goods::of("GD").number, 1, {{Goods::of("GD").number}}}; };
     pair->onUseCoin = [&](CoinType coins) { events += coins == CoinType::Free ? "free " : "paid "; };
     EventListener shop(GameEvent::showPopupPurchasePlutium, [&] { events += "shop "; });
     auto canTapFree = [&] { return need<Widget>(scene, "free//btn_next")->isTouchEnabled(); };

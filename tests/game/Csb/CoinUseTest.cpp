@@ -2,6 +2,7 @@
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Shop/Goods.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
 
@@ -23,7 +24,7 @@ protected:
 
     CSPopupCoinUse* buy(int price) {
         auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, price);
-        popup->prepare = [] { return CoinPurchase{ItemCode::GoldDice}; };
+        popup->prepare = [] { return CoinPurchase{Goods::of("GD").number}; };
         popup->onUseCoin = [this](CoinType type) { events += type == CoinType::Free ? "free" : "paid"; };
         scene->addChild(popup);
         popup->show();

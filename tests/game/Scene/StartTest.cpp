@@ -6,6 +6,7 @@
 #include "Scene/SceneWick.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Shop/CoinService.h"
+#include "Service/Shop/Goods.h"
 #include "Settings.h"
 #include "tests/server/SampleServer.h"
 #include <fstream>
@@ -117,7 +118,7 @@ TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
     game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
     Driver().wait(0.2);
     server.control("/api/sp = silent\n/api/gtu = 500 1");
-    game()->getCoinSvc()->useAddupCoins(0, 30, {ItemCode::GoldDice, 2}, {});
+    game()->getCoinSvc()->useAddupCoins(0, 30, {Goods::of("GD").number, 2}, {});
     Driver().wait(0.2);
     EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 0);
     EXPECT_TRUE(launch().scene("TitleScene"));

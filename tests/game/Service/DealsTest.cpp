@@ -10,6 +10,7 @@
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/ShopService.h"
 #include "tests/server/SampleServer.h"
 
@@ -124,7 +125,7 @@ protected:
         game()->savePlayerData();
         auto player = server::Players(server.state, "").all().at(0);
         player.paidCoins = 200;
-        if (GetParam().isOwed) player.compensations.push_back({7, ItemCode::GoldDice, 2, "Sorry"});
+        if (GetParam().isOwed) player.compensations.push_back({7, Goods::of("GD").number, 2, "Sorry"});
         server::Players(server.state, "").save(player);
         keepAs("before");
 

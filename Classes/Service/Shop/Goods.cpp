@@ -1,0 +1,123 @@
+#include "Service/Shop/Goods.h"
+#include "GameManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Shop/ItemService.h"
+#include "Service/Shop/ShopService.h"
+#include <algorithm>
+
+using enum MakeOverItemType;
+using Count = std::int64_t;
+
+static void nothing(int, int) {}
+template <MakeOverItemType type> static void oneThing(int id, int) { game()->getShopSvc()->earn(type, id); }
+
+// The content tool reads the letters, numbers, shop items and pictures here, and checks the master data against them.
+// clang-format off
+static constexpr Goods allGoods[] = {
+    {.code = "M", .name = "お金", .unit = "円", .image = "item_001.png", .loginImage = "item_login_01.png",
+     .number = 3, .shopItem = 5, .saleNumber = 800'006, .saleName = "moneyAtShop-%d",
+     .count = []() -> Count { return player().yen; },
+     .give = [](int, int amount) { game()->increaseYen(amount, true); }},
+
+    {.code = "G", .name = "ゴールドタンディコイン", .unit = "枚", .image = "item_002.png", .loginImage = "item_login_02.png",
+     .number = 1,
+     .give = nothing},  // only the server gives coins
+
+    {.code = "T", .name = "タンディチケ", .unit = "枚", .image = "item_003.png", .loginImage = "item_login_03.png",
+     .number = 2, .shopItem = 4, .saleNumber = 800'005, .saleName = "ticketAtShop-%d", .logType = 4,
+     .count = []() -> Count { return player().ticket; },
+     .give = [](int, int amount) { sugoroku()->increaseTicket(amount); }},
+
+    {.code = "GD", .name = "金のサイコロ", .image = "item_006.png", .loginImage = "item_login_06.png",
+     .number = 800'001, .shopItem = 1, .saleName = "goldDice-%d", .logType = 1,
+     .count = []() -> Count { return sugoroku()->getDice().gold_dice_count; },
+     .give = [](int, int amount) { sugoroku()->earnGoldDice(amount); }},
+
+    {.code = "SD", .name = "銀のサイコロ", .image = "item_005.png", .loginImage = "item_login_05.png",
+     .number = 800'002, .shopItem = 2, .saleName = "silverDice-%d", .logType = 2,
+     .count = []() -> Count { return sugoroku()->getDice().silver_dice_count; },
+     .give = [](int, int amount) { sugoroku()->earnSilverDice(amount); }},
+
+    {.code = "CH", .name = "カジノチップ", .unit = "枚", .image = "item_007.png", .loginImage = "item_login_07.png",
+     .number = 800'003,
+     .count = []() -> Count { return casino()->playerCasino.medal_count; },
+     .give = [](int, int amount) { casino()->earnMedal(amount); }},
+
+    {.code = "UFT", .name = "ウルトラフィーバーチケ", .unit = "枚", .image = "item_008.png", .loginImage = "item_login_08.png",
+     .number = 800'004, .shopItem = 3, .saleName = "ultraFeverTicket-%d", .logType = 5,
+     .count = []() -> Count { return casino()->getUltraFeverTicketCount(); },
+     .give = [](int, int amount) { casino()->incUltraFeverTicketCount(amount); }},
+
+    {.code = "DD", .name = "２倍サイコロ", .image = "item_009.png", .loginImage = "item_login_09.png",
+     .number = 800'007, .shopItem = 6, .saleName = "doubleDice-%d", .logType = 6},
+
+    {.code = "OD", .name = "ポコ丸のおでん", .image = "item_010.png", .loginImage = "item_login_10.png",
+     .number = 800'009, .shopItem = 7, .saleName = "oden-%d", .logType = 7},
+
+    // Things for rooms, and clothes
+    {.code = "F", .number = 100'000, .ids = 100'000, .isCounted = false, .thing = Furniture, .saleName = "furniture",
+     .give = oneThing<Furniture>},
+    {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .thing = Bg, .saleName = "bg",
+     .give = oneThing<Bg>},
+    {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .thing = Poster, .saleName = "poster",
+     .give = oneThing<Poster>},
+    {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,
+     .give = [](int id, int) { game()->addPlayerClothes({id}, true); }},
+
+    // An event's doll tickets, for a rank and as compensation; its items; a story of it
+    {.code = "E", .unit = "枚",
+     .give = [](int event, int amount) { events()->recieveRankRewardFromGift(event, amount); }},
+    {.code = "CE", .unit = "枚", .number = 600'000, .ids = 100'000,
+     .give = [](int event, int amount) { events()->recieveCompensationRankRewardFromGift(event, amount); }},
+    {.code = "EI", .number = 700'000, .ids = 100'000,
+     .give = [](int event, int amount) { events()->recieveItemFromGift(event, amount); }},
+    {.code = "ES", .number = 900'000, .ids = 100'000, .isCounted = false,
+     .give = [](int story, int) { events()->recieveStoryFromGift(story); }},
+
+    // A story as a reward: the event or the casino opens it at once, without a gift
+    {.code = "S", .give = nothing},
+};
+// clang-format on
+
+Count Goods::getOwnedCount() const { return count ? count() : game()->getItemSvc()->getCount(code); }
+
+void Goods::grant(int id, int amount) const {
+    if (give)
+        give(id, amount);
+    else
+        game()->getItemSvc()->increaseCount(code, amount);
+}
+
+void Goods::logUse(int amount) const { CommonService::addItemLog(logType, amount); }
+
+static const Goods* find(auto isWanted) {
+    auto goods = std::ranges::find_if(allGoods, isWanted);
+    return goods == std::end(allGoods) ? nullptr : goods;
+}
+
+static bool isAmong(int number, int first, int count) { return number >= first && number < first + count; }
+
+const Goods& Goods::of(std::string_view code) {
+    static constexpr Goods unknown{.give = nothing};
+    const Goods* goods = find([=](const Goods& kind) { return kind.code == code; });
+    return goods ? *goods : unknown;
+}
+
+const Goods& Goods::of(MakeOverItemType thing) {
+    return *find([=](const Goods& kind) { return kind.thing == thing; });
+}
+
+const Goods* Goods::ofNumber(int number) {
+    return find([=](const Goods& kind) { return kind.number && isAmong(number, kind.number, kind.ids); });
+}
+
+const Goods* Goods::ofSale(int number) {
+    return find([=](const Goods& kind) { return *kind.saleName && isAmong(number, kind.saleNumber, kind.ids); });
+}
+
+const Goods* Goods::ofShopItem(ShopItemType shopItem) {
+    return find([=](const Goods& kind) { return kind.shopItem && kind.shopItem == shopItem; });
+}

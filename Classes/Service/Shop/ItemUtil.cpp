@@ -1,0 +1,27 @@
+#include "Service/Shop/ItemUtil.h"
+#include "DataModel/Event/EventWordParamEntity.h"
+#include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Shop/Goods.h"
+
+namespace ZutaUtils {
+
+std::string ItemUtil::getItemName(const std::string& code) {
+    const bool isDollTicket = code == "E" || code == "CE";
+    return isDollTicket ? rowOrBlank<EventWordParamEntity>(1).event_exchange_ticket_text : Goods::of(code).name;
+}
+
+std::string ItemUtil::getItemUnit(const std::string& code) { return Goods::of(code).unit; }
+std::string ItemUtil::getItemImagePath(const std::string& code) { return Goods::of(code).image; }
+std::string ItemUtil::getLoginItemImagePath(const std::string& code) { return Goods::of(code).loginImage; }
+
+std::string ItemUtil::getBonusText(const std::string& code, int count, const std::string& name, bool plus) {
+    const Goods& goods = Goods::of(code);
+    std::string text = plus ? "+" : "";
+    if (*goods.name) return text + goods.name + std::to_string(count) + goods.unit;
+    if (goods.thing) return text + name + "1" + goods.unit;
+    if (code == "C") return text + rowOrBlank<CharaEntity>(count).name + " " + name + "衣装1" + goods.unit;
+    return text;
+}
+
+}  // namespace ZutaUtils

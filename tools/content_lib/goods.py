@@ -1,0 +1,42 @@
+"""The kinds of goods that the game knows, read from their table in Goods.cpp."""
+import re
+
+from .problem import Problem
+
+source = "Service/Shop/Goods.cpp"
+
+
+class Goods:
+    """`codes` has their letters, `shop_items` their ids in the item shop, `numbers` their ranges at the server."""
+
+    def __init__(self, classes, made, problems):
+        self.codes, self.shop_items, self.numbers = [], [], []
+        path = classes / source
+        text = path.read_text() if path.exists() else ""
+        for row in re.finditer(r'\{\.code = "(\w+)"(.*?)(?=\{\.code|\n\};)', text, re.S):
+            number = lambda field, usual: int((re.findall(rf"\.{field} = ([\d']+)", row[2]) or [usual])[0].replace("'", ""))
+            complain = lambda message: problems.append(Problem(path, text.count("\n", 0, row.start()) + 1, message))
+            first, shop_item = number("number", "0"), number("shopItem", "0")
+            numbers = range(first, first + number("ids", "1")) if first else range(0)
+            if row[1] in self.codes or shop_item in self.shop_items or self.has_number(first):
+                complain(f"{row[1]} has the letters, the number or the shop item of a row above it")
+            if shop_item and not (first and ".saleName" in row[2]):
+                complain(f"{row[1]} is in the shop, and so needs a number and a saleName")
+            for picture in re.findall(r'"([^"]+\.png)"', row[2]):
+                if picture not in made:
+                    complain(f"there is no {picture}")
+            self.codes.append(row[1])
+            self.shop_items += [shop_item] if shop_item else []
+            self.numbers.append(numbers)
+
+    def has_number(self, number):
+        return any(number in numbers for numbers in self.numbers)
+
+    def lack(self, table, column, value):
+        """What the table of goods would need for a value of the master data; None when nothing is missing."""
+        if column == "item_type" and isinstance(value, str) and value not in self.codes:
+            return f'.code = "{value}"'
+        if (table, column) == ("shop_item", "id") and value not in self.shop_items:
+            return f".shopItem = {value}"
+        if (table, column) == ("total_comp", "item_id") and not self.has_number(value):
+            return f".number = {value}"
