@@ -121,17 +121,17 @@ void GameManager::fillNewPlayerTables() {
     auto* characters = PlayerDAO<PlayerCharaEntity>::getInstance();
     if (characters->countAlldata() == 0) {
         const auto& clothes = allRows<ClothesEntity>();
-        for (int position = 0; position < mainCharacters; ++position) {
-            auto isHers = [position](const ClothesEntity& piece) { return piece.chara_id == position + 1; };
+        for (int id = 1; id <= mainCharacters; ++id) {
+            auto isHers = [id](const ClothesEntity& piece) { return piece.chara_id == id; };
             auto first = std::find_if(clothes.begin(), clothes.end(), isHers);
             if (first == clothes.end()) {
-                engine::logError("There are no clothes for character %d, who stays away from the party", position + 1);
+                engine::logError("There are no clothes for character %d, who stays away from the party", id);
                 continue;
             }
             PlayerCharaEntity chara;
-            chara.id = position + 1;
+            chara.id = id;
             chara.state = 1;
-            chara.pos = position;
+            chara.pos = static_cast<int>(charaOf(id));
             chara.clothes_id = first->id;
             chara.trip_level = 1;
             characters->addRecord(chara);

@@ -7,7 +7,7 @@ using namespace engine;
 
 void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
     Vec2 finger = need<Widget>(getCsb(), "angle/all/collision")->touchLocation();
-    if (onTouched) onTouched(phase, finger);
+    notify(onTouched, phase, finger);
 }
 
 void CSCharaSelectPanel::setSpEffect(int eventId) {

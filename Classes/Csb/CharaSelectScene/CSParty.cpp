@@ -36,7 +36,7 @@ void CSParty::touched(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
     } else if (phase != TouchPhase::Began) {
         _held = nullptr;
         arrange();
-        if (onSettled) onSettled();
+        notify(onSettled);
     }
 }
 
@@ -49,7 +49,7 @@ void CSParty::take(CSCharaSelectPanel* panel) {
     panel->stopAllActions();
     panel->setZ(inFront);
     arrange();
-    if (onSelected) onSelected();
+    notify(onSelected);
 }
 
 void CSParty::pauseSelected() {

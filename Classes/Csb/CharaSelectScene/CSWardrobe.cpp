@@ -62,6 +62,6 @@ void CSWardrobe::wear(int index) {
     _worn = clothes.id;
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);
-    if (onWear) onWear(clothes);
+    notify(onWear, clothes);
     for (int i = 0; i < static_cast<int>(_clothes.size()); ++i) refresh(i);
 }

@@ -26,7 +26,7 @@ bool CSDiceBattle::init() {
     _speedSwitch->setTextSprite(CSSwitchOnOff::SwitchType::SpeedUp);
     _speedSwitch->onTap = [this](bool on) {
         _isSpeedUp = on;
-        if (onSpeedUpChanged) onSpeedUpChanged(on);
+        notify(onSpeedUpChanged, on);
     };
     return true;
 }

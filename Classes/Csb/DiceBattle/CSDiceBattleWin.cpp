@@ -74,7 +74,7 @@ void CSDiceBattleWin::update(float seconds) {
     if (share < 1) return;
     setUpdating(false);
     _total->playAnimation("default", true);
-    if (auto counted = std::exchange(_counted, {})) counted();
+    notify(std::exchange(_counted, {}));
 }
 
 void CSDiceBattleWin::showProgress(float share) {

@@ -30,5 +30,5 @@ void DiceBattleHPGuage::update(float seconds) {
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));
     if (_back->percent() > _front->percent()) return;
     setUpdating(false);
-    if (auto drained = std::exchange(_drained, {})) drained();
+    notify(std::exchange(_drained, {}));
 }

@@ -26,7 +26,7 @@ bool CSPopupRename::init() {
     cancel->onTap = [this] { hide(); };
     _modify = addPart<CSBtn>(this, need(window, "btn_R"), "images/btn_text_R04.png");
     _modify->onTap = [this] {
-        if (onTapModify) onTapModify(_field->text());
+        notify(onTapModify, _field->text());
         hide();
     };
     setActive(_modify, false);

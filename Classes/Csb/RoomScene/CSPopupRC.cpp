@@ -55,7 +55,7 @@ void CSPopupRC::addBtnEvent() {
 void CSPopupRC::hide(std::function<void()> hidden) {
     BasePopup::hide([this, hidden = std::move(hidden)] {
         if (hidden) hidden();
-        if (onClosed) onClosed();
+        notify(onClosed);
     });
 }
 

@@ -137,9 +137,7 @@ void CSPopupRC01::onHeartWon() {
     _hearts.back()->playLoveRateUp([this] {
         playAnimation("up", false, [this] { playAnimation("wait", true); });
         constexpr int untilItIsLarge = 5;
-        fireAfterFrameCount(untilItIsLarge, [this] {
-            if (onFilledLove) onFilledLove();
-        });
+        fireAfterFrameCount(untilItIsLarge, [this] { notify(onFilledLove); });
     });
 }
 
@@ -155,7 +153,7 @@ void CSPopupRC01::kickOut() {
 
 void CSPopupRC01::sendHome() {
     SoundManager::getInstance()->playVoice(_row.voice_kick_out);
-    if (onKickOut) onKickOut();
+    notify(onKickOut);
     SoundManager::getInstance()->playEffect(Sound::goodbye);
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();

@@ -22,7 +22,7 @@ void CSPopupRC02::kickOut() {
     addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"))->show(reward);
     fireAfterFrameCount(untilCoinsArrive, [this] {
         _money->updateYen();
-        if (onUpdateYen) onUpdateYen();
+        notify(onUpdateYen);
     });
     leave();
 }

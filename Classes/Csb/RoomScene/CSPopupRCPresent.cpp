@@ -28,7 +28,7 @@ void CSPopupRCPresent::show(std::function<void()> shown) {
         addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"))->show();
         need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
             if (phase != TouchPhase::Ended) return;
-            if (auto run = std::exchange(onTap, {})) run();
+            notify(std::exchange(onTap, {}));
         });
         if (shown) shown();
     });

@@ -23,12 +23,8 @@ bool CSRoomCamera::init() {
             if (phase == TouchPhase::Ended) callback();
         });
     };
-    onTap(addHandle("btn_close", {1, 1}), [this] {
-        if (auto run = std::exchange(onTapClose, {})) run();
-    });
-    onTap(addHandle("btn_camera", {0, 0}), [this] {
-        if (auto run = std::exchange(onTapCapture, {})) run(getWorldPanelRect());
-    });
+    onTap(addHandle("btn_close", {1, 1}), [this] { notify(std::exchange(onTapClose, {})); });
+    onTap(addHandle("btn_camera", {0, 0}), [this] { notify(std::exchange(onTapCapture, {}), getWorldPanelRect()); });
     addHandle("btn_scale", {1, 0})->onTouch([this](Widget*, TouchPhase phase) { onTapScale(phase); });
     return true;
 }
@@ -37,7 +33,7 @@ void CSRoomCamera::onDrag(TouchPhase phase) {
     Vec2 way = _panel->touchLocation() - std::exchange(_finger, _panel->touchLocation());
     if (phase == TouchPhase::Moved) {
         setPosition(position() + way);
-        if (onMoved) onMoved(getWorldRect(), way.x);
+        notify(onMoved, getWorldRect(), way.x);
     } else if (phase != TouchPhase::Began && onReleased) {
         onReleased();
     }

@@ -7,7 +7,7 @@ bool CSRoomCameraSelect::init() {
     BaseCsb::init();
     addButton(0, getCsb(), "//btn_select", [this] {
         constexpr float designWidth = 640;
-        if (onSelect) onSelect(toWorld({}) - Vec2{(viewSize().width - designWidth) / 2, 0});
+        notify(onSelect, toWorld({}) - Vec2{(viewSize().width - designWidth) / 2, 0});
     });
     getButton(0)->setSwallowingTouches(false);
     playAnimation("wait", true);

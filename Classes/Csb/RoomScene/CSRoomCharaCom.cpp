@@ -7,9 +7,7 @@ bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
     for (const char* part : {"room_chara_mireen_1/collision", "text_ef"})
-        need<Widget>(getCsb(), part)->onTouch([this](Widget*, TouchPhase) {
-            if (auto run = std::exchange(onTouched, {})) run();
-        });
+        need<Widget>(getCsb(), part)->onTouch([this](Widget*, TouchPhase) { notify(std::exchange(onTouched, {})); });
     return true;
 }
 

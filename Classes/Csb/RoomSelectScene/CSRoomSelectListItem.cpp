@@ -21,9 +21,8 @@ bool CSRoomSelectListItem::init() {
         {"//RoomNameBG", &CSRoomSelectListItem::onTapName},
     };
     for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key) {
-        addButton(key, getCsb(), buttons[key].path, [this, tapped = buttons[key].tapped] {
-            if (auto run = this->*tapped) run(_room);
-        });
+        addButton(key, getCsb(), buttons[key].path,
+                  [this, tapped = buttons[key].tapped] { notify(this->*tapped, _room); });
         getButton(key)->setSwallowingTouches(false);  // the list below still scrolls
     }
     return true;

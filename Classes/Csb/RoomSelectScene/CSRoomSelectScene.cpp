@@ -28,9 +28,7 @@ void CSRoomSelectScene::addRooms() {
     list->append(grid);
     // The screen's own functions may be set later.
     auto forward = [this](auto CSRoomSelectScene::*tapped) {
-        return [this, tapped](const RoomDTO& room) {
-            if (auto run = this->*tapped) run(room);
-        };
+        return [this, tapped](const RoomDTO& room) { notify(this->*tapped, room); };
     };
     for (const RoomDTO& room : doors()) {
         auto* door = make<CSRoomSelectListItem>(false);

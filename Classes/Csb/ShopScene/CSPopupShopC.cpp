@@ -23,7 +23,7 @@ template <class Pack> static std::vector<Pack> inOrder(std::vector<Pack> packs) 
 void CSPopupShopC::askPrices(std::function<void(const Prices&)> answered) {
     constexpr double patience = 10;
     auto answer = [waiting = std::make_shared<decltype(answered)>(std::move(answered))](const Prices& prices) {
-        if (auto run = std::exchange(*waiting, nullptr)) run(prices);
+        notify(std::exchange(*waiting, nullptr), prices);
     };
     postAfter(patience, [answer] { answer({}); });
     NativeExt::InAppPurchaseBridge::getProductPrice(answer);

@@ -18,5 +18,5 @@ bool CSAutoStopSwitch::init() {
 void CSAutoStopSwitch::toggle() {
     isOn() = !isOn();
     playAnimation(isOn() ? "on" : "off");
-    if (onSwitched) onSwitched();
+    notify(onSwitched);
 }

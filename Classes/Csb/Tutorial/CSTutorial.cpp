@@ -34,11 +34,7 @@ void CSTutorial::showNextLine() {
 }
 
 void CSTutorial::addBtnEvent() {
-    auto leave = [this] {
-        hide([this] {
-            if (onFinish) onFinish();
-        });
-    };
+    auto leave = [this] { hide([this] { notify(onFinish); }); };
     if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // once it has begun to wait
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;

@@ -156,5 +156,5 @@ void ARCamera::close() {
     if (_loading) _loading->removeFromParent();
     _loading = nullptr;
     removeFromParent();
-    if (_onClose) _onClose();
+    notify(_onClose);
 }

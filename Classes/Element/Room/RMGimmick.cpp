@@ -87,9 +87,7 @@ void RMGimmick::setCameraTargetIconVisible(bool visible) {
     for (RMGimmickChara* chara : _charas) {
         auto* target = make<CSRoomCameraSelect>();
         target->setPosition(getCsb()->fromWorld(chara->toWorld(Vec2{})));
-        target->onSelect = [this, chara](Vec2 place) {
-            if (onTapCameraTarget) onTapCameraTarget(chara->getVisit(), place);
-        };
+        target->onSelect = [this, chara](Vec2 place) { notify(onTapCameraTarget, chara->getVisit(), place); };
         getCsb()->addChild(target, topmost);
         _cameraTargets.push_back(target);
     }

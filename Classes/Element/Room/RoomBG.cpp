@@ -117,15 +117,11 @@ void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
         RMGimmickChara* chara = gimmick->addRoomChara(visit, isParty ? partyDelay : getRandomReal(0.f, 2.f));
         if (!chara) continue;
         chara->onTapChara = [this](const VisitCharaDTO& tapped) {
-            setOnTouchEndCallOnce([this, tapped] {
-                if (onTapChara) onTapChara(tapped);
-            });
+            setOnTouchEndCallOnce([this, tapped] { notify(onTapChara, tapped); });
         };
     }
     gimmick->onTapCameraTarget = [this](const VisitCharaDTO& visit, Vec2 place) {
-        setOnTouchEndCallOnce([=, this] {
-            if (onTapCharaTarget) onTapCharaTarget(visit, place);
-        });
+        setOnTouchEndCallOnce([=, this] { notify(onTapCharaTarget, visit, place); });
     };
 }
 

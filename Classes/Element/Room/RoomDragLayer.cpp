@@ -135,7 +135,7 @@ void RoomDragLayer::dragStart(Node* look, MakeOverItemType type, Vec2 place, boo
     placeAt(place);
     _room->setDragState(type);
     setUpdating(true);
-    if (onDragStart) onDragStart();
+    notify(onDragStart);
 }
 
 // Furniture is higher than the cells on which it stands.
@@ -227,7 +227,7 @@ void RoomDragLayer::dragEnd(bool isPlaced) {
     std::exchange(_dragged, nullptr)->removeFromParent();
     setUpdating(false);
     _room->setDragState({});
-    if (onDragEnd) onDragEnd(isPlaced);
+    notify(onDragEnd, isPlaced);
 }
 
 void RoomDragLayer::store(bool isPlaced) {

@@ -61,9 +61,7 @@ void RoomGesture::glide(float seconds) {
     _velocity = _velocity * std::pow(slowing, frames);
 }
 
-void RoomGesture::onOnceTapped(Vec2) {
-    if (auto run = std::exchange(_onTap, {})) run();
-}
+void RoomGesture::onOnceTapped(Vec2) { notify(std::exchange(_onTap, {})); }
 
 // ---- Zooming ----
 

@@ -31,7 +31,7 @@ void BoardCamera::setMap(SugorokuMap* map) {
 
 void BoardCamera::setPosition(Vec2 position) {
     Node::setPosition(position);
-    if (onMoved) onMoved();
+    notify(onMoved);
 }
 
 Vec2 BoardCamera::getCaravanOnScreen() const {

@@ -172,9 +172,8 @@ void BoardScene::showPopupRecoverDiceCount() {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, ServerService::StageId::DiceRecovery);
     popup->setName(name);
     popup->onFailedVideo = [this] {
-        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
-        ad->onHidden = [this] { recoverDiceCount(); };
-        showPopup(ad, Ads);
+        auto seen = [this] { recoverDiceCount(); };
+        CSPopupInterstitialVideoFailedAd::open(this, seen, Ads);
     };
     showPopup(popup);
 }

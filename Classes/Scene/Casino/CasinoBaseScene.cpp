@@ -25,7 +25,7 @@ void CasinoBaseScene::onEnterTransitionDidFinish() {
 
 void CasinoBaseScene::showPopupRecoverTickets(ServerService::StageId stage) {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
-    popup->onFailedVideo = [this] { showFallbackAd([this] { earnTickets(); }); };
+    popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, [this] { earnTickets(); }); };
     popup->setName(recovery);
     openPopup(this, popup, popups);
 }
@@ -45,17 +45,11 @@ void CasinoBaseScene::playVideo() {
     if (!casino()->canShowVideoInCasino()) return;
     game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTries, [this] {
         hideVideoConfirmPopup();
-        showFallbackAd([this] {
+        CSPopupInterstitialVideoFailedAd::open(this, [this] {
             earnTickets();
             showVideoAdFinishedUI();
         });
     });
-}
-
-void CasinoBaseScene::showFallbackAd(std::function<void()> seen) {
-    auto* ad = make<CSPopupInterstitialVideoFailedAd>();
-    ad->onHidden = std::move(seen);
-    openPopup(this, ad);
 }
 
 void CasinoBaseScene::onVideoAdRewarded() {

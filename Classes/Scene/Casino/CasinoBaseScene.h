@@ -16,7 +16,6 @@ protected:
 private:
     void onTapTV();
     void playVideo();
-    void showFallbackAd(std::function<void()> seen);
     void earnTickets();
     void hideVideoConfirmPopup();
     void showVideoAdFinishedUI();

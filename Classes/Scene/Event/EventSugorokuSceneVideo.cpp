@@ -20,9 +20,8 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
     };
     _videoOffer->onVideoFailed = [this] {
         _videoOffer->lockPlayVideoAdBtn();
-        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
-        ad->onHidden = [this] { showVideoReward(); };
-        showPopup(ad, Ads);
+        auto seen = [this] { showVideoReward(); };
+        CSPopupInterstitialVideoFailedAd::open(this, seen, Ads);
     };
 }
 

@@ -149,6 +149,6 @@ static SceneStackInfo nextScreen() {
 
 void StoryScene::moveToNextScene() {
     const SceneStackInfo next = nextScreen();
-    if (auto ended = origin().callback) ended();
+    notify(origin().callback);
     if (next.type != SceneType::None) moveToNextSceneWithSceneStackInfo(next);
 }

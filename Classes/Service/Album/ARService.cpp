@@ -45,9 +45,9 @@ std::vector<ARImageDTO> ARService::getStoryCharas() {
 
 std::vector<ARImageDTO> ARService::getSmallFigures() {
     std::vector<ARImageDTO> all;
-    for (int chara = 0; chara <= static_cast<int>(CharaType::Sixth); ++chara)
-        all.emplace_back(CharaType(chara), rowOrBlank<CharaEntity>(chara + 1).default_clothes_id);
-    for (int chara = 0; chara <= static_cast<int>(SubCharaType::Sixth); ++chara) all.emplace_back(SubCharaType(chara));
+    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
+        all.emplace_back(charaOf(id), rowOrBlank<CharaEntity>(id).default_clothes_id);
+    for (int id = 1; id <= idOf(SubCharaType::Sixth); ++id) all.emplace_back(subCharaOf(id));
     return all;
 }
 

@@ -1,6 +1,6 @@
 #include "Service/Board/SugorokuMapService.h"
 #include "DataModel/Board/AreaEntity.h"
-#include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "engine/base/Log.h"
@@ -11,9 +11,7 @@ void SugorokuMapService::initMapList() {
     _grids.clear();
     _neighbours.clear();
     _lastWay.clear();
-    std::vector<AreaEntity> areas;
-    SqliteDAOTmpl<AreaEntity>::getInstance()->getAllEntityDataList(areas);
-    for (const AreaEntity& area : areas)
+    for (const AreaEntity& area : allRows<AreaEntity>())
         if (auto map = engine::loadTileMap(area.tmx_path_v2)) _grids.emplace(area.id, SugorokuGrid(*map, area.id));
     for (const auto& [area, grid] : _grids) linkNodes(grid);
     for (const auto& [area, grid] : _grids) linkTunnels(grid);

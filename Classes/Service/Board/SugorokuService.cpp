@@ -68,11 +68,7 @@ void SugorokuService::earnVideoDice() {
     game()->savePlayerData();
 }
 
-PlayerDiceEntity SugorokuService::getDice() const {
-    PlayerDiceEntity dice;
-    PlayerDAO<PlayerDiceEntity>::getInstance()->getEntityDataById(1, dice);
-    return dice;
-}
+PlayerDiceEntity SugorokuService::getDice() const { return rowOrBlank<PlayerDiceEntity>(1); }
 
 int SugorokuService::getUsableSilverDiceCount() const {
     return std::clamp(sugorokuParam().dice_max_count - player().dice_count, 0, getDice().silver_dice_count);

@@ -37,8 +37,8 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
     std::string flags;
-    for (int i = mainCharas - 1; i >= 0; --i)
-        flags += (i == static_cast<int>(chara) ? isInParty : canCharaJoinParty(eventId, CharaType(i))) ? '1' : '0';
+    for (int id = mainCharas; id >= 1; --id)
+        flags += (id == idOf(chara) ? isInParty : canCharaJoinParty(eventId, charaOf(id))) ? '1' : '0';
     progress.can_join_party_flags = flags;
     updateCaravan(eventId);
     game()->savePlayerData();
@@ -96,8 +96,8 @@ DungeonPartyParameterDTO DungeonService::getPartyParameter(int eventId, int expe
     DungeonPartyParameterDTO party = levelAt(experience);
     party.atkBase = party.level * rules.party_atk_base;
     party.maxHpBase = party.level * rules.party_hp_base;
-    for (int i = 0; i < mainCharas; ++i) {
-        DungeonBonusParameter bonus = getPartyBonusParameter(eventId, CharaType(i));
+    for (int id = 1; id <= mainCharas; ++id) {
+        DungeonBonusParameter bonus = getPartyBonusParameter(eventId, charaOf(id));
         party.atkBonusPer += bonus.atkBonusPer;
         party.hpBonus += bonus.hpBonus;
     }

@@ -76,7 +76,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
         if (PWUtils::Util::validateAPIResponse(response) && importMasterArchive(kMasterType::Version, response.body))
             _isMasterOutdated = isAnyMasterArchiveOutdated(player());
-        if (auto checked = std::exchange(_masterChecked, nullptr)) checked();
+        notify(std::exchange(_masterChecked, nullptr));
     };
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, answered));
 }

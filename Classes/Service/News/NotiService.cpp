@@ -36,7 +36,7 @@ bool NotiService::hasNewCharaStoryInfo() const {
 
 void NotiService::updateCharaStoryNewStatus(bool isNew, int characterId) {
     if (characterId < 1 || characterId > static_cast<int>(std::size(storyMarks))) return;
-    _marks.*storyMarks[characterId - 1] = isNew;
+    _marks.*storyMarks[static_cast<int>(charaOf(characterId))] = isNew;
     save();
 }
 
@@ -49,8 +49,8 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
 }
 
 bool NotiService::hasNewClothesInfo() const {
-    for (int chara = 0; chara < 6; ++chara)
-        if (hasNewClothesInfo(CharaType(chara))) return true;
+    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
+        if (hasNewClothesInfo(charaOf(id))) return true;
     return false;
 }
 

@@ -1,15 +1,13 @@
 #include "Service/Shop/CompensationService.h"
-#include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Shop/TotalCompEntity.h"
 #include "GameManager.h"
+#include "Service/OpenRows.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
-#include "Utils/TimeUtil.h"
 #include "engine/base/Log.h"
 #include <algorithm>
 
-using PWUtils::TimeUtil::getNow;
 using tamberlink::GCoinID;
 
 void CompensationService::addItem(int itemNumber, int amount, const std::string& message) {
@@ -22,12 +20,9 @@ void CompensationService::addItem(int itemNumber, int amount, const std::string&
 }
 
 void CompensationService::checkTotalCompensation() {
-    std::vector<TotalCompEntity> rows;
-    SqliteDAOTmpl<TotalCompEntity>::getInstance()->getAllEntityDataList(rows);
+    auto rows = openRows<TotalCompEntity>();
     int& last = player().curr_total_comp_id;
-    std::erase_if(rows, [last, now = getNow()](const TotalCompEntity& row) {
-        return row.id <= last || !game()->isUnlockedCommon(row, now);
-    });
+    std::erase_if(rows, [last](const TotalCompEntity& row) { return row.id <= last; });
     if (rows.empty()) return;
     Transaction together;  // or a gift could come twice
     for (const TotalCompEntity& row : rows) addItem(row.item_id, row.amount, row.message);

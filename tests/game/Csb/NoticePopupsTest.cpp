@@ -113,8 +113,7 @@ TEST_F(NoticePopupsTest, ASavedPictureStaysOnlyInTheAlbum) {
 TEST_F(NoticePopupsTest, AnAdForAFailedVideoCanBeClosedAfterAWhile) {
     int closed = 0;
     auto open = [&] {
-        auto* ad = make<CSPopupInterstitialVideoFailedAd>();
-        ad->onHidden = [&] { ++closed; };
+        auto* ad = make<CSPopupInterstitialVideoFailedAd>([&] { ++closed; });
         return show(ad);
     };
     open();

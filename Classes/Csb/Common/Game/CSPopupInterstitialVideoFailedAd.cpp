@@ -8,10 +8,14 @@
 
 using namespace engine;
 
+void CSPopupInterstitialVideoFailedAd::open(Node* opener, std::function<void()> seen, int z) {
+    openPopup(opener, make<CSPopupInterstitialVideoFailedAd>(std::move(seen)), z);
+}
+
 void CSPopupInterstitialVideoFailedAd::initCloseBtn() {
     need<LoadingBar>(getCsb(), "//LoadingBar")->setPercent(0);
     _close = addPart<CSBtnClose>(this, need(getCsb(), "//btn_close_node/btn_close_node"));
-    _close->onTap = [this] { hide(onHidden); };
+    _close->onTap = [this] { hide(_seen); };
     _close->getCsb()->setVisible(false);
 }
 
@@ -24,7 +28,7 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
         });
     listen(GameEvent::fullScreenInterstitialClosed, [this] {
         RefPtr<Node> alive = this;
-        notify(onHidden);
+        notify(_seen);
         removeFromParent();
     });
 }

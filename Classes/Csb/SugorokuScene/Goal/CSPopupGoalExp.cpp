@@ -42,11 +42,7 @@ void CSPopupGoalExp::startExpEarningEffect() {
     for (auto* panel : _travellers) panel->updateExpBar(_experience / static_cast<int>(_travellers.size()));
     sugoroku()->resetCurrSteps();
     scheduleOnce(
-        this, "showNextBtnDelay",
-        [this] {
-            if (onExpAnimFinish) onExpAnimFinish();
-        },
-        1.5f);
+        this, "showNextBtnDelay", [this] { notify(onExpAnimFinish); }, 1.5f);
 }
 
 void CSPopupGoalExp::skipExpBarAnimation() {

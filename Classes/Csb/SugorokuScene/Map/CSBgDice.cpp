@@ -20,7 +20,7 @@ bool CSBgDice::init() {
     _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancel->onTap = [this] {
         if (!isWaiting()) return;
-        if (onTapCancel) onTapCancel();
+        notify(onTapCancel);
         hide();
     };
     _hint = make<SimpleCsb>("Dice_flick.csb");
@@ -89,5 +89,5 @@ void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     _field->throwDice(flick);
     _cancel->hide();
     _hint->setVisible(false);
-    if (onThrowDice) onThrowDice();
+    notify(onThrowDice);
 }

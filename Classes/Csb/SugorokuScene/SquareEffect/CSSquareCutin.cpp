@@ -150,9 +150,7 @@ void CSSquareCutin::hide() {
     if (isDeaf()) return;
     setDeaf(true);
     SoundManager::getInstance()->playEffect(Sound::commentIn);
-    _comment->playAnimation("out", false, [this] {
-        if (onHide) onHide();
-    });
+    _comment->playAnimation("out", false, [this] { notify(onHide); });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
     if (_leader) _leader->hide();
