@@ -2,6 +2,7 @@
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Rows.h"
 #include "Settings.h"
 #include "engine/base/Log.h"
 #include "engine/io/Json.h"
@@ -35,6 +36,11 @@ std::string masterArchiveUrl(kMasterType archive) {
     for (const MasterArchive& other : versionedMasterArchives())
         if (other.type == archive) name = other.name;
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
+}
+
+std::optional<VersionInfoEntity> readImportedVersions() {
+    SqliteDAOTmpl<VersionInfoEntity>::getInstance()->createCache();
+    return rowById<VersionInfoEntity>(1);
 }
 
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {

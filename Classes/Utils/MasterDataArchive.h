@@ -3,6 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/VersionInfoEntity.h"
 #include "engine/io/Files.h"
+#include <optional>
 
 // The game's content comes from the storage server as eleven archives. The first tells the versions of the others; the
 // player's record knows which ones are here.
@@ -17,6 +18,7 @@ const std::vector<MasterArchive>& versionedMasterArchives();  // all but the fir
 std::string masterArchiveUrl(kMasterType archive);
 // Unpacks an archive as it was downloaded, and replaces its tables. False: it is unusable, and the old ones stay.
 bool importMasterArchive(kMasterType archive, const engine::Bytes& download);
+std::optional<VersionInfoEntity> readImportedVersions();  // anew, from the first archive's table
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player);
 // Takes out the master tables that cannot be read, and has the next download fetch everything.
 void discardDamagedMasterData(PlayerEntity& player);

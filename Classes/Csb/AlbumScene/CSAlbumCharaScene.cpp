@@ -4,8 +4,6 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaColors.h"
-#include "DataModel/Party/CharaEntity.h"
-#include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/News/NotiService.h"
@@ -122,10 +120,9 @@ void CSAlbumCharaScene::initCharaDesc() {
 // The plate grows with the text, upwards from the button of the photos.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float usualHeight = 108, gap = 10, padding = 20;
-    const int id = idOf(AlbumService::convertToSubCharaType(_chara));
     auto* text = need<Text>(getCsb(), "right/Text_01");
     text->setArea({text->size().width, 0});
-    text->setText(rowOrBlank<SubCharaEntity>(id).description);
+    text->setText(AlbumService::getDescription(_chara));
 
     Node *plate = need(getCsb(), "right/textBG"), *photos = need(getCsb(), "right/btn_phot");
     plate->setSize({plate->size().width, plate->size().height + text->size().height - usualHeight});
@@ -137,7 +134,7 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     CharaType chara = AlbumService::convertToCharaType(_chara);
     auto colours = colorsOf(chara);
     auto* description = need<Text>(getCsb(), "right/Text_01");
-    description->setText(rowOrBlank<CharaEntity>(_chara).description);
+    description->setText(AlbumService::getDescription(_chara));
     description->setTextColor(colours.background);
 
     need<Sprite>(getCsb(), "right/heart01")

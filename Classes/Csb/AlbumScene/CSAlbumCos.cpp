@@ -3,7 +3,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaColors.h"
-#include "DataModel/Rows.h"
+#include "DataModel/Party/OutfitDTO.h"
 #include "Service/Album/ARService.h"
 #include "engine/ui/Text.h"
 
@@ -17,7 +17,7 @@ bool CSAlbumCos::init() {
     _figure->setFace(SGChara::FaceType::Wait);
     need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
-    describe(rowOrBlank<ClothesEntity>(member.clothes_id));
+    describe(OutfitDTO(member.clothes_id));
 
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());

@@ -2,8 +2,6 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaColors.h"
-#include "DataModel/Party/CharaEntity.h"
-#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "Service/Album/ARService.h"
 #include "Service/Board/SugorokuService.h"
@@ -17,12 +15,6 @@
 #include "engine/ui/Text.h"
 
 using namespace engine;
-
-static int roleOf(CharaType chara) {
-    return game()->getCollaborationSvc()->getCollaboIdIfCollaboClothesId(idOf(chara));
-}
-
-static std::string clothesDescription(int clothesId) { return rowOrBlank<ClothesEntity>(clothesId).description; }
 
 CSCharaSelect::CSCharaSelect(bool canPause) : BaseCsb("CS.csb"), _canPause(canPause) {
     int event = events()->getOpenEventId();
@@ -105,8 +97,7 @@ void CSCharaSelect::select() {
 void CSCharaSelect::updateUI() {
     CharaType chara = _party->getSelected();
     auto* text = need<Text>(getCsb(), "Text_01");
-    text->setText(roleOf(chara) ? clothesDescription(sugoroku()->getSelectedClothesId(chara))
-                                : rowOrBlank<CharaEntity>(idOf(chara)).description);
+    text->setText(game()->getCollaborationSvc()->getIntroduction(chara).description);
     text->setTextColor(colorsOf(chara).description);
     need(getButton(Clothes), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
@@ -119,17 +110,10 @@ void CSCharaSelect::updateUI() {
     need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
 }
 
-// In the clothes of a collaboration she speaks as her role, and only while that is allowed to be heard.
 void CSCharaSelect::playVoice() {
     SoundManager::getInstance()->stopEffect(_voice);
-    CharaType chara = _party->getSelected();
-    int role = roleOf(chara);
-    auto* collaboration = game()->getCollaborationSvc();
-    bool isHeard = !role || collaboration->isCollaboCharaModeWithCollaboIdInCollaboTerm(role) ||
-                   rowOrBlank<CollaboBaseEntity>(role).is_play_collabo_chara_voice_in_chara_select;
-    _voice = isHeard ? SoundManager::getInstance()->playVoice(
-                           collaboration->getCurrCollaboCharaData(chara, role).voice_chara_select)
-                     : 0;
+    auto voice = game()->getCollaborationSvc()->getIntroduction(_party->getSelected()).voice;
+    _voice = voice ? SoundManager::getInstance()->playVoice(*voice) : 0;
 }
 
 void CSCharaSelect::updateCharaOrder() {

@@ -2,8 +2,6 @@
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/Common/Party/CharaColors.h"
 #include "Csb/RoomScene/CSPopupRCPresent.h"
-#include "DataModel/Party/ClothesEntity.h"
-#include "DataModel/Rows.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameEvents.h"
 #include "Service/Album/ARService.h"
@@ -23,16 +21,15 @@ using namespace engine;
 using namespace PWUtils;
 
 CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit)
-    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _row(rowOrBlank<CharaEntity>(idOf(chara))),
-      _clothesId(clothesId), _isLoveFilled(isLoveFilled), _isSetVisit(isSetVisit),
-      _heartCount(isLoveFilled ? heartMax : 0) {}
+    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _isLoveFilled(isLoveFilled),
+      _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
 bool CSPopupRC01::init() {
     CSPopupRC::init();
-    setFigure(make<SGChara>(_chara, _clothesId));
+    setFigure(make<SGChara>(_chara, _outfit.id));
     getMainChara()->setShy(_isLoveFilled);
     getMainChara()->setFace(_isLoveFilled ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
-    need<Text>(getGoalPopupBG(), "Text_01")->setText(rowOrBlank<ClothesEntity>(_clothesId).name);
+    need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
     addNamePlate()->updateUI(_chara);
     for (std::size_t i = 0; i < heartMax; ++i) {
         auto* heart = addPart<CSPopupRCHeart>(
@@ -115,7 +112,7 @@ void CSPopupRC01::onStroked() {
 }
 
 void CSPopupRC01::addHeartFullEffect() {
-    ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_row.voice_haert_max, ","));
+    ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_outfit.wearer.voice_haert_max, ","));
     auto burst = [this](const char* file) {
         auto* particles = make<Particles>(file);
         particles->setPosition(need(getStage(), "Particle_02")->position() + Vec2{0, 50});
@@ -152,7 +149,7 @@ void CSPopupRC01::kickOut() {
 }
 
 void CSPopupRC01::sendHome() {
-    SoundManager::getInstance()->playVoice(_row.voice_kick_out);
+    SoundManager::getInstance()->playVoice(_outfit.wearer.voice_kick_out);
     notify(onKickOut);
     SoundManager::getInstance()->playEffect(Sound::goodbye);
     setTapEnabled(false);
@@ -241,7 +238,7 @@ void CSPopupRC01::startAR() {
     ARImageDTO image;
     image.type = ARImageDTO::Type::Chara;
     image.charaType = _chara;
-    image.clothesId = _clothesId;
+    image.clothesId = _outfit.id;
     game()->getARSvc()->setARSceneStartInfo(image);
     dispatchEvent(GameEvent::moveToArScene);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/RoomScene/CSPopupRC.h"
 #include "Csb/RoomScene/CSPopupRCHeart.h"
-#include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Party/OutfitDTO.h"
 #include "DataModel/Room/PresentEntity.h"
 #include <array>
 
@@ -38,8 +38,7 @@ private:
     void startAR();
 
     CharaType _chara;
-    CharaEntity _row;
-    int _clothesId;
+    OutfitDTO _outfit;
     bool _isLoveFilled, _isSetVisit, _isShown = false;
     int _heartCount;
     std::array<CSPopupRCHeart*, heartMax> _hearts{};

@@ -1,7 +1,8 @@
 #include "Csb/RoomScene/CSPopupRC02.h"
 #include "Csb/Common/Party/SubChara.h"
 #include "Csb/RoomScene/CSPopupRC02Text.h"
-#include "DataModel/Rows.h"
+#include "GameManager.h"
+#include "Service/Room/RoomService.h"
 #include "SoundManager.h"
 
 using namespace engine;
@@ -17,7 +18,7 @@ bool CSPopupRC02::init() {
 
 void CSPopupRC02::kickOut() {
     constexpr int untilCoinsArrive = 35;
-    SoundManager::getInstance()->playVoice(rowOrBlank<SubCharaEntity>(_subCharaId).voice_kick_out);
+    SoundManager::getInstance()->playVoice(rooms()->getKickOutVoice(_subCharaId));
     std::int64_t reward = onKickOut ? onKickOut() : 0;
     addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"))->show(reward);
     fireAfterFrameCount(untilCoinsArrive, [this] {

@@ -1,8 +1,6 @@
 #include "Csb/RoomScene/CSPopupRHListItem.h"
 #include "Csb/Common/Game/CSPopupRHChangePanel.h"
 #include "Csb/Common/Party/CharaColors.h"
-#include "DataModel/Party/CharaEntity.h"
-#include "DataModel/Rows.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -28,7 +26,7 @@ bool CSPopupRHListItem::init() {
 void CSPopupRHListItem::showTraveller() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);
-    showVisitor({chara, _visit.clothes_id}, rowOrBlank<CharaEntity>(_visit.chara_id).name, colors.bar);
+    showVisitor({chara, _visit.clothes_id}, colors.bar);
     std::string heart = picturesOf(chara) + "popup_RoomChara_heart01.png";
     need<Sprite>(getCsb(), "heart01")->setPicture(heart);
     auto* love = need<Text>(getCsb(), "Text_02");
@@ -36,13 +34,10 @@ void CSPopupRHListItem::showTraveller() {
     recolor(love, colors.background, colors.bar, colors.bar);
 }
 
-void CSPopupRHListItem::showGuest() {
-    showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), rowOrBlank<SubCharaEntity>(_visit.sub_chara_id).name,
-                guestColors.bar);
-}
+void CSPopupRHListItem::showGuest() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), guestColors.bar); }
 
-void CSPopupRHListItem::showVisitor(const ARImageDTO& who, const std::string& name, Color color) {
+void CSPopupRHListItem::showVisitor(const ARImageDTO& who, Color color) {
     addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), who, CSCharaPanel::State::WithoutNumber);
-    for (const char* text : {"Text_04", "Text_05"}) need<Text>(getCsb(), text)->setText(name);
+    for (const char* text : {"Text_04", "Text_05"}) need<Text>(getCsb(), text)->setText(_visit.name);
     need<Text>(getCsb(), "Text_04")->setTextColor(color);
 }

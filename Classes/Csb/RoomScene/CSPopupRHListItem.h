@@ -12,7 +12,7 @@ public:
 private:
     void showTraveller();
     void showGuest();
-    void showVisitor(const ARImageDTO& who, const std::string& name, engine::Color color);
+    void showVisitor(const ARImageDTO& who, engine::Color color);
 
     VisitCharaHistoryDTO _visit;
 };

@@ -1,7 +1,5 @@
 #include "Csb/ShopScene/CSCharaCoinAppeal.h"
-#include "DataModel/Party/CharaEntity.h"
-#include "DataModel/Party/ClothesEntity.h"
-#include "DataModel/Rows.h"
+#include "DataModel/Party/OutfitDTO.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameEvents.h"
 #include "Service/Room/RoomService.h"
@@ -35,16 +33,15 @@ static std::string appeal(const GachaBaseEntity& gacha, const CharaEntity& chara
 }
 
 void CSCharaCoinAppeal::addChara(int clothesId) {
-    auto clothes = rowById<ClothesEntity>(clothesId);
-    auto chara = clothes ? rowById<CharaEntity>(clothes->chara_id) : std::nullopt;
-    if (!chara) return;
-    auto* figure = make<SGChara>(charaOf(chara->id), clothesId);
+    const CharaEntity chara = OutfitDTO(clothesId).wearer;
+    if (chara.id == 0) return;
+    auto* figure = make<SGChara>(charaOf(chara.id), clothesId);
     figure->setFace(BaseChara::FaceType::Wait);
     figure->getCollision()->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) leave();
     });
     need(getCsb(), "all/chara_node")->addChild(figure);
-    need<Text>(getCsb(), "all/shop_step_BGcom_2/Text_01")->setText(appeal(_gacha, *chara));
+    need<Text>(getCsb(), "all/shop_step_BGcom_2/Text_01")->setText(appeal(_gacha, chara));
     _figure = figure;
     playAnimation("in");
 }

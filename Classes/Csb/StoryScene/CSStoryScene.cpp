@@ -1,9 +1,6 @@
 #include "Csb/StoryScene/CSStoryScene.h"
 #include "Csb/Common/Board/BgEffect.h"
-#include "DataModel/Rows.h"
-#include "DataModel/Story/MobCharaEntity.h"
 #include "GameManager.h"
-#include "Service/Event/CollaborationService.h"
 #include "Service/Story/StoryService.h"
 #include "engine/draw/Sprite.h"
 
@@ -63,37 +60,9 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
 
 // ---- Whose words these are ----
 
-// In the clothes of a collaboration a traveller has the name of her role. Two together have either both or none.
-static std::string roleOf(int charaId, int clothesId) {
-    return game()->getCollaborationSvc()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
-}
-static std::string nameOf(int charaId, int clothesId) {
-    std::string role = roleOf(charaId, clothesId);
-    return role.empty() ? StoryCharaSeqDTO(charaId, clothesId).name : role;
-}
-static std::string namesOfBoth(const CommonStoryEntity& line) {
-    std::string left = roleOf(line.left_chara_id, line.left_clothes),
-                right = roleOf(line.right_chara_id, line.right_clothes);
-    if (left.empty() || right.empty()) {
-        left = StoryCharaSeqDTO(line.left_chara_id, line.left_clothes).name;
-        right = StoryCharaSeqDTO(line.right_chara_id, line.right_clothes).name;
-    }
-    return left + " " + right;
-}
-
-static std::string speakerOf(const CommonStoryEntity& line) {
-    if (!line.mob_chara_id.empty()) return rowOrBlank<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).name;
-    switch (line.talking_chara) {
-    case StoryLine::Left: return nameOf(line.left_chara_id, line.left_clothes);
-    case StoryLine::Right: return nameOf(line.right_chara_id, line.right_clothes);
-    case StoryLine::Both: return namesOfBoth(line);
-    default: return "";
-    }
-}
-
 void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
     window()->playAnimation("change", false, [this] { window()->playAnimation("wait", true); });
-    window()->updateCharaName(speakerOf(line));
+    window()->updateCharaName(StoryLine::speakerOf(line));
 }
 
 // ---- The picture in between ----

@@ -1,10 +1,12 @@
 #pragma once
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
+#include <optional>
 
 // A gift as the gift box shows it. It keeps the gift's id; whether it was received, the player's rows tell.
 struct GiftDTO : PlayerGiftBoxEntity {
     BonusItemDTO item;
+    std::optional<std::string> eventImage = {};  // an event's items, tickets and stories have pictures of their own
 
     bool isGCoin() const { return type == "G"; }
 };

@@ -1,5 +1,4 @@
 #include "Element/Room/RoomBG.h"
-#include "DataModel/Rows.h"
 #include "Element/Room/GridView.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
@@ -58,8 +57,7 @@ void RoomBG::updateBG() {
 void RoomBG::initPoster() {
     constexpr Size frameSize{134, 180};
     BgEntity bg = rooms()->getCurrentBgEntity(_roomId);
-    const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
-    auto init = [&](PosterPosType place, const std::string& position, int posterId) {
+    auto init = [&](PosterPosType place, const std::string& position) {
         PosterFrame& frame = frameAt(place);
         if (frame.panel) frame.panel->removeFromParent();
         frame = {make<Panel>()};
@@ -69,10 +67,10 @@ void RoomBG::initPoster() {
             [this, place](Widget*, TouchPhase phase) { hold(phase, [=, this] { pickUpPoster(place); }); });
         frame.panel->setSwallowingTouches(false);
         _background->addChild(frame.panel);
-        if (auto poster = rowById<PosterEntity>(posterId)) deployPoster(*poster, place);
+        if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
     };
-    init(PosterPosType::First, bg.poster_pos_1, room ? room->poster_1_id : 0);
-    init(PosterPosType::Second, bg.poster_pos_2, room ? room->poster_2_id : 0);
+    init(PosterPosType::First, bg.poster_pos_1);
+    init(PosterPosType::Second, bg.poster_pos_2);
 }
 
 void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {

@@ -1,4 +1,5 @@
 #include "Element/Sugoroku/EventSugorokuMap.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
 
@@ -30,8 +31,7 @@ IntVec2 EventSugorokuMap::getCaravanPos() const { return getIntPosFromString(pro
 CaravanDirection EventSugorokuMap::getCaravanDir() const { return CaravanDirection(progress().caravan_direction); }
 
 void EventSugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {
-    progress().curr_pos = getStrFromIntPos(position);
-    progress().caravan_direction = static_cast<int>(direction);
+    sugoroku()->saveEventCaravanInfo(_eventId, position, direction);
 }
 
 std::vector<CaravanArrowInfo> EventSugorokuMap::getArrows() const {

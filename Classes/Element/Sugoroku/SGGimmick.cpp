@@ -1,8 +1,5 @@
 #include "Element/Sugoroku/SGGimmick.h"
 #include "Csb/Common/Party/SubChara.h"
-#include "DataModel/Board/AreaEntity.h"
-#include "DataModel/Board/DestinationEntity.h"
-#include "DataModel/Rows.h"
 #include "Element/Sugoroku/DungeonBossChara.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -89,8 +86,8 @@ public:
 
     bool init() override {
         SGGimmick::init();
-        if (auto town = rowById<DestinationEntity>(property("dest_id").asInt()))
-            need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town->image_path);
+        if (auto town = sugoroku()->getDestInfo(property("dest_id").asInt()); town.id != 0)
+            need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town.image_path);
         _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
         _raccoon->setY(getCsb()->position().y - 45);
@@ -128,10 +125,10 @@ public:
                       {"右下", "_02.png", {500, -30}},
                       {"左下", "_03.png", {-500, -30}},
                       {"左上", "_04.png", {-200, 390}}};
-        auto land = rowById<AreaEntity>(property("area_id").asInt());
+        auto land = sugoroku()->getAreaInfo(property("area_id").asInt());
         for (auto& board : boards) {
-            if (!land || property("direction").asText() != board.side) continue;
-            auto* sprite = make<Sprite>(land->signboard_path + board.picture);
+            if (land.id == 0 || property("direction").asText() != board.side) continue;
+            auto* sprite = make<Sprite>(land.signboard_path + board.picture);
             if (!sprite) continue;
             sprite->setPosition(board.place);
             addChild(sprite);

@@ -1,8 +1,6 @@
 #include "Element/Sugoroku/WholeMap.h"
 #include "Csb/MapDetailedScene/CSMapPoint.h"
 #include "Csb/MapDetailedScene/CSMapText.h"
-#include "DataModel/Board/DestinationEntity.h"
-#include "DataModel/Rows.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
@@ -61,7 +59,7 @@ void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, floa
 
 void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     auto* point = make<CSMapPoint>();
-    point->setDestName(rowOrBlank<DestinationEntity>(destinationId).name);
+    point->setDestName(sugoroku()->getDestInfo(destinationId).name);
     bool isDestination = sugoroku()->isGoal(destinationId);
     _showsDestination |= isDestination;
     point->playAnimation(isDestination ? "wait_2" : "wait_1", true);

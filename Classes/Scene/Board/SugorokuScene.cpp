@@ -1,7 +1,5 @@
 #include "Scene/Board/SugorokuScene.h"
 #include "Csb/Common/Game/CSPopupReview.h"
-#include "DataModel/Board/AreaEntity.h"
-#include "DataModel/Rows.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
@@ -33,7 +31,7 @@ SugorokuMap* SugorokuScene::makeMap() {
     return make<SugorokuMap>(area, sugoroku()->getTmxFileName(area));
 }
 
-int SugorokuScene::getBgEffectGroup() const { return rowOrBlank<AreaEntity>(player().area_id).bg_effect_group; }
+int SugorokuScene::getBgEffectGroup() const { return sugoroku()->getAreaInfo(player().area_id).bg_effect_group; }
 
 std::optional<CaravanDirection> SugorokuScene::getWayToGoal() const {
     return game()->getSugorokuMapSvc()->getShortestPathDirection(map()->getAreaId(), map()->getCaravanPos(),

@@ -1,6 +1,4 @@
 #include "Scene/Game/DataRecovery.h"
-#include "DataModel/DAO/SqliteDAOTmpl.h"
-#include "DataModel/Game/ErrorLogUserEntity.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Scene/SceneWick.h"
@@ -11,14 +9,6 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
-static bool isListed(const std::string& sid) {
-    std::vector<ErrorLogUserEntity> listed;
-    if (!sid.empty())
-        SqliteDAOTmpl<ErrorLogUserEntity>::getInstance()->getEntityDataListByCondition(listed,
-                                                                                       {{"type", "0"}, {"sid", sid}});
-    return !listed.empty();
-}
-
 static void openRecoveryMail(const std::string& sid, const std::string& dataId) {
     NativeExt::CommonNativeBridge::openMail("データ復旧(" + sid + ")",
                                             "お問い合わせデータID: " + dataId +
@@ -28,7 +18,7 @@ static void openRecoveryMail(const std::string& sid, const std::string& dataId) 
 
 bool showDataRecoveryPopup(SceneWick* scene) {
     std::string sid = game()->getSID();
-    if (!isListed(sid)) return false;
+    if (!DataMigrationService::isListedForRecovery(sid)) return false;
     auto uploaded = whileAlive(scene, [scene, sid](Result result, const std::string& dataId) {
         if (result != Result::Success) return scene->showCommunicationAlertPopup();
         scheduleOnce(scene, "delay_open_mail", [=] { openRecoveryMail(sid, dataId); });

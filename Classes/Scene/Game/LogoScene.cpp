@@ -115,9 +115,9 @@ void LogoScene::requestMasterDownload(kMasterType archive) {
 
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) {
-        auto* versions = SqliteDAOTmpl<VersionInfoEntity>::getInstance();
-        versions->createCache();
-        if (!isImported || !versions->getEntityDataById(1, _versions)) return failDownloadMasterData();
+        auto versions = readImportedVersions();
+        if (!isImported || !versions) return failDownloadMasterData();
+        _versions = *versions;
         if (!PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion()))
             return showForceUpdatePopup();
         return nextMasterDL();

@@ -1,7 +1,6 @@
 #include "Scene/Game/TitleScene.h"
 #include "Csb/Title/CSTitleDownloading.h"
 #include "Csb/Title/CSTitleScene.h"
-#include "DataModel/Party/CharaEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
@@ -193,9 +192,10 @@ static void preLoadSE() {
     for (const char* effect : {Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
                                Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
         sound->preloadEffect(effect);
-    std::vector<CharaEntity> characters;
-    SqliteDAOTmpl<CharaEntity>::getInstance()->getAllEntityDataList(characters);
-    for (const CharaEntity& chara : characters) sound->preloadVoice(chara.voice_dice_cuttin);
+    constexpr int noCollaboration = 0;
+    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
+        sound->preloadVoice(
+            game()->getCollaborationSvc()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }

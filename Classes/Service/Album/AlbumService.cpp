@@ -38,6 +38,11 @@ SubCharaType AlbumService::convertToSubCharaType(int storyChara) {
     return SubCharaType::Sixth;
 }
 
+std::string AlbumService::getDescription(int storyChara) {
+    if (storyChara <= partySize) return rowOrBlank<CharaEntity>(storyChara).description;
+    return rowOrBlank<SubCharaEntity>(idOf(convertToSubCharaType(storyChara))).description;
+}
+
 // ---- Clothes ----
 
 // A visitor wears them, and the player has or can get what attracts the visitor.

@@ -32,6 +32,7 @@ public:
     static int convertToStoryCharaId(SubCharaType chara);
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
     static SubCharaType convertToSubCharaType(int storyChara);
+    static std::string getDescription(int storyChara);  // of one of the party, or a sub character
 
     // ---- Clothes: the latest first, then the usual ones, then those that the player lacks ----
     std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;

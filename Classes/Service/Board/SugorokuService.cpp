@@ -181,6 +181,11 @@ IntVec2 SugorokuService::getEventCaravanPos(int eventId) const {
     return StringUtil::getIntPosFromString(events()->getPlayerEventInfo(eventId).curr_pos);
 }
 
+void SugorokuService::saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction) {
+    setEventCaravanPos(eventId, position);
+    events()->getPlayerEventInfo(eventId).caravan_direction = static_cast<int>(direction);
+}
+
 void SugorokuService::setEventCaravanPos(int eventId, IntVec2 position) {
     events()->getPlayerEventInfo(eventId).curr_pos = StringUtil::getStrFromIntPos(position);
 }

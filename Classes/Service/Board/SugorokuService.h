@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Board/AdBuildingEntity.h"
+#include "DataModel/Board/AreaEntity.h"
 #include "DataModel/Board/CommonDiceSquareEntity.h"
 #include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Board/LuckySquareEntity.h"
@@ -67,10 +68,13 @@ public:
     int getGoalAreaId() const;
     std::string getDestName() const;
     std::vector<DestinationEntity> getDestList(std::size_t count) const;  // for the roulette
+    DestinationEntity getDestInfo(int destinationId) const;               // blank when there is none, as is an area
+    AreaEntity getAreaInfo(int areaId) const;
     std::string getTmxFileName(int areaId) const;
     std::string getAreaName(int areaId) const;
     int getTicketCount() const;  // that the destination gives
     void increaseTicket(int count);
+    int earnGoalTickets();  // and tells how many; they are stored with the rest of the goal
     bool canStartGoalStory() const;
     int getReachedDestCount() const;
     int getAllStoryReleasedDestCount() const;
@@ -92,6 +96,7 @@ public:
     void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);
     IntVec2 getEventCaravanPos(int eventId) const;
     void setEventCaravanPos(int eventId, IntVec2 position);
+    void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
     // ---- Squares ----
     bool canFireCharaMysteryEffect(GimmickGID gid) const;  // its character leads the party

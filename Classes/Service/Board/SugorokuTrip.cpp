@@ -1,5 +1,4 @@
 // Steps, trip levels and destinations.
-#include "DataModel/Board/AreaEntity.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Rows.h"
@@ -115,12 +114,21 @@ void SugorokuService::resetDestId() {
 bool SugorokuService::isDecidedDestId() const { return player().dest_id == 0; }
 bool SugorokuService::isGoal(int destinationId) const { return destinationId == player().dest_id; }
 
-static DestinationEntity destination() { return rowOrBlank<DestinationEntity>(player().dest_id); }
+DestinationEntity SugorokuService::getDestInfo(int destinationId) const {
+    return rowOrBlank<DestinationEntity>(destinationId);
+}
+AreaEntity SugorokuService::getAreaInfo(int areaId) const { return rowOrBlank<AreaEntity>(areaId); }
 
-int SugorokuService::getGoalAreaId() const { return destination().area_id; }
-std::string SugorokuService::getDestName() const { return destination().name; }
-int SugorokuService::getTicketCount() const { return destination().ticket_count; }
+int SugorokuService::getGoalAreaId() const { return getDestInfo(player().dest_id).area_id; }
+std::string SugorokuService::getDestName() const { return getDestInfo(player().dest_id).name; }
+int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { player().ticket += count; }
+
+int SugorokuService::earnGoalTickets() {
+    const int tickets = getTicketCount();
+    increaseTicket(tickets);
+    return tickets;
+}
 
 // Those of the neighbouring areas, unreached ones first; as many as the roulette has sectors, each as often as the
 // others.
@@ -131,7 +139,7 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
         return std::any_of(reached.begin(), reached.end(),
                            [&place](auto& story) { return story.destination_id == place.id; });
     };
-    auto area = rowOrBlank<AreaEntity>(player().area_id);
+    auto area = getAreaInfo(player().area_id);
     auto areas = StringUtil::split_int(area.lottery_target, ",");
     bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
 
@@ -156,8 +164,8 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     return places;
 }
 
-std::string SugorokuService::getTmxFileName(int areaId) const { return rowOrBlank<AreaEntity>(areaId).tmx_path_v2; }
-std::string SugorokuService::getAreaName(int areaId) const { return rowOrBlank<AreaEntity>(areaId).name; }
+std::string SugorokuService::getTmxFileName(int areaId) const { return getAreaInfo(areaId).tmx_path_v2; }
+std::string SugorokuService::getAreaName(int areaId) const { return getAreaInfo(areaId).name; }
 
 bool SugorokuService::canStartGoalStory() const {
     const auto& party = game()->_playerCharaList;

@@ -36,6 +36,11 @@ std::vector<CasinoTermEntity> CasinoService::getCurrTermInfoList() const {
     return terms;
 }
 
+bool CasinoService::isInExchangeTerm() const {
+    constexpr int exchangeTerm = 2;
+    return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
+}
+
 void CasinoService::resetCasinoStatusIfNeeded() {
     auto terms = getCurrTermInfoList();
     if (terms.empty() || terms.back().id == playerCasino.casino_ver) return;

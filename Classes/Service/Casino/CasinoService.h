@@ -35,6 +35,7 @@ public:
     // ---- Terms: times in which the casino is open ----
     std::vector<CasinoTermEntity> getCurrTermInfoList() const;
     bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
+    bool isInExchangeTerm() const;
     void resetCasinoStatusIfNeeded();  // games and fevers end with their term; medals stay
     void resetLtvParamPerDay();
 

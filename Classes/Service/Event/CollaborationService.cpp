@@ -2,6 +2,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/CollaboWordParamEntity.h"
 #include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
@@ -98,6 +99,18 @@ CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     bool plays = isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(chara));
     return getCurrCollaboCharaData(chara, plays ? getOpenCollaboId() : 0);
 }
+
+CollaborationService::Introduction CollaborationService::getIntroduction(CharaType chara) const {
+    const int role = getCollaboIdIfCollaboClothesId(idOf(chara));
+    const std::string voice = getCurrCollaboCharaData(chara, role).voice_chara_select;
+    if (role == 0) return {rowOrBlank<CharaEntity>(idOf(chara)).description, voice};
+    const bool isHeard = isCollaboCharaModeWithCollaboIdInCollaboTerm(role) ||
+                         rowOrBlank<CollaboBaseEntity>(role).is_play_collabo_chara_voice_in_chara_select;
+    return {rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description,
+            isHeard ? std::optional(voice) : std::nullopt};
+}
+
+std::string CollaborationService::getNotificationAppeal() const { return shown() ? shown()->notification_appeal : ""; }
 
 std::string CollaborationService::getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const {
     return findChara(

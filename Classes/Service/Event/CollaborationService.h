@@ -37,6 +37,14 @@ public:
     // What the character says; the usual lines where the collaboration has none.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     CollaboCharaEntity getLines(CharaType chara) const;  // in the clothes that she wears now
+    // In the clothes of a collaboration she is described as her role and speaks as it, but only while that is allowed
+    // to be heard.
+    struct Introduction {
+        std::string description;
+        std::optional<std::string> voice;
+    };
+    Introduction getIntroduction(CharaType chara) const;
+    std::string getNotificationAppeal() const;  // in the words of the one that is shown
     std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // "" for usual clothes
     std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;
     std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const;

@@ -39,6 +39,12 @@ void EventService::clearCacheData() { SqliteDAOTmpl<EventBaseEntity>::getInstanc
 
 EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWordParamEntity>(1); }
 
+std::vector<EventBannerEntity> EventService::getOpenBanners() const {
+    auto banners = openRows<EventBannerEntity>();
+    std::ranges::stable_sort(banners, {}, &EventBannerEntity::display_order);
+    return banners;
+}
+
 bool EventService::isMiniEvent(int eventId) const { return getEventInfo(eventId).event_type == 1; }
 
 std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() const {

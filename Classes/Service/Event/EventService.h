@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Event/EventBannerEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Event/EventExchangeClothesDTO.h"
 #include "DataModel/Event/EventExchangeItemDTO.h"
@@ -34,9 +35,10 @@ public:
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;
-    void clearCacheData();                  // the events are read from the file again
-    EventWordParamEntity getWords() const;  // the texts of all events
-    bool isMiniEvent(int eventId) const;    // without a ranking
+    void clearCacheData();                                  // the events are read from the file again
+    EventWordParamEntity getWords() const;                  // the texts of all events
+    bool isMiniEvent(int eventId) const;                    // without a ranking
+    std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which they take turns
     bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 

@@ -1,7 +1,9 @@
 #pragma once
+#include "DataModel/Board/CharaAnimEntity.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <string>
+#include <vector>
 
 // Decides when an ad may fill the screen, and which network plays a video that pays. It shows nothing itself.
 class AdService : public engine::Ref {
@@ -15,6 +17,8 @@ public:
 
     // ---- Videos that pay ----
     bool canRecoverByVideo() const;
+    // What is said and acted in each state of the popup that offers such a video.
+    static std::vector<CharaAnimEntity> getOfferLines(VideoRewardType type);
     void playVideoAd(VideoRewardType type);
     // Counts the press on the screen's own button; when no video can be had, or after too many, runs the fallback.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);

@@ -92,6 +92,11 @@ void RoomService::popPoster(int roomId, PosterPosType place) {
     game()->savePlayerRoomData();
 }
 
+std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType place) const {
+    PlayerRoomEntity* room = findRoom(roomId);
+    return room ? rowById<PosterEntity>(posterAt(*room, place)) : std::nullopt;
+}
+
 void RoomService::releasePoster(int posterId) {
     auto poster = getPosterInfo(posterId);
     if (!poster || getUnsedCount(*poster) > 0) return;

@@ -44,7 +44,8 @@ public:
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> getGivePresentListOfRoom(int roomId) const;
     void saveRecievedPresent(const PresentEntity& present);
     void kickOutChara(const VisitCharaDTO& visit);  // with all who came together
-    std::int64_t kickOutSubChara(int pieceId);      // the money that it leaves
+    std::string getKickOutVoice(int subCharaId) const;
+    std::int64_t kickOutSubChara(int pieceId);  // the money that it leaves
     bool hasVisitCharaHistoryList(int roomId) const;
     std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // tells each visit once
 
@@ -64,6 +65,7 @@ public:
     void changeBg(int roomId, int bgId);
     void putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace);
     void popPoster(int roomId, PosterPosType place);
+    std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType place) const;
     void releasePoster(int posterId);  // takes it off a wall if the player has no other copy
     void putFurniture(PlayerFurnitureEntity& piece);
     void popFurniture(PlayerFurnitureEntity& piece);

@@ -1,5 +1,6 @@
 // What the player and the visitors do to each other, and what is told of the visits.
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Room/VisitCharaCommentEntity.h"
@@ -64,6 +65,10 @@ void RoomService::kickOutChara(const VisitCharaDTO& visit) {
     if (!guest) return;
     for (VisitCharaDTO* member : getParty(*guest)) member->resetPlan();
     savePlayerVisitCharaInfo();
+}
+
+std::string RoomService::getKickOutVoice(int subCharaId) const {
+    return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
 std::int64_t RoomService::kickOutSubChara(int pieceId) {
@@ -180,9 +185,12 @@ std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int room
     for (const auto& [id, visit] : _history.rows()) {
         if (visit.room_id != roomId) continue;
         told.push_back(id);
-        list.push_back({visit, visit.sub_chara_id > 0
-                                   ? drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)
-                                   : drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)});
+        if (visit.sub_chara_id > 0)
+            list.push_back({visit, rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name,
+                            drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)});
+        else
+            list.push_back({visit, rowOrBlank<CharaEntity>(visit.chara_id).name,
+                            drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)});
     }
     _history.remove(told);
     return list;

@@ -2,6 +2,8 @@
 #include "ApiCenter.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/Game/ErrorLogUserEntity.h"
+#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -15,6 +17,7 @@
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/io/Store.h"
+#include <algorithm>
 #include <regex>
 
 using namespace engine;
@@ -244,6 +247,11 @@ void DataMigrationService::regularBackup() {
                if (time > 0) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
                done();
            });
+}
+
+bool DataMigrationService::isListedForRecovery(const std::string& sid) {
+    auto isThisPlayer = [&sid](const ErrorLogUserEntity& user) { return user.type == 0 && user.sid == sid; };
+    return !sid.empty() && std::ranges::any_of(allRows<ErrorLogUserEntity>(), isThisPlayer);
 }
 
 void DataMigrationService::deleteBackup() {

@@ -45,6 +45,7 @@ public:
     // Also in the cloud, when it is time. Ends with EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP.
     void regularBackup();
     void deleteBackup();
+    static bool isListedForRecovery(const std::string& sid);  // the support team asks this player for a copy
     // For the support team, which the player tells the id. A readable one needs no key, and lacks the credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 

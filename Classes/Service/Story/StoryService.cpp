@@ -7,13 +7,44 @@
 #include "DataModel/Story/GoalSpecialStoryDetailEntity.h"
 #include "DataModel/Story/GoalStoryDetailEntity.h"
 #include "DataModel/Story/LimitedStoryDetailEntity.h"
+#include "DataModel/Story/MobCharaEntity.h"
 #include "DataModel/Story/PlayerCharaStoryEntity.h"
 #include "DataModel/Story/TutorialStoryDetailEntity.h"
+#include "Service/Event/CollaborationService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Story/StoryInvokeService.h"
+#include <cstdlib>
 
 // ---- Lines ----
+
+// In the clothes of a collaboration a traveller has the name of her role. Two together have either both or none.
+static std::string roleOf(int charaId, int clothesId) {
+    return game()->getCollaborationSvc()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
+}
+static std::string nameOf(int charaId, int clothesId) {
+    std::string role = roleOf(charaId, clothesId);
+    return role.empty() ? StoryCharaSeqDTO(charaId, clothesId).name : role;
+}
+static std::string namesOfBoth(const CommonStoryEntity& line) {
+    std::string left = roleOf(line.left_chara_id, line.left_clothes),
+                right = roleOf(line.right_chara_id, line.right_clothes);
+    if (left.empty() || right.empty()) {
+        left = StoryCharaSeqDTO(line.left_chara_id, line.left_clothes).name;
+        right = StoryCharaSeqDTO(line.right_chara_id, line.right_clothes).name;
+    }
+    return left + " " + right;
+}
+
+std::string StoryLine::speakerOf(const CommonStoryEntity& line) {
+    if (!line.mob_chara_id.empty()) return rowOrBlank<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).name;
+    switch (line.talking_chara) {
+    case Left: return nameOf(line.left_chara_id, line.left_clothes);
+    case Right: return nameOf(line.right_chara_id, line.right_clothes);
+    case Both: return namesOfBoth(line);
+    default: return "";
+    }
+}
 
 bool StoryLine::isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other) {
     if (isMovie(line) || isMovie(other) || line.mob_chara_id != other.mob_chara_id) return false;

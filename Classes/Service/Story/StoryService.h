@@ -14,6 +14,7 @@ enum Talking { Left = 0, Right, Both, Movie, Nobody };
 inline bool isMovie(const CommonStoryEntity& line) { return line.talking_chara == Movie; }
 inline bool isMovie(const CommonMonologueEntity&) { return false; }
 
+std::string speakerOf(const CommonStoryEntity& line);  // the name on the window
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
 
 // A line says only how its characters change; these take the rest from the one before.

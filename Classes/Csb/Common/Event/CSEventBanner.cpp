@@ -1,10 +1,9 @@
 #include "Csb/Common/Event/CSEventBanner.h"
 #include "DataModel/Event/BannerAction.h"
-#include "DataModel/Rows.h"
 #include "GameEvents.h"
+#include "GameManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
-#include "Service/OpenRows.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -30,8 +29,7 @@ bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color shadow{27, 27, 178};
     need(getCsb(), "banner/bnr_color")->setColor(shadow);
-    _banners = openRows<EventBannerEntity>();
-    std::ranges::stable_sort(_banners, {}, &EventBannerEntity::display_order);
+    _banners = events()->getOpenBanners();
     addButton(0, getCsb(), "//btn_eve", [this] { onTapEventBtn(); });
     addButton(1, getCsb(), "//btn_nomal_map",
               [] { dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::Sugoroku); });

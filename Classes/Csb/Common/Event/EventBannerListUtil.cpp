@@ -1,6 +1,5 @@
 #include "Csb/Common/Event/EventBannerListUtil.h"
 #include "Csb/Common/Event/CSEventDayBanner.h"
-#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
@@ -53,7 +52,8 @@ void setEventBannerListForStoryList(ListView* list) {
     SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", show(stories->getCasinoStoryInfoList()));
     need(casino->getCsb(), "banner_eve/node_eve_Day_banner")->setVisible(false);
     for (GoalStoryPopupInfo& group : stories->getEventStoryInfoList())
-        if (auto event = rowById<EventBaseEntity>(group.eventId)) addEventBanner(list, *event, show(std::move(group)));
+        if (auto event = events()->getEventInfo(group.eventId); event.id != 0)
+            addEventBanner(list, event, show(std::move(group)));
 }
 
 }  // namespace EventBannerListUtil

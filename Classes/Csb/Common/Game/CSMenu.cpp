@@ -3,7 +3,6 @@
 #include "Csb/Common/Event/CSEventBanner.h"
 #include "Csb/Common/Event/CSEventDayBanner.h"
 #include "Csb/Common/Game/CSBtnHome.h"
-#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "SceneManager.h"
@@ -105,10 +104,8 @@ void CSMenu::setNewIcon() {
 }
 
 void CSMenu::enableExchangeBtnIfPossible() {
-    constexpr int exchangeTerm = 2;
     auto* button = getButtonWick(static_cast<int>(MenuBtn::Exchange));
-    auto term = rowById<CasinoTermEntity>(exchangeTerm);
-    if (term && game()->isUnlockedCommon(*term, PWUtils::TimeUtil::getNow()))
+    if (casino()->isInExchangeTerm())
         button->unlock();
     else
         button->lock(true);

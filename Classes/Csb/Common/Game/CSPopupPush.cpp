@@ -1,7 +1,6 @@
 #include "Csb/Common/Game/CSPopupPush.h"
 #include "Csb/Common/Party/OutlineGuideChara.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
-#include "DataModel/Rows.h"
 #include "Service/Event/CollaborationService.h"
 #include "engine/ui/Text.h"
 
@@ -17,8 +16,7 @@ bool CSPopupPush::init() {
     // In the clothes of a collaboration she asks in its words.
     auto* collaboration = game()->getCollaborationSvc();
     if (!collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara)) return true;
-    if (auto open = rowById<CollaboBaseEntity>(collaboration->getOpenCollaboId()))
-        appeal->setText(open->notification_appeal);
+    appeal->setText(collaboration->getNotificationAppeal());
     make<OutlineGuideChara>(firstChara)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
     return true;
 }

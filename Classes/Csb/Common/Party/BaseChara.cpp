@@ -1,6 +1,5 @@
 #include "Csb/Common/Party/BaseChara.h"
-#include "DataModel/Party/ClothesEntity.h"
-#include "DataModel/Rows.h"
+#include "DataModel/Party/OutfitDTO.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
@@ -22,13 +21,13 @@ void BaseChara::prepare() {
 }
 
 void BaseChara::changeClothes(int clothesId) {
-    auto clothes = rowById<ClothesEntity>(clothesId);
-    if (!clothes) return;
-    changeCsb(clothes->special_csb.empty() ? _ownLayout : clothes->special_csb + ".csb");
+    const OutfitDTO clothes(clothesId);
+    if (clothes.id == 0) return;
+    changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     prepare();
-    loadSpriteSheet(clothes->plist_name + ".plist");
-    std::string chara = (clothes->chara_id < 10 ? "0" : "") + std::to_string(clothes->chara_id);
-    std::string pictures = "map_chara/" + clothes->plist_name + "/chara_" + chara + "_";
+    loadSpriteSheet(clothes.plist_name + ".plist");
+    std::string chara = (clothes.chara_id < 10 ? "0" : "") + std::to_string(clothes.chara_id);
+    std::string pictures = "map_chara/" + clothes.plist_name + "/chara_" + chara + "_";
     dress(need(getCsb(), "chara/all/node_body"), pictures);
     dress(need(getCsb(), "chara/all/node_head"), pictures);
 }

@@ -9,7 +9,7 @@ using namespace engine;
 bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    int tickets = sugoroku()->getTicketCount();
+    int tickets = sugoroku()->earnGoalTickets();
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(tickets));
     if (tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
@@ -17,7 +17,6 @@ bool CSPopupGoalExp::init() {
         count->setFontSize(70);
         count->setScale(0.9f, 1);
     }
-    sugoroku()->increaseTicket(tickets);
     _experience = sugoroku()->getEarnedExp();
     need<Text>(window, "Text_02")->setText(PWUtils::StringUtil::commaFormat(_experience));
 

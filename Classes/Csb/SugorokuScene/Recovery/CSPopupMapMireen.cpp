@@ -4,7 +4,6 @@
 #include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/Common/Story/RealChara.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
-#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
@@ -61,8 +60,7 @@ void CSPopupMapMireen::addBtnEvent() {
 }
 
 void CSPopupMapMireen::showState(State state) {
-    auto rows =
-        rowsWhere<CharaAnimEntity>([this](auto& row) { return row.video_reward_type == static_cast<int>(_kind); });
+    auto rows = AdService::getOfferLines(_kind);
     if (state != Offer) getButtonWick(VideoKey)->lock();
     if (state >= static_cast<int>(rows.size())) return;
     const CharaAnimEntity& row = rows[state];
