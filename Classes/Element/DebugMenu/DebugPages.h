@@ -55,8 +55,6 @@ void setApiList(DebugMenu& menu);
 void setDebugViewList(DebugMenu& menu);
 void setDebugMigrateList(DebugMenu& menu);
 void setMigrateList(DebugMenu& menu);
-void resetEventData();
-void resetAllData();
 
 // ---- What several of them do ----
 void moveTo(DebugMenu& menu, const SceneStackInfo& entry);

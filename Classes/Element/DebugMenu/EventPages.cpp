@@ -1,13 +1,12 @@
 // The open event and its dungeon, and who visits the rooms.
-#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
+#include "GameManager.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
+#include "Service/Game/Cheats.h"
 #include "Service/Game/DebugService.h"
-#include "Service/OpenRows.h"
 #include "Service/Room/RoomService.h"
-#include "Service/Shop/ShopService.h"
 #include "engine/platform/System.h"
 #include <algorithm>
 #include <cmath>
@@ -20,15 +19,10 @@ static DebugService& debug() { return *game()->getDebugSvc(); }
 // ---- The open event ----
 
 static void addFloorEntry(DebugPage& page, int event, int step) {
-    auto floor = [event]() -> int& { return game()->getEventSvc()->getPlayerEventInfo(event).floor_count; };
     page.adjust(
-        "ダンジョン階数(" + to_string(step) + "刻み): ", [floor] { return to_string(floor()); },
-        [=](int way) {
-            int wanted = std::clamp(floor() + way * step, 1, std::max(game()->getDungeonParam().floor_max, 1));
-            if (wanted == floor()) return;
-            floor() = wanted;
-            dungeon()->setNextMapInfo(event);
-        });
+        "ダンジョン階数(" + to_string(step) + "刻み): ",
+        [event] { return to_string(events()->getPlayerEventInfo(event).floor_count); },
+        [=](int way) { Cheats::addFloors(event, way * step); });
 }
 
 static void addDamageRate(DebugPage& page, const char* title, double& rate) {
@@ -57,18 +51,18 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     page.tap(
         "イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); },
         [] { debug().eventItemFactor = debug().eventItemFactor >= 10'000 ? 1 : debug().eventItemFactor * 10; });
-    auto rounds = [event]() -> int& { return game()->getEventSvc()->getPlayerEventInfo(event).round_count; };
-    auto roundText = [rounds] { return to_string(rounds()); };
-    page.tap("イベントすごろく周回数増加 : ", roundText, [rounds] { ++rounds(); });
-    page.tap("イベントすごろく周回数減少 : ", roundText, [rounds] { rounds() = std::max(rounds() - 1, 0); });
+    auto rounds = [event] { return to_string(events()->getPlayerEventInfo(event).round_count); };
+    page.tap("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
+    page.tap("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
     for (int step : {1, 10, 100}) addFloorEntry(page, event, step);
 
-    int chara = 0;
+    int id = 0;
     for (const char* name : {"ハルタ", "ナツタ", "クモタ", "フユタ", "ソラタ", "ウミタ"}) {
-        auto isIn = [event, who = CharaType(chara++)] { return dungeon()->canCharaJoinParty(event, who); };
+        const CharaType who = charaOf(++id);
+        auto isIn = [=] { return dungeon()->canCharaJoinParty(event, who); };
         page.tap(
             std::string("仲間フラグ(") + name + "): ", [isIn] { return isIn() ? "1" : "0"; },
-            [=, who = charaOf(chara)] { dungeon()->setCharaJoinPartyFlags(event, who, !isIn()); });
+            [=] { dungeon()->setCharaJoinPartyFlags(event, who, !isIn()); });
     }
     auto addFlag = [&](const char* title, bool& flag) {
         page.tap(
@@ -79,16 +73,9 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     page.confirm("無効イベントストーリー視聴済みデータ登録",
                  "無効イベントストーリー視聴済みデータを登録しますか？\n"
                  "eventId:10, storyId:34-38の組み合わせを視聴済みに登録します",
-                 [] {
-                     for (int story = 34; story <= 38; ++story) game()->addPlayerEventStory(story, 10);
-                 });
+                 Cheats::seeInvalidEventStories);
     addDamageRate(page, "バトルBossダメージレート : ", debug().bossDamageRate);
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
-}
-
-static void earnEventFurniture(int event) {
-    for (const EventFurnitureEntity& row : openRows<EventFurnitureEntity>())
-        if (row.event_id == event) game()->getShopSvc()->earn(MakeOverItemType(row.type), row.item_id);
 }
 
 void DebugPages::setAddEventGimmick(DebugMenu& menu) {
@@ -99,7 +86,7 @@ void DebugPages::setAddEventGimmick(DebugMenu& menu) {
         std::string title =
             "id:" + to_string(event.id) + " - " + event.story_list_title + "\nのイベント効果付き家具所持数を+1";
         page.confirm(title, title + "しますか？", [id = event.id] {
-            earnEventFurniture(id);
+            Cheats::earnEventFurniture(id);
             showMessageBox("処理終了", "イベント家具追加");
         });
     }

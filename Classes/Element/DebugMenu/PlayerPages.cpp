@@ -1,17 +1,17 @@
 // What the player is and has.
-#include "DataModel/Board/PlayerDiceEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
-#include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
+#include "Service/Game/Cheats.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Login/LoginBonusService.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
 
@@ -52,28 +52,21 @@ void DebugPages::setPlayerEventInfoList(DebugMenu& menu) {
 
 void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto setYen = [](std::int64_t yen) {
-        return [yen] {
-            player().yen = yen;
-            game()->savePlayerData();
-        };
-    };
     page.tap("player", [&menu] { showRow<PlayerEntity>(menu, 1); });
     page.tap("player_chara", [&menu] { setPlayerCharaInfoList(menu); });
     page.tap("キャラの好感度操作", [&menu] { setPlayerCharaLoveRateUpdateList(menu); });
     page.tap("キャラの旅レベル操作", [&menu] { setPlayerCharaTripLevelUpdateList(menu); });
     page.toggle("サイコロスキップモード: ", player().is_auto_dice_mode);
-    page.tap("タップで大富豪", setYen(9'999'999));
-    page.tap("タップで大貧民", setYen(0));
+    page.tap("タップで大富豪", [] { Cheats::setYen(9'999'999); });
+    page.tap("タップで大貧民", [] { Cheats::setYen(0); });
 
     struct {
         const char* name;
         std::function<std::string()> value;
         std::function<void(int way)> change;
     } amounts[] = {
-        {"所持金", number(player().yen, "円"), [](int way) { game()->increaseYen(way * 1000, true); }},
-        {"チケット", number(player().ticket, "枚"),
-         [](int way) { player().ticket = std::max(player().ticket + way * 100, 0); }},
+        {"所持金", number(player().yen, "円"), [](int way) { Cheats::addGoods("M", way * 1000); }},
+        {"チケット", number(player().ticket, "枚"), [](int way) { Cheats::addGoods("T", way * 100); }},
         {"経験値係数を", [] { return to_string(game()->getSugorokuParam().trip_exp_factor); },
          [](int way) {
              auto param = game()->getSugorokuParam();
@@ -95,100 +88,73 @@ static std::vector<CharaEntity> travellers() {
     return charas;
 }
 
-static void setForAll(const std::function<void(CharaDTO&)>& set) {
-    for (CharaDTO& chara : game()->_playerCharaList) set(chara);
-    game()->savePlayerData();
+static void forAll(const std::function<void(CharaType)>& change) {
+    for (const CharaDTO& chara : game()->_playerCharaList) change(charaOf(chara.id));
 }
 
 void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    const int most = game()->getRoomParam().love_rate_max;
+    auto setToMost = [](CharaType chara) { Cheats::setLoveRate(chara, game()->getRoomParam().love_rate_max); };
     page.confirm("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？",
-                 [] { setForAll([](CharaDTO& chara) { chara.love_rate = 0; }); });
-    page.confirm("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？",
-                 [=] { setForAll([=](CharaDTO& chara) { chara.love_rate = most; }); });
+                 [] { forAll([](CharaType chara) { Cheats::setLoveRate(chara, 0); }); });
+    page.confirm("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？", [=] { forAll(setToMost); });
     auto label = [](const CharaEntity& chara) {
         return chara.name + "の好感度（charaId:" + to_string(chara.id) + "）";
     };
-    int position = 0;
     for (const CharaEntity& chara : travellers()) {
         const std::string title = label(chara) + "MAXに更新";
-        page.confirm(title, title + "しますか？", [=, place = ++position] {
-            game()->getPlayerCharaInfo(place).love_rate = most;
-            game()->savePlayerData();
-        });
+        page.confirm(title, title + "しますか？", [=, who = charaOf(chara.id)] { setToMost(who); });
     }
-    position = 0;
-    for (const CharaEntity& chara : travellers()) {
-        ++position;
-        page.adjust(label(chara) + ": ", number(game()->getPlayerCharaInfo(position).love_rate),
-                    [position](int way) { game()->increaseLoveRate(position, way * 5); });
-    }
+    for (const CharaEntity& chara : travellers())
+        page.adjust(label(chara) + ": ", number(game()->getPlayerCharaInfo(chara.id).love_rate),
+                    [who = charaOf(chara.id)](int way) { Cheats::addLoveRate(who, way * 5); });
 }
 
 void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto setLevel = [](CharaDTO& chara, int level) {
-        chara.trip_level = level;
-        chara.trip_exp = chara.total_trip_exp = 0;
-    };
     page.confirm("全キャラの旅レベルリセット", "全キャラの旅レベルをリセットしますか？",
-                 [=] { setForAll([=](CharaDTO& chara) { setLevel(chara, 1); }); });
-    page.confirm("全キャラの旅レベルMAXに更新", "全キャラの旅レベルをMAXに更新しますか？",
-                 [=] { setForAll([=](CharaDTO& chara) { setLevel(chara, chara.maxLevel); }); });
-    int position = 0;
-    for (const CharaEntity& chara : travellers()) {
-        CharaDTO& level = game()->getPlayerCharaInfo(++position);
-        page.adjust(chara.name + "の旅レベル（charaId:" + to_string(chara.id) + "）: ", number(level.trip_level),
-                    [&level](int way) {
-                        level.trip_level = std::clamp(level.trip_level + way, 1, std::max(level.maxLevel, 1));
-                        game()->savePlayerData();
-                    });
-    }
+                 [] { forAll([](CharaType chara) { Cheats::setTripLevel(chara, 1); }); });
+    page.confirm("全キャラの旅レベルMAXに更新", "全キャラの旅レベルをMAXに更新しますか？", [] {
+        forAll([](CharaType chara) { Cheats::setTripLevel(chara, game()->getPlayerCharaInfo(chara).maxLevel); });
+    });
+    for (const CharaEntity& chara : travellers())
+        page.adjust(chara.name + "の旅レベル（charaId:" + to_string(chara.id) + "）: ",
+                    number(game()->getPlayerCharaInfo(chara.id).trip_level),
+                    [who = charaOf(chara.id)](int way) { Cheats::addTripLevels(who, way); });
 }
 
 // ---- Login bonus ----
 
 void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto setDue = [] { player().next_login_bonus_earned_at = PWUtils::TimeUtil::getNow(); };
     page.toggle("全アイテム表示フラグ: ", debug().showAllLoginBonusItems);
-    page.adjust("ログボ第◯弾: ", number(player().login_bonus_phase),
-                [](int way) { player().login_bonus_phase += way; });
-    page.adjust("ログボ日数: ", number(player().login_bonus_day), [](int way) { player().login_bonus_day += way; });
+    page.adjust("ログボ第◯弾: ", number(player().login_bonus_phase), [](int way) { Cheats::shiftLoginBonus(way, 0); });
+    page.adjust("ログボ日数: ", number(player().login_bonus_day), [](int way) { Cheats::shiftLoginBonus(0, way); });
     page.tap(
         "次回ログボ日時リセット: ", [] { return PWUtils::TimeUtil::getJstDate(player().next_login_bonus_earned_at); },
-        setDue);
+        Cheats::makeLoginBonusDue);
     page.confirm("ログインボーナスDemo",
                  "ログインボーナス画面DemoPlayしますか？\n全てのアイテムが付与済みの場合は画面遷移しません。\n",
-                 [&menu, setDue] {
-                     setDue();
+                 [&menu] {
+                     Cheats::makeLoginBonusDue();
                      if (game()->getLoginBonusSvc()->canGetBonus()) moveTo(menu, SceneStackInfo(SceneType::LoginBonus));
                  });
 }
 
 // ---- Dice and other things that are used up ----
 
-static PlayerDiceEntity dice() { return rowById<PlayerDiceEntity>(1).value_or(PlayerDiceEntity{.id = 1}); }
-
-static void addSpecialDice(DebugPage& page, const char* title, int PlayerDiceEntity::*count) {
+static void addCount(DebugPage& page, const char* title, const char* code) {
     page.adjust(
-        title, [count] { return to_string(dice().*count); },
-        [count](int way) {
-            PlayerDiceEntity row = dice();
-            row.*count += way;
-            PlayerDAO<PlayerDiceEntity>::getInstance()->updateData(row);
-        });
+        title, [code] { return to_string(Goods::of(code).getOwnedCount()); },
+        [code](int way) { Cheats::addGoods(code, way); });
 }
 
 void DebugPages::setDiceDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.adjust("残り動画視聴回数の変更: ", number(player().available_video_count),
-                [](int way) { player().available_video_count += way; });
-    page.adjust("残りサイコロ回数の変更: ", number(player().dice_count),
-                [](int way) { way > 0 ? sugoroku()->recoverDiceCount(1) : sugoroku()->decreaseDiceCount(); });
-    addSpecialDice(page, "ゴールドサイコロ回数の変更: ", &PlayerDiceEntity::gold_dice_count);
-    addSpecialDice(page, "シルバーサイコロ回数の変更: ", &PlayerDiceEntity::silver_dice_count);
+    page.adjust("残り動画視聴回数の変更: ", number(player().available_video_count), Cheats::addVideos);
+    page.adjust("残りサイコロ回数の変更: ", number(player().dice_count), Cheats::addDice);
+    addCount(page, "ゴールドサイコロ回数の変更: ", "GD");
+    addCount(page, "シルバーサイコロ回数の変更: ", "SD");
 }
 
 void DebugPages::setItemDebugList(DebugMenu& menu) {
@@ -198,13 +164,8 @@ void DebugPages::setItemDebugList(DebugMenu& menu) {
         [](int way) {
             way > 0 ? casino()->incUltraFeverTicketCount(1) : static_cast<void>(casino()->decUltraFeverTicketCount());
         });
-    auto addItem = [&](const char* title, const char* item) {
-        page.adjust(
-            title, [=] { return to_string(game()->getItemSvc()->getCount(item)); },
-            [=](int way) { game()->getItemSvc()->increaseCount(item, way); });
-    };
-    addItem("2倍サイコロ: ", ItemService::doubleDice);
-    addItem("ポコ丸のおでん: ", ItemService::oden);
+    addCount(page, "2倍サイコロ: ", ItemService::doubleDice);
+    addCount(page, "ポコ丸のおでん: ", ItemService::oden);
 }
 
 // ---- Videos and gifts ----
@@ -225,7 +186,7 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
         });
     page.toggle("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.adjust("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int way) {
-        player().failed_adstir_video_count += way;
+        Cheats::addFailedVideos(way);
         if (game()->getAdSvc()->shouldInitializeAdMobRewardedVideo()) initAdMobVideo();
     });
     const CommonParamEntity& limits = game()->getCommonParam();

@@ -1,13 +1,8 @@
 // The server's coins, what is displayed, and the player's data as a whole.
-#include "DataModel/DAO/PlayerTables.h"
-#include "DataModel/Dungeon/PlayerDungeonDiceBattleEntity.h"
-#include "DataModel/Dungeon/PlayerDungeonHistoryEntity.h"
-#include "DataModel/Event/PlayerEventCharaEntity.h"
-#include "DataModel/Event/PlayerEventEntity.h"
-#include "DataModel/Event/PlayerEventStoryEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
+#include "Service/Game/Cheats.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
@@ -157,30 +152,7 @@ void DebugPages::setMigrateList(DebugMenu& menu) {
         const std::string& id = game()->_playerDataMigrationEntity.migration_id;
         return id == "0" ? "" : id;
     });
-    page.confirm("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", [] {
-        game()->_playerDataMigrationEntity.migration_id = "";
-        game()->savePlayerDataMigrationData();
-    });
+    page.confirm("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", Cheats::resetMigration);
     page.toggle("引継ぎ実行時にキャラ撮影画像レコードをクリア\n(defaul=ON): ",
                 game()->getDebugSvc()->clearCapturePhotosOnMigrate);
-}
-
-// ---- Resets: the start makes the tables anew ----
-
-static void drop(const std::vector<db::Table*>& tables) {
-    for (db::Table* table : tables) table->dropTable();
-    // What is still in memory must not be written back on the way out.
-    game()->setIsPreventingSave(true);
-    DebugPages::startOver();
-}
-
-void DebugPages::resetEventData() {
-    drop({PlayerDAO<PlayerEventEntity>::getInstance(), PlayerDAO<PlayerEventStoryEntity>::getInstance(),
-          PlayerDAO<PlayerEventCharaEntity>::getInstance(), PlayerDAO<PlayerDungeonDiceBattleEntity>::getInstance(),
-          PlayerDAO<PlayerDungeonHistoryEntity>::getInstance()});
-}
-
-void DebugPages::resetAllData() {
-    DataMigrationService::getInstance()->deleteBackup();
-    drop(playerTables());
 }

@@ -1,14 +1,13 @@
 // The first page, and what it does by itself.
-#include "DataModel/Board/DestinationEntity.h"
-#include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Scene/Game/LogoScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Game/Cheats.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Game/SettingService.h"
-#include "Service/Story/TutorialService.h"
 #include "engine/platform/Application.h"
 
 using namespace engine;
@@ -22,16 +21,6 @@ void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) {
 void DebugPages::startOver() { replaceScene(make<TransitionPW>(TransitionPW::Type::White, make<LogoScene>())); }
 
 // ---- Values that go round ----
-
-static std::string destinationName() {
-    auto destination = rowById<DestinationEntity>(player().dest_id);
-    return destination ? destination->name : "";
-}
-
-static void nextDestination() {
-    int count = static_cast<int>(allRows<DestinationEntity>().size());
-    player().dest_id = player().dest_id < 1 || player().dest_id >= count ? 1 : player().dest_id + 1;
-}
 
 static std::string qualityName() { return player().quality == 0 ? "MIDDLE" : player().quality == 1 ? "LOW" : ""; }
 
@@ -75,10 +64,10 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
 
     page.tap("設定画面へ遷移", go(SceneStackInfo(SceneType::Setting)));
     open("プレーヤー情報", setPlayerInfoTopMenu);
-    page.tap("目的地 : ", destinationName, nextDestination);
+    page.tap(
+        "目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::takeNextDestination);
     page.toggle("全キャラ着替え解放: ", debug().allClothesReleased);
-    page.confirm("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n",
-                 [] { player().next_share_recover_at = 0; });
+    page.confirm("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n", Cheats::recoverShareIncentive);
     open("ログボデバッグ", setLoginBonusDebugList);
     open("お部屋デバッグ", setRoomDebugList);
     open("ショップデバッグ", setShopDebugList);
@@ -114,13 +103,16 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     page.tap("プレイヤーイベント情報",
              [&menu] { menu.addListPage()->tap("player_event", [&menu] { setPlayerEventInfoList(menu); }); });
     page.confirm("チュートリアルSkip",
-                 "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください", [] {
-                     player().tutorial_phase = TutorialService::Finished;
-                     game()->savePlayerData();
-                 });
+                 "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください",
+                 Cheats::skipTutorial);
     open("デバック表示設定", setDebugViewList);
     const std::string kept = "\nサーバー時刻同期設定等のデバッグ用設定は継続します";
-    page.confirm("イベントデータリセット", "イベントデータをリセットしますか？" + kept, resetEventData);
-    page.confirm("全データリセット", "全データをリセットしますか？\n新規インストール直後の状態になります" + kept,
-                 resetAllData);
+    page.confirm("イベントデータリセット", "イベントデータをリセットしますか？" + kept, [] {
+        Cheats::resetEventData();
+        startOver();
+    });
+    page.confirm("全データリセット", "全データをリセットしますか？\n新規インストール直後の状態になります" + kept, [] {
+        Cheats::resetAllData();
+        startOver();
+    });
 }

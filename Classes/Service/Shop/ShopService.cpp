@@ -165,3 +165,16 @@ void ShopService::grant(int itemCode, int amount) {
         extend(itemCode - ItemCode::RoomExtension);
     game()->savePlayerData();
 }
+
+// ---- For the developer's menu ----
+
+void ShopService::addAllMakeOverItemIfCountZeroForDebug() {
+    for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList())
+        if (furniture.ownedCount == 0) earn(MakeOverItemType::Furniture, furniture.id);
+    for (const MakeOverItemDTO& item : rooms()->getMakeOverItemDTOList())
+        if (!item.isPurchased) earn(item.type, item.getCommonMakeOverItemEntity().id);
+}
+
+void ShopService::addAllInvalidMakeOverItemForDebug() {
+    for (int id : rooms()->getInvalidFurnitureIds()) earn(MakeOverItemType::Furniture, id);
+}

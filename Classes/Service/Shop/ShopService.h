@@ -37,6 +37,11 @@ public:
     bool useTicket(int count);             // false: the player has fewer
     void grant(int itemCode, int amount);  // what a purchase that was prepared here stands for
 
+    // ---- For the developer's menu ----
+    void addAllMakeOverItemIfCountZeroForDebug();  // one of each thing that the player has none of
+    void addAllInvalidMakeOverItemForDebug();      // the next start takes them away again
+    void addMakeOverItemForDebug(int type, int id) { earn(MakeOverItemType(type), id); }
+
 private:
     void addRoom(int id);
     static void sendEvent(int itemCode);
