@@ -148,13 +148,14 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 }
 
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
-    auto now = PWUtils::TimeUtil::getNow();
-    if (player().last_master_loaded_at >= now) return;
-    player().last_master_loaded_at = now;
-    game()->getCommonSvc()->checkMasterVersion(whileAlive(this, [this, upToDate = std::move(upToDate)] {
+    auto answer = [this, upToDate = std::move(upToDate)] {
         if (game()->getCommonSvc()->getShouldUpdateMasterData())
             showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
         else if (upToDate)
             upToDate();
-    }));
+    };
+    auto now = PWUtils::TimeUtil::getNow();
+    if (player().last_master_loaded_at >= now) return answer();
+    player().last_master_loaded_at = now;
+    game()->getCommonSvc()->checkMasterVersion(whileAlive(this, answer));
 }

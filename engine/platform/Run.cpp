@@ -10,6 +10,8 @@
 #include "engine/platform/LocalServer.h"
 #include "engine/platform/RandomPlayer.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
 #include <SDL.h>
 #include <algorithm>
 #include <charconv>
@@ -30,6 +32,7 @@ struct Options {
     bool seeded = false, headless = false;
     bool dataIsTemporary = false;
     std::size_t line = 0;  // where the script goes on after a restart
+    int device = 1;        // on which it goes on
 };
 
 constexpr const char* usage = R"(Options:
@@ -42,7 +45,7 @@ constexpr const char* usage = R"(Options:
                  where the game's servers keep what they know; two devices may share it
 )";
 
-// The last five are for the run itself.
+// The last six are for the run itself.
 constexpr option names[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},
@@ -53,6 +56,7 @@ constexpr option names[] = {
     {"assets", required_argument, nullptr, 'a'},
     {"line", required_argument, nullptr, 'l'},
     {"clock", required_argument, nullptr, 'c'},
+    {"device", required_argument, nullptr, 'v'},
     {"temporary", no_argument, nullptr, 't'},
     {"server", required_argument, nullptr, 'p'},
     {"help", no_argument, nullptr, '?'},
@@ -76,6 +80,7 @@ bool readOption(int name, Options& options) {
     case 'f': options.script = optarg; return true;
     case 's': return options.seeded = read(optarg, options.run.seed);
     case 'l': return read(optarg, options.line);
+    case 'v': return read(optarg, options.device);
     case 'c': return read(optarg, options.run.clock);
     default: return false;
     }
@@ -107,14 +112,15 @@ bool claim(const std::string& folder) {
     return flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
-// Kills the process and starts it anew, with the same folder and clock, at that line of the script.
-[[noreturn]] void restart(const Options& options, std::size_t line) {
+// Kills the process and starts it anew, with the same folder, servers and clock, at that line of the script.
+[[noreturn]] void restart(const Options& options, std::size_t line, int device) {
     std::ifstream file("/proc/self/cmdline");
     std::vector<std::string> words;
     for (std::string word; std::getline(file, word, '\0') && word != "--line";) words.push_back(word);
     char clock[32];
     std::snprintf(clock, sizeof clock, "%.6f", deviceTime());
     words.insert(words.end(), {"--line", std::to_string(line), "--clock", clock, "--data", options.run.data});
+    words.insert(words.end(), {"--device", std::to_string(device), "--server-data", options.serverData});
     if (options.dataIsTemporary) words.push_back("--temporary");
 
     std::vector<char*> arguments;
@@ -156,6 +162,33 @@ void controlServers(const Options& options, const std::string& line) {
     writeFile(options.serverData + "/control.txt", line + "\n");
 }
 
+// A script's other devices lie in the folder of its first.
+SteppedRun runOnDevice(const Options& options) {
+    SteppedRun run = options.run;
+    if (options.device > 1) run.data += "/device" + std::to_string(options.device);
+    return run;
+}
+
+// Notes are files, so that they outlive a restart.
+std::string noteFile(const Options& options, const std::string& name) { return options.run.data + "/note_" + name; }
+
+// "code //NEW_code" writes down that text as "code". Answers what went wrong.
+std::string takeNote(const Options& options, Driver& player, const std::string& words) {
+    const std::string name = words.substr(0, words.find(' ')), path = words.substr(words.find(' ') + 1);
+    if (!player.see(path)) return player.error();
+    auto* text = find<Text>(runningScene(), path);
+    return text && writeFile(noteFile(options, name), text->text()) ? "" : path + " cannot be written down";
+}
+
+// A line that ends in "$code" ends in that note.
+std::string withNote(const Options& options, const std::string& line) {
+    const auto at = line.rfind(" $");
+    if (at == line.npos) return line;
+    std::ifstream file(noteFile(options, line.substr(at + 2)));
+    std::string note;
+    return std::getline(file, note) ? line.substr(0, at + 1) + note : line;
+}
+
 // Answers what went wrong, and leaves a picture of it in the data folder.
 std::string playAtRandom(const Options& options, double seconds) {
     RandomPlayer player(options.run.seed, [&](const std::string& fault) { controlServers(options, fault); });
@@ -174,13 +207,16 @@ int playScript(const Options& options) {
     Driver player;
     for (std::size_t next = options.line; next < lines.size(); ++next) {
         const auto& [place, text] = lines[next];
-        if (text == "restart") restart(options, next + 1);
+        if (text == "restart") restart(options, next + 1, options.device);
+        if (int device; text.starts_with("device ") && read(text.substr(7), device)) restart(options, next + 1, device);
         std::string fault;
         if (double seconds; text.starts_with("roam ") && read(text.substr(5), seconds))
             fault = playAtRandom(options, seconds);
         else if (text == "servers" || text.starts_with("servers "))
             controlServers(options, text.substr(std::min<std::size_t>(8, text.size())));
-        else if (!player.run(text))
+        else if (text.starts_with("note "))
+            fault = takeNote(options, player, text.substr(5));
+        else if (!player.run(withNote(options, text)))
             fault = player.error();
         if (!fault.empty()) return stop(place + ": " + text, fault);
     }
@@ -221,7 +257,7 @@ int playScript(const Options& options) {
                 if (!takeWindowEvents()) end(options, 1);
             });
         options.run.seed += options.line;  // so that chance does not repeat itself after a restart
-        if (!launch(options.run)) end(options, 1);
+        if (!launch(runOnDevice(options))) end(options, 1);
         end(options, playScript(options));
     }
     setAssetPath(options.run.assets);

@@ -14,6 +14,7 @@ bool CSPopupGachaHistory::init() {
     need<Text>(window, "Text_02")->setText("ガチャで引いた最新" + std::to_string(limit) + "個までの履歴が確認できます");
 
     _history = gachas()->getDrawHistory();
+    need(window, "none")->setVisible(_history.empty());
     auto* table = need<TableView>(window, "ListView");
     table->cellCount = [this] { return static_cast<int>(_history.size()); };
     table->cellSize = [](int) { return Size{552, 180}; };

@@ -40,7 +40,9 @@ void CSShopGachaListStepUpRow::showPromise() {
     constexpr float greatRate = 5;
     Node* promise = need(getCsb(), "position_node/promise");
     bool hasOwnOdds = _step.gacha_prob_rate > 1;
-    if (!hasOwnOdds && _step.target_count <= 0) return promise->setVisible(false);
+    bool isPlain = !hasOwnOdds && _step.target_count <= 0;
+    need(getCsb(), "position_node/plain")->setVisible(isPlain);
+    if (isPlain) return promise->setVisible(false);
 
     std::string stars = std::to_string(_step.target_rarity + 1);
     std::string furniture = _step.scope_of_items == 1 ? "ｲﾍﾞﾝﾄ家具" : "家具";

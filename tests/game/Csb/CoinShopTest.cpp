@@ -36,6 +36,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_TRUE(isInputEnabled());
     EXPECT_FALSE(find(scene, "//btn_buy_02"));
 
+    player().last_master_loaded_at += 3600;  // the clock was put back: no check is due, and the shop opens without
     open();
     driver.wait(10).see("//Text_price", "120円");
     driver.tap(490, 232).wait(1).tap("//btn_R//btn").wait(1);

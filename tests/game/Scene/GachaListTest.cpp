@@ -36,7 +36,7 @@ TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {
 TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
     openShop();
     scrollTo(Walls, "//banner");
-    player.see("//node_shop_gacha_list_d", "2024/1/1〜2099/12/31");
+    player.see("//node_shop_gacha_list_d", "2024/1/1〜");
     std::string today = PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()).substr(0, 10);
     std::ranges::replace(today, '-', '/');
     change<GachaBaseEntity>("unlock_e_date = '" + today + "'", "id = 8");

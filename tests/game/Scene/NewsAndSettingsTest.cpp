@@ -35,11 +35,11 @@ TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
 }
 
 TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
-    change<PersonalAnnounceEntity>("sid = '" + game()->getSID() + "'", "id = 1");
+    change<PersonalAnnounceEntity>("unlock_dow = ''", "id = 1");
     game()->_playerEntity.dest_id = 1;
     game()->_playerEntity.tutorial_phase = 18;
     open(SceneType::Sugoroku);
-    player.see("//Text_01", "お問い合わせありがとうございました。").wait(1).tap("//btn_ok").wait(1);
+    player.see("//Text_01", "遊んでくれてありがとう！").wait(1).tap("//btn_ok").wait(1);
     EXPECT_TRUE(game()->getAnnounceSvc()->getPersonalAnnounceInfo().empty());
 }
 
