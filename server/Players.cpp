@@ -32,7 +32,7 @@ Player Players::create() const {
     Player player;
     player.token = newCode(24);
     player.sid = all().empty() ? "SAMPLE01" : newCode(8);  // known beforehand, so that the sample can write to them
-    player.freeCoins = 500;  // for a first look at what they buy
+    player.freeCoins = 500;                                // for a first look at what they buy
     // The game keeps it as a number.
     player.id = "1" + std::to_string(std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16));
     return player;

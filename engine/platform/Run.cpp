@@ -47,20 +47,13 @@ constexpr const char* usage = R"(Options:
 
 // The last six are for the run itself.
 constexpr option names[] = {
-    {"headless", no_argument, nullptr, 'h'},
-    {"data", required_argument, nullptr, 'd'},
-    {"day", required_argument, nullptr, 'y'},
-    {"seed", required_argument, nullptr, 's'},
-    {"script", required_argument, nullptr, 'f'},
-    {"server-data", required_argument, nullptr, 'w'},
-    {"assets", required_argument, nullptr, 'a'},
-    {"line", required_argument, nullptr, 'l'},
-    {"clock", required_argument, nullptr, 'c'},
-    {"device", required_argument, nullptr, 'v'},
-    {"temporary", no_argument, nullptr, 't'},
-    {"server", required_argument, nullptr, 'p'},
-    {"help", no_argument, nullptr, '?'},
-    {},
+    {"headless", no_argument, nullptr, 'h'},     {"data", required_argument, nullptr, 'd'},
+    {"day", required_argument, nullptr, 'y'},    {"seed", required_argument, nullptr, 's'},
+    {"script", required_argument, nullptr, 'f'}, {"server-data", required_argument, nullptr, 'w'},
+    {"assets", required_argument, nullptr, 'a'}, {"line", required_argument, nullptr, 'l'},
+    {"clock", required_argument, nullptr, 'c'},  {"device", required_argument, nullptr, 'v'},
+    {"temporary", no_argument, nullptr, 't'},    {"server", required_argument, nullptr, 'p'},
+    {"help", no_argument, nullptr, '?'},         {},
 };
 
 template <class Number> bool read(std::string_view text, Number& number) {

@@ -37,7 +37,10 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
         if (item.clothes.id == 0) return nullptr;
         auto* figure = make<SGChara>(charaOf(item.clothes.chara_id), item.clothes.id);
         figure->adjustInEffect();
-        return figure;
+        auto* stage = make<Node>();  // she is sized for a cut-in, and the card is larger
+        stage->setScale(1.7f);
+        stage->addChild(figure);
+        return stage;
     }
     bool isBg = item.item_type == "B", isPoster = item.item_type == "P";
     auto* picture = make<Sprite>(isBg       ? item.bg.image

@@ -39,7 +39,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     player().last_master_loaded_at += 3600;  // the clock was put back: no check is due, and the shop opens without
     open();
     driver.wait(10).see("//Text_price", "120円");
-    driver.tap("//BG", "240円").wait(1).tap("//btn_R//btn").wait(1);
+    driver.tap(490, 270).wait(1).tap("//btn_R//btn").wait(1);
     std::string receipt = "{\"orderId\":\"1\",\"productId\":\"game.sample.coin.sale.01\"}";
     shop::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
     driver.wait(1);

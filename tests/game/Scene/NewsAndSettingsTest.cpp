@@ -35,7 +35,7 @@ TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
 }
 
 TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
-    change<PersonalAnnounceEntity>("unlock_dow = ''", "id = 1");
+    change<PersonalAnnounceEntity>("unlock_dow = '', sid = '" + game()->getSID() + "'", "id = 1");
     game()->_playerEntity.dest_id = 1;
     game()->_playerEntity.tutorial_phase = 18;
     open(SceneType::Sugoroku);
