@@ -12,7 +12,10 @@ static bool& isAutomatic() { return player().is_auto_battle_dice_mode; }
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
     _layer->setDiceField(make<DiceField>(_count));
-    _layer->onThrowDice = [this] { _isThrown = true; };
+    _layer->onThrowDice = [this] {
+        _isThrown = true;
+        removeTray();
+    };
     _layer->onTapCancel = [this] {
         constexpr float untilLayerHasLeft = 0.25f;
         setDeaf(true);
