@@ -9,6 +9,7 @@
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
 #include "Service/Game/CommonService.h"
@@ -165,10 +166,10 @@ void SceneWick::onVideoAdFailedToStart() { CommonService::video(CommonService::V
 void SceneWick::onVideoAdRewarded() {
     if (!GameManager::_isInitialized) return;
     auto* ads = game()->getAdSvc();
-    if (ads->getIsReceivedVideoReward() || ads->getVideoRewardType() == AdService::VideoRewardType::CasinoTicket)
-        return;
+    if (ads->getIsReceivedVideoReward()) return;
     ads->setIsReceivedVideoReward(true);
     if (ads->getVideoRewardType() == AdService::VideoRewardType::DiceRecovery) recoverDiceCount();
+    if (ads->getVideoRewardType() == AdService::VideoRewardType::CasinoTicket) casino()->earnVideoTickets();
 }
 
 void SceneWick::recoverDiceCount() {

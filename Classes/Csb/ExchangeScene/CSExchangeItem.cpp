@@ -5,7 +5,9 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
+#include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -32,12 +34,21 @@ bool CSExchangeItem::init() {
     return true;
 }
 
+// An offer that comes again, such as "*/*/28", tells the day on which it ends this time.
+static std::string lastDay(const std::string& date) {
+    if (date.find('*') == std::string::npos) return date;
+    std::tm day = PWUtils::TimeUtil::jstTime(PWUtils::TimeUtil::getNow());
+    PWUtils::MasterUtil::parseTime(day, date, "");
+    return std::to_string(day.tm_year + 1900) + "/" + std::to_string(day.tm_mon + 1) + "/" +
+           std::to_string(day.tm_mday);
+}
+
 // The cell grows by its label.
 void CSExchangeItem::addDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     auto* date = make<CSExchangeItemDate>(item.available_count == 1 ? Deadline : Reset,
-                                          item.unlock_e_date + " " + item.unlock_e_time);
+                                          lastDay(item.unlock_e_date) + " " + item.unlock_e_time);
     addChild(date, -1);
     getCsb()->setY(date->getSize().height);
     setSize({size().width, size().height + date->getSize().height});
@@ -46,8 +57,7 @@ void CSExchangeItem::addDate() {
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& exchanged) {
-        const auto& offer = exchanged;
-        if (offer.exchangeItem.id == _offer.exchangeItem.id) _offer = offer;
+        if (exchanged.exchangeItem.id == _offer.exchangeItem.id) _offer = exchanged;
         updateUI();
     });
 }

@@ -20,6 +20,7 @@ struct PlayerCasinoEntity {
     COLUMN(int, ultra_fever_ticket)
     COLUMN(bool, is_in_ultra_fever)
     COLUMN(bool, is_auto_stop_slot)
+    COLUMN(bool, is_fever_owed)  // a jackpot is drawn and paid, and its reels have not all stopped
 
     static constexpr db::FirstRow firstRow{"id", "1"};
 };

@@ -53,11 +53,9 @@ void CasinoBaseScene::playVideo() {
 }
 
 void CasinoBaseScene::onVideoAdRewarded() {
-    auto* ads = game()->getAdSvc();
-    if (ads->getVideoRewardType() != AdService::VideoRewardType::CasinoTicket) return SceneWick::onVideoAdRewarded();
-    if (ads->getIsReceivedVideoReward()) return;
-    ads->setIsReceivedVideoReward(true);
-    post(whileAlive(this, [this] { earnTickets(); }));
+    const int tickets = player().ticket;
+    SceneWick::onVideoAdRewarded();
+    if (player().ticket != tickets) showEarnedTickets();
 }
 
 void CasinoBaseScene::onVideoAdFinished() {
@@ -71,6 +69,10 @@ void CasinoBaseScene::onVideoAdFinished() {
 
 void CasinoBaseScene::earnTickets() {
     casino()->earnVideoTickets();
+    showEarnedTickets();
+}
+
+void CasinoBaseScene::showEarnedTickets() {
     updateCurrTicketCount();
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
 }

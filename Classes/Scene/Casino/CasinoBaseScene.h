@@ -17,6 +17,7 @@ private:
     void onTapTV();
     void playVideo();
     void earnTickets();
+    void showEarnedTickets();
     void hideVideoConfirmPopup();
     void showVideoAdFinishedUI();
 

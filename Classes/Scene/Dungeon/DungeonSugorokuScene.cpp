@@ -41,7 +41,6 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
         listen(boss, [this] { showBossCutin(); });
     listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
     if (debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu)) addDebugBtn();
-    if (std::exchange(_hasLost, false)) startDungeonStartPointEffect();
 }
 
 void DungeonSugorokuScene::reloadMap() {
@@ -56,6 +55,9 @@ void DungeonSugorokuScene::showInformation() {
         addChild(cutin, Effects);
         return cutin->show([this] { showInformation(); });
     }
+    // The way back is asked for in place of the arrival's ad, which would cover the question.
+    if (std::exchange(_hasLost, false) && dungeon()->canGoBackFloor(eventId()))
+        return showNews([this] { startDungeonStartPointEffect(); });
     if (!dungeon()->hasSuspendDiceBattleInfo(eventId())) return EventSugorokuScene::showInformation();
     showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
                       [this] { showResumeAlert(); });

@@ -60,6 +60,7 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
 
     casinoPlayer().slot_nope_count_streak = isHitResult(result) ? 0 : casinoPlayer().slot_nope_count_streak + 1;
     _earnedMedals = casino()->earnMedal(getPrize(result));
+    casinoPlayer().is_fever_owed = result == Hit666;
     if (result <= SkullAll) CommonService::addActionLog(prizeLog, static_cast<int>(result), casinoPlayer().medal_count);
     return result;
 }
@@ -92,6 +93,7 @@ void SlotLotteryService::setFeverState(FeverType type) {
         casino()->savePlayerCasinoData();
         return;
     }
+    casinoPlayer().is_fever_owed = false;
     if (type == FeverType::UltraFever) casinoPlayer().is_in_ultra_fever = true;
     bool isUltra = casinoPlayer().is_in_ultra_fever;
     int highest = 0;
@@ -103,6 +105,12 @@ void SlotLotteryService::setFeverState(FeverType type) {
     if (casinoPlayer().slot_state <= (isUltra ? param.ultra_fever_turn_add_max : param.fever_turn_add_max))
         casinoPlayer().fever_turn_left += drawFeverTurns();
     casino()->savePlayerCasinoData();
+}
+
+void SlotLotteryService::beginOwedFever() {
+    if (!casinoPlayer().is_fever_owed || casino()->isRotatingSlot()) return;
+    if (isFeverUsedUp()) setFeverState(FeverType::None);
+    setFeverState(FeverType::Fever);
 }
 
 int SlotLotteryService::drawFeverTurns() const {

@@ -45,6 +45,7 @@ public:
     bool isFeverUsedUp() const;  // one runs, and its last game has been played
     // Begins a fever, takes the one that runs a stage higher, or ends it. Stored at once.
     void setFeverState(FeverType type);
+    void beginOwedFever();  // of a jackpot whose reels were still turning when the app ended
 
 private:
     int drawFeverTurns() const;

@@ -53,6 +53,16 @@ TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
     EXPECT_EQ(game()->_playerEntity.ticket, 20);
 }
 
+TEST_F(CasinoSceneTest, AVideoPaysAlsoWhoHasLeftTheCasino) {
+    open(SceneType::Casino);
+    player.tap("//btn_casino_TV_01").wait(1).tap("//btn_R/btn").wait(1);
+    open(SceneType::Exchange);
+    for (int report = 0; report < 2; ++report) dispatchEvent(GameEvent::adstirVideoOnReward);
+    start();
+    EXPECT_EQ(game()->_playerEntity.ticket, 20);
+    EXPECT_FALSE(game()->getCasinoSvc()->canShowVideoInCasino());
+}
+
 TEST_F(CasinoSceneTest, WhenNoVideoComesAnAdTakesItsPlace) {
     open(SceneType::Casino);
     player.tap("//btn_casino_TV_01");

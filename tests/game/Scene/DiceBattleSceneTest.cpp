@@ -1,3 +1,4 @@
+#include "Csb/DiceBattle/CSPopupDoubleDice.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -78,7 +79,7 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     ASSERT_EQ(battle().result, static_cast<int>(DiceBattleResult::Win));
     EXPECT_EQ(events()->getPlayerEventInfo(dungeonId).item_count, 30);
     EXPECT_TRUE(driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5)) << driver.error();
-    EXPECT_FALSE(game()->_playerGiftBoxList.empty());
+    EXPECT_THAT(game()->_playerGiftBoxList, testing::ElementsAre(testing::Field(&PlayerGiftBoxEntity::param_1, 0)));
     EXPECT_TRUE(driver.tap("//btn_next").scene("Dungeon")) << driver.error();
     EXPECT_EQ(battle().state, Battle::Finished);
 }
@@ -140,6 +141,20 @@ TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
     EXPECT_EQ(battle().last_party_hp, 60);
 }
 
+TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterGivingUpBecomesAnOden) {
+    game()->getServerSvc()->initUserData();
+    lose();
+    driver.wait(1).tap("//btn_back").scene("Dungeon");
+    dungeon()->grantRetry();
+    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 1);
+    EXPECT_EQ(battle().state, Battle::Finished);
+}
+
+TEST_F(DiceBattleSceneTest, WithoutDoubleDiceTheirPopupLeadsToTheShop) {
+    openPopup(runningScene(), make<CSPopupDoubleDice>(0));
+    driver.see("//Text_01", "所持していません。").wait(1).tap("//btn_1").scene("ShopScene");
+}
+
 TEST_F(DiceBattleSceneTest, WhoGivesUpReturnsToTheFloor) {
     game()->getServerSvc()->initUserData();
     lose();
@@ -156,7 +171,7 @@ TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
     show();
     driver.see("//special_1//text_atk").see("//special_2//text_hp").see("//special_3//text_atk");
     EXPECT_FALSE(need(runningScene(), "//special_1/node_hp")->isVisible());
-    driver.tap(566, 200).wait(0.6).tap("//btn_attack").wait(0.3);
+    driver.tap("//switch_speedup").wait(0.6).tap("//btn_attack").wait(0.3);
     driver.see("//text_total").wait(4).tap("//btn_close").wait(1.5);
     driver.tap("//btn_close").wait(1).tap("//btn_next").scene("Dungeon");
     store::set("isSpeedUp", false);

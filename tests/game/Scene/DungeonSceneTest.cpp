@@ -4,6 +4,7 @@
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
+#include "Service/Game/AdService.h"
 #include "Service/Game/DebugService.h"
 #include "engine/base/Clock.h"
 #include "tests/server/SampleServer.h"
@@ -14,6 +15,7 @@ using Battle = PlayerDungeonDiceBattleEntity;
 namespace {
 
 constexpr int dungeonId = 2;
+constexpr const char* ad = "//CSPopupInterstitialAd";
 
 // A player who knows the dungeon's rules, and has not yet entered it today.
 class DungeonSceneTest : public SampleGame {
@@ -41,6 +43,7 @@ protected:
         dungeon()->setDiceBattleStartInfo(dungeonId);
         dungeon()->updateLastDiceBattleToActive();
     }
+    static void makeAnAdDue() { game()->getAdSvc()->setDiceCount(0); }
     static PlayerEventEntity& progress() { return game()->getEventSvc()->getPlayerEventInfo(dungeonId); }
     static Battle battle() { return *dungeon()->getLastPlayerDiceBattleInfo(); }
     static Node* node(const std::string& path) { return find(runningScene(), path); }
@@ -55,7 +58,12 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
     progress().is_show_event_rule_popup = false;
     open();
     EXPECT_FALSE(node("//btn_left")->isVisible());
-    driver.tap("//btn_right").wait(1).see("//btn_left").tap("//btn_close").wait(1);
+    driver.tap("//btn_right").wait(1).see("//btn_left");
+    RefPtr<Node> guide = node("//node_guide")->children().front();
+    EXPECT_TRUE(guide->isVisible());
+    driver.tap("//btn_close");
+    EXPECT_FALSE(guide->isVisible());
+    driver.wait(1);
     driver.tap("//btn_dungeon_map").scene("DungeonMapDetailedScene").wait(1).see("//header/Text_01", "地下1階");
     open(SceneType::EventInfo);
     driver.see("//dungeon_LEVEL_text_03_1", "10(+0)");
@@ -88,10 +96,11 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
     dungeon()->updateLastDiceBattleToFinish();
     dungeon()->isShowAreaCutin = false;
     driver.clock(5);
+    makeAnAdDue();
     open();
     driver.see("//Text_01", "前の階にもどりますか？").see("//Text_node_2/Text_01", "15");
-    driver.tapUntil("//dungeon_area", {"//btn_R/btn", "//btn_close"});  // an ad may lie over the question
-    driver.see("//dungeon_map_areaBG", "地下1階");
+    EXPECT_FALSE(node(ad));
+    driver.tap("//btn_R/btn").see("//dungeon_map_areaBG", "地下1階");
 }
 
 TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
@@ -100,6 +109,31 @@ TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
     open();
     EXPECT_EQ(battle().state, Battle::Active);
     driver.see("//Text_01", "たたかいの途中です。").tap("//btn_ok").scene("DungeonDiceBattleScene");
+}
+
+TEST_F(DungeonSceneTest, TheNewsComeBeforeAnInterruptedBattle) {
+    beginBattle();
+    for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
+        game()->getAnnounceSvc()->setWatched(news.id, false);
+    open();
+    driver.see("//btn_check");
+    EXPECT_FALSE(node("//btn_ok"));
+    driver.tapUntil("//btn_ok", {"//btn_close"}).see("//Text_01", "たたかいの途中です。");
+}
+
+TEST_F(DungeonSceneTest, ABossSweepsTheAdAwayAndALargeOneHasTheLargerCutIn) {
+    std::vector<float> plates;
+    for (int floor : {1, 3}) {
+        goToFloor(floor);
+        makeAnAdDue();
+        open();
+        driver.see(ad);
+        dispatchEvent(GameEvent::startDungeonMiddleBossEffect, Value());
+        driver.wait(1).see("//boss_name", "Lv." + std::to_string(floor));
+        EXPECT_FALSE(node(ad));
+        plates.push_back(node("//name_back")->size().width);
+    }
+    EXPECT_LT(plates[0], plates[1]);
 }
 
 TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {

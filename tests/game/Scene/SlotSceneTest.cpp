@@ -116,6 +116,36 @@ TEST_F(SlotSceneTest, TheJackpotDarkensTheHallUntilTheFeverIsOver) {
     EXPECT_FALSE(node("//particle_coin_2")->isVisible());
 }
 
+TEST_F(SlotSceneTest, AJackpotKeepsItsFeverWhenTheAppEndsBetweenTwoReels) {
+    rig("hit_666");
+    casino().slot_count_left = 30;
+    open(SceneType::Slot);
+    player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.5);
+    open(SceneType::Slot);
+    EXPECT_EQ(casino().slot_state, 0);  // the reels still turn
+    game()->savePlayerData();           // as on the way to the background
+    for (int restart = 0; restart < 2; ++restart) {
+        start();
+        open(SceneType::Slot);
+        player.see("//node_BG_dark/night");
+        EXPECT_EQ(casino().medal_count, 300);
+        EXPECT_EQ(casino().slot_state, 1);
+    }
+}
+
+TEST_F(SlotSceneTest, AnEventsPictureWinsOnlyWhileItIsOnTheReels) {
+    rig("event");
+    casino().slot_count_left = 30;
+    open(SceneType::Slot);
+    play();
+    EXPECT_EQ(casino().medal_count, 0);
+    lottery()->isPictureEvent = true;
+    player.wait(1);
+    play();
+    player.wait(0.5).see("//node_slot_coin_text/Text_01", "+50").see("//Text_coin_all2", "00000000050");
+    for (const ReelInfo& reel : game()->getCasinoSvc()->getReelInfoList()) EXPECT_EQ(reel.picture, PicType::Event);
+}
+
 TEST_F(SlotSceneTest, AnAdHaltsTheMachineAndEndsWithTheScreen) {
     changeMaster("UPDATE casino_param SET slot_count_to_show_ad = 1, slot_interstitial_prob = 100");
     rig("nope_all");
