@@ -32,6 +32,7 @@ bool AlbumPhotoList::init() {
     std::vector<Panel*> items;
     for (const AlbumPhoto& photo : photosOf(_chara)) items.push_back(createPhoto(photo));
     setItems(items);
+    need(getCsb(), "no_photos")->setVisible(items.empty());
 
     Node* bin = need(getCsb(), "btn_dustBOX");
     bin->setVisible(true);
@@ -40,6 +41,7 @@ bool AlbumPhotoList::init() {
     if (items.empty() || player().is_finished_album_tutorial) return true;
     _hand = make<CSTutorialHand>();
     _hand->turnOver();
+    _hand->setRotation(90);  // from above: the screen ends right below the bin
     _hand->setPosition({bin->size().width / 2, bin->size().height / 2});
     bin->addChild(_hand);
     _hand->playTapAnimation();
@@ -47,7 +49,7 @@ bool AlbumPhotoList::init() {
 }
 
 void AlbumPhotoList::onExit() {
-    need(getCsb(), "btn_dustBOX")->setVisible(false);
+    for (const char* name : {"btn_dustBOX", "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_hand) _hand->removeFromParent();
     AlbumListBase::onExit();
 }
@@ -109,6 +111,7 @@ void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> 
 // The first photo of each page behind moves up to the page before it.
 void AlbumPhotoList::deletePhoto(Panel* photo) {
     std::erase(_photos, photo->children().front().get());
+    need(getCsb(), "no_photos")->setVisible(_photos.empty());
     auto& grids = getGrids();
     std::size_t page = 0;
     while (page < grids.size() && grids[page]->getIndex(photo) < 0) ++page;

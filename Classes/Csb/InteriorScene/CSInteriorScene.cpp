@@ -38,6 +38,7 @@ void CSInteriorScene::showItems() {
     int pages = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;
     _pages->setPages(pages, [this](int page) { return createPage(page); });
     for (int arrow : {1, 2}) getButton(arrow)->setVisible(pages > 1);
+    need(getCsb(), "empty")->setVisible(pages == 0);
     updatePageText();
 }
 

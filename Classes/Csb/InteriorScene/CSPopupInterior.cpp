@@ -12,6 +12,14 @@
 
 using namespace engine;
 
+// Takes the room of the buttons out of the window.
+static void endBelowComment(Node* window) {
+    constexpr float margin = 40;
+    const float cut = need(window, "Text_02")->boundingBox().y - margin;
+    for (auto& part : window->children()) part->setY(part->position().y - cut);
+    window->setSize({window->size().width, window->size().height - cut});
+}
+
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -20,6 +28,7 @@ bool CSPopupInterior::init() {
     using Visitors = RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::Any, _shader);
     setExpansiondButtonVisible(false);
+    if (_isViewOnly) endBelowComment(window);
 
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDecide); };

@@ -16,9 +16,9 @@ void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
 void CSRoomFurniture::playListInAnimation() { playAnimation(_isDragEnabled ? "Get_in" : "NotGet_in"); }
 
 void CSRoomFurniture::showDeployMask(bool isPlaceable) {
-    constexpr int faint = 76;
+    constexpr int translucent = 200;
     constexpr Color white, red{255, 0, 0};
-    getCsb()->setOpacity(faint);
+    getCsb()->setOpacity(translucent);
     getCsb()->setColor(isPlaceable ? white : red);
 }
 

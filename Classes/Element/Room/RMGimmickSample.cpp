@@ -38,12 +38,13 @@ void RMGimmickSample::keepInside() {
         auto parts = _gimmick->getImageRectList();
         return std::reduce(parts.begin(), parts.end(), parts.front(), std::mem_fn(&Rect::unite));
     };
-    Size area = size();
+    constexpr float border = 14;
+    Size area{size().width - 2 * border, size().height - 2 * border};
     Rect all = bounds();
     _gimmick->setScale(_gimmick->scaleX() * std::min({1.f, area.width / all.width, area.height / all.height}));
     all = bounds();
     auto push = [](float start, float length, float room) {
-        return std::max(0.f, std::min(start, room - length)) - start;
+        return border + std::max(0.f, std::min(start - border, room - length)) - start;
     };
     _gimmick->setPosition(_gimmick->position() +
                           Vec2{push(all.x, all.width, area.width), push(all.y, all.height, area.height)});

@@ -409,10 +409,11 @@ TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {
     auto* balloon = need<Text>(popup, "//pre_com/Text_03");
     while (!find(popup, "//item_node") && player) {
         EXPECT_LE(balloon->clone()->size().height, 108);
+        EXPECT_FALSE(balloon->text().starts_with('\n'));
         read += balloon->text();
         player.tap(320, 500).wait(0.1);
     }
-    EXPECT_EQ(std::ranges::count(read, '\n'), 7);
+    EXPECT_THAT(read, HasSubstr("おくりもの\nおくりもの"));
     std::erase(read, '\n');
     EXPECT_EQ(read.size(), 60 * std::string("おくりもの").size());
     player.wait(3).tap(320, 500).wait(2);

@@ -51,6 +51,8 @@ void CSPopupRHChangePanel::initCharaCsb() {
     if (_who.type == Type::Chara) return placeFigure(make<SGChara>(_who.charaType, _who.clothesId));
     auto* figure = make<SubChara>(_who.subCharaType);
     placeFigure(figure);
+    constexpr float lift = 40;  // guests are shorter than travellers
+    figure->setY(figure->position().y + lift);
     constexpr float shifts[] = {10, 15, 10, 5, 5, 20};
     if (auto type = static_cast<std::size_t>(_who.subCharaType); type < std::size(shifts))
         figure->setX(figure->position().x + shifts[type]);

@@ -6,6 +6,12 @@ using namespace engine;
 
 static constexpr const char* texts[] = {"Text_Lv", "Text_01", "Text_02"};
 
+// Her colour, dark enough to be read on a light window even when it is yellow.
+static Color onPaper(Color colour) {
+    auto darken = [](int part) { return static_cast<std::uint8_t>(part * 3 / 4); };
+    return {darken(colour.r), darken(colour.g), darken(colour.b)};
+}
+
 bool CSCharaRewardText::init() {
     BaseCsb::init();
     std::string level = std::to_string(_reward.level);
@@ -18,12 +24,14 @@ bool CSCharaRewardText::init() {
     if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - extra);
     if (Node* ground = find(getCsb(), "ground")) ground->setSize({ground->size().width, ground->size().height + extra});
     setSize({getSize().width, getSize().height + extra});
-    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colorsOf(charaOf(_reward.chara_id)).bar);
+    const Color colour = onPaper(colorsOf(charaOf(_reward.chara_id)).bar);
+    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colour);
     return true;
 }
 
 void CSCharaRewardText::setReached(bool reached) {
     playAnimation(reached ? "01" : "02");
     auto colours = colorsOf(charaOf(_reward.chara_id));
-    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(reached ? colours.background : colours.bar);
+    const Color colour = reached ? colours.background : onPaper(colours.bar);
+    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colour);
 }

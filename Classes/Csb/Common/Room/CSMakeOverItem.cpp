@@ -87,8 +87,8 @@ void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     if (clothes.id == 0) return setPicture(nullptr);  // the master data no longer has them
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
-    figure->setScale(0.4f);
-    figure->setPosition({side / 2, -15});
+    figure->setScale(0.36f);  // with the tallest hat
+    figure->setPosition({side / 2, 3});
     setPicture(figure);
 }
 
