@@ -377,6 +377,8 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
     return *this;
 }
 
+bool Driver::shows(const Target& target) { return firstSeen(target); }
+
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double longest = 600, pause = 0.3;
     for (double waited = 0; _error.empty(); waited += pause) {

@@ -41,6 +41,7 @@ public:
     Driver& type(const std::string& text);  // into the field that is being edited; "\n" is the return key
     // The node shows, and these whole words stand on it or on something inside it.
     Driver& see(const std::string& path, const std::string& words = "");
+    static bool shows(const Target& target);  // now, without waiting
     // For games of chance: taps the first of these nodes that a finger would reach, again and again, until the goal
     // shows. It has ten minutes.
     Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);

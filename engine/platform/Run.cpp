@@ -18,6 +18,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <getopt.h>
 #include <sys/file.h>
 #include <unistd.h>
@@ -129,9 +130,11 @@ bool claim(const std::string& folder) {
 
 struct ScriptLine {
     std::string place, text;  // "first_turn.txt:3", "tap //btn_start"
+    std::size_t first = 0;    // of the lines that a "repeat" plays again
 };
 
-// Adds the lines of a script; "play FILE" stands for those of another one beside it. Answers the file that is missing.
+// Adds the lines of a script. "play FILE" stands for those of another one beside it, and "repeat FILE until NODE" has
+// them before it. Answers the file that is missing.
 std::string readScript(const std::filesystem::path& file, std::vector<ScriptLine>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -141,11 +144,12 @@ std::string readScript(const std::filesystem::path& file, std::vector<ScriptLine
         text.resize(std::min(text.find(" #"), text.size()));
         text.resize(text.find_last_not_of(" \t\r") + 1);
         if (text.empty()) continue;
-        if (!text.starts_with("play ")) {
-            lines.push_back({file.string() + ":" + std::to_string(number), text});
-            continue;
-        }
-        if (auto missing = readScript(file.parent_path() / text.substr(5), lines); !missing.empty()) return missing;
+        const ScriptLine line{file.string() + ":" + std::to_string(number), text, lines.size()};
+        std::string command, other;
+        std::istringstream(text) >> command >> other;
+        if (command == "play" || command == "repeat")
+            if (auto missing = readScript(file.parent_path() / other, lines); !missing.empty()) return missing;
+        if (command != "play") lines.push_back(line);
     }
     return "";
 }
@@ -190,6 +194,15 @@ std::string playAtRandom(const Options& options, double seconds) {
     return fault;
 }
 
+// What follows "until".
+Driver::Target goalOf(const std::string& repeat) {
+    std::istringstream words(repeat);
+    Driver::Target goal;
+    for (std::string word; words >> word && word != "until";) {}
+    std::getline(words >> goal.path >> std::ws, goal.words);
+    return goal;
+}
+
 int playScript(const Options& options) {
     auto stop = [](const std::string& where, const std::string& why) {
         std::fprintf(stderr, "%s: %s\n", where.c_str(), why.c_str());
@@ -198,10 +211,19 @@ int playScript(const Options& options) {
     std::vector<ScriptLine> lines;
     if (auto missing = readScript(options.script, lines); !missing.empty()) return stop(missing, "cannot be read");
     Driver player;
-    for (std::size_t next = options.line; next < lines.size(); ++next) {
-        const auto& [place, text] = lines[next];
-        if (text == "restart") restart(options, next + 1, options.device);
-        if (int device; text.starts_with("device ") && read(text.substr(7), device)) restart(options, next + 1, device);
+    constexpr int mostRounds = 20;
+    std::vector<int> rounds(lines.size());
+    for (std::size_t next = options.line; next < lines.size();) {
+        int& round = rounds[next];
+        const auto& [place, text, first] = lines[next++];
+        if (text == "restart") restart(options, next, options.device);
+        if (int device; text.starts_with("device ") && read(text.substr(7), device)) restart(options, next, device);
+        if (text.starts_with("repeat ")) {
+            round = Driver::shows(goalOf(text)) ? 0 : round + 1;
+            if (round == mostRounds) return stop(place + ": " + text, "it does not come");
+            if (round > 0) next = first;
+            continue;
+        }
         std::string fault;
         if (double seconds; text.starts_with("roam ") && read(text.substr(5), seconds))
             fault = playAtRandom(options, seconds);

@@ -24,6 +24,7 @@ Node* CSAlbumScene01::makeRow(int firstChara, float width) {
     float x = width / 2 - step;
     for (int chara = firstChara; chara < firstChara + columns && chara <= StoryCharaSeqDTO::last; ++chara) {
         auto* panel = CSPopupRHChangePanel::createStoryCharaPanel(chara);
+        panel->setName("card_" + std::to_string(chara));
         panel->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
         panel->setPosition({x, height / 2});
         panel->setOnSelect([this, chara] { onSelectChara(chara); });
