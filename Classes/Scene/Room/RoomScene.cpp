@@ -15,6 +15,7 @@
 #include "Service/Album/AlbumService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
+#include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
@@ -138,7 +139,17 @@ void RoomScene::onExitTransitionDidStart() {
     if (_isVisitPlanDirty) rooms()->updateVisitPlan();
 }
 
-void RoomScene::onResume() { rooms()->updateVisitPlan(); }
+// Meanwhile some have gone home with their money, and others have come.
+void RoomScene::onResume() {
+    if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
+    rooms()->updateVisitPlan();
+    _hud->updateYen();
+    _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
+    if (_mode != Mode::Usual) return;
+    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
+    deployRegisterdItem();
+    rooms()->addPlayerClothesIfInStay(_roomId);
+}
 
 // ---- Buttons ----
 

@@ -17,11 +17,16 @@
 
 using PWUtils::TimeUtil::getNow;
 
+// A screen may still show somebody whose stay is over, and whose next one is planned already.
+static bool isSameStay(const VisitCharaDTO* planned, const VisitCharaDTO& shown) {
+    return planned && planned->visitAt == shown.visitAt;
+}
+
 // ---- Love and presents ----
 
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = findVisit(visit.player_furniture_id, visit.visit_chara_id);
-    if (visit.isSubChara() || !stroked) return;
+    if (visit.isSubChara() || !isSameStay(stroked, visit)) return;
     Transaction together;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);
     stroked->isLoveFilled = true;
@@ -62,7 +67,7 @@ void RoomService::saveRecievedPresent(const PresentEntity& present) {
 
 void RoomService::kickOutChara(const VisitCharaDTO& visit) {
     VisitCharaDTO* guest = findVisit(visit.player_furniture_id, visit.visit_chara_id);
-    if (!guest) return;
+    if (!isSameStay(guest, visit)) return;
     for (VisitCharaDTO* member : getParty(*guest)) member->resetPlan();
     savePlayerVisitCharaInfo();
 }

@@ -62,6 +62,15 @@ TEST_F(RoomListsTest, APosterIsLookedAtInFullSize) {
     player.tap("//Layer/btn_close").wait(2).see("//btn_expansion");
 }
 
+TEST_F(RoomListsTest, AThingThatIsOnlyLookedAtLeavesNoRoomForButtons) {
+    open(SceneType::FurnitureList);
+    MakeOverItemDTO bench(*game()->getFurnitureService()->getFurnitureDTO(1));
+    auto height = [&](bool isViewOnly) {
+        return need(make<CSPopupInterior>(bench, isViewOnly), "//Goal_popup_BG")->size().height;
+    };
+    EXPECT_LT(height(true), height(false) - 100);
+}
+
 TEST_F(RoomListsTest, ThoseWhoLookBestOnAPrizeCanBeGrey) {
     open(SceneType::FurnitureList);
     MakeOverItemDTO bench(*game()->getFurnitureService()->getFurnitureDTO(1));

@@ -326,6 +326,21 @@ TEST_F(RoomSceneTest, PastVisitsAreToldOnce) {
     EXPECT_FALSE(node("//node_btn_decrease")->isVisible());
 }
 
+TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
+    putBench();
+    invite();
+    enter();
+    const VisitCharaDTO gone = visitors().front();
+    player.see("//POS_1//collision").background(600);
+    game()->getCommonSvc()->onGetServerTime(true, 0);
+    player.see("//header/node_money", "99,970").see("//node_btn_decrease");
+    EXPECT_TRUE(node("//POS_1")->children().empty());
+
+    const int love = game()->getPlayerCharaInfo(gone.charaId).love_rate;
+    game()->getRoomSvc()->addLoveRateByStroke(gone);
+    EXPECT_EQ(game()->getPlayerCharaInfo(gone.charaId).love_rate, love) << "her popup may still have been open";
+}
+
 TEST_F(RoomSceneTest, APresentInterruptsTheStrokingAndNoButtonLiesUnderHerWords) {
     putBench();
     game()->increaseLoveRate(1, 9);
