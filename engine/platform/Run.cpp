@@ -18,8 +18,8 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 #include <getopt.h>
+#include <sstream>
 #include <sys/file.h>
 #include <unistd.h>
 

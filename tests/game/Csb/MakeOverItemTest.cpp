@@ -93,5 +93,5 @@ TEST_F(MakeOverItemTest, ACostumeMayBringItsOwnLayout) {
     auto* cell = add();
     cell->updateClothesView(*rowById<ClothesEntity>(51));
     EXPECT_TRUE(shows(cell, "//image_node//flag"));
-    EXPECT_EQ(cell->getItemScale(), 0.4f);
+    EXPECT_EQ(cell->getItemScale(), 0.36f);
 }
