@@ -494,6 +494,7 @@ constexpr Command commands[] = {
     {"picture", 0, [](Driver& driver, const Line& line) { driver.picture(line.text); }},
     {"clock", 1, [](Driver& driver, const Line& line) { driver.clock(line.numbers[0]); }},
     {"background", 1, [](Driver& driver, const Line& line) { driver.background(line.numbers[0]); }},
+    {"seed", 1, [](Driver&, const Line& line) { seedRandom(static_cast<std::uint32_t>(line.numbers[0])); }},
     {"expect", 0, [](Driver& driver, const Line& line) { driver.expect(line.text); }},
 };
 

@@ -67,15 +67,14 @@ void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
 }
 
 void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
-    constexpr struct {
-        Vec2 arrow, name;
-    } offsets[] = {{{-105, 85}, {-35, 65}}, {{105, 85}, {40, 60}}, {{-110, -70}, {-30, 20}}, {{120, -70}, {35, 20}}};
+    // The arrow begins at the mouth, and the name stands beyond it.
     const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
-    const auto& offset = offsets[static_cast<int>(side)];
+    constexpr Vec2 ways[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};
+    const Vec2 way = ways[static_cast<int>(side)];
 
     int area = tunnel.areaId;
     auto* arrow = make<CSMapArrow>(side);
-    arrow->getCsb()->setPosition(offset.arrow);
+    arrow->getCsb()->setPosition({way.x * 60, way.y * 40});
     arrow->getCsb()->setScale(0.6f);
     arrow->playAnimation("wait", true);
     arrow->getCollision()->onTouch([this, area](Widget*, TouchPhase phase) {
@@ -83,7 +82,7 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     });
     auto* name = make<CSMapText>();
     name->setDestName(sugoroku()->getAreaName(area));
-    name->setPosition(offset.name);
+    name->setPosition({way.x * 30, way.y * 92});
     arrow->addChild(name);
     addChildToMap(arrow, position);
     _tunnels[tunnel.at] = arrow;

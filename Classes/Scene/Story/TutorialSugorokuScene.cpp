@@ -24,7 +24,7 @@ protected:
     }
     void listenToSteps() override {
         listen(GameEvent::tutorialConfirmMapPrepare, [this] { pointAt(button(CSMapScene::MapDetailed)); });
-        listen(GameEvent::tutorialDecideDest, [this] { pointAt(button(CSMapScene::ThrowDice)); });
+        listen(GameEvent::tutorialDecideDest, [this] { pointAt(button(CSMapScene::ThrowDice), hud()); });
         listen(GameEvent::tutorialWalk, [this] { walk(); });
         listen(GameEvent::tutorialEarnMoney, [this] { pointAt(button(CSMapScene::Home)); });
     }

@@ -11,6 +11,7 @@ bool CSPopupSilverDice::init() {
     _most = sugoroku()->getUsableSilverDiceCount();
     int owned = sugoroku()->getDice().silver_dice_count;
     need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01")->setText("×" + std::to_string(owned));
+    need<Text>(getCsb(), "Goal_popup_BG/comment")->setText(game()->getSugorokuParam().silver_recovery_comment);
     return true;
 }
 
