@@ -23,6 +23,49 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
+TEST_F(BoardScreensTest, APartyWithAStoryOfItsOwnHearsOfItAfterTheLevels) {
+    for (auto& chara : game()->_playerCharaList) chara.state = chara.id == 1;
+    openLand(3, {55, 36}, LowerLeft);
+    roll(1);
+    driver.tapUntil("//CSPopupGoalLv", {"//collision_BG"}).wait(1);
+    driver.tap(320, 150).see("//node_Goal_SPeve", "とくべつな おはなし！");  // the window's title takes no taps away
+    driver.tapUntil("//StoryScene", {"//collision_BG"}).see("//com_node", "おひとりで？");
+}
+
+TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndNeverLosesTheBoard) {
+    openLand(3, {67, 68}, UpperRight);
+    auto* ground = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    ASSERT_TRUE(ground);
+    const Vec2 middle{300, 700};
+    auto pinch = [&](float from, float to) {
+        auto fingers = [&](TouchPhase phase, float apart) {
+            feedTouch(0, phase, middle - Vec2{apart / 2, 0});
+            feedTouch(1, phase, middle + Vec2{apart / 2, 0});
+            driver.wait(0.02);
+        };
+        fingers(TouchPhase::Began, from);
+        for (int step = 1; step <= 40; ++step) fingers(TouchPhase::Moved, std::lerp(from, to, step / 40.f));
+        fingers(TouchPhase::Ended, to);
+        driver.wait(1);
+    };
+    const Vec2 held = ground->fromWorld(middle);
+    pinch(100, 400);
+    EXPECT_EQ(ground->scale(), 2);
+    EXPECT_LT(ground->toWorld(held).distance(middle), 10);
+    pinch(400, 60);
+    EXPECT_EQ(ground->scale(), 0.5f);
+
+    // In a corner the shrinking board slips past its limit, and is put back.
+    for (Vec2 way : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}}) {
+        pinch(100, 400);
+        for (int fling = 0; fling < 20; ++fling) driver.drag({320, 560}, Vec2{320, 560} + way, 0.05f).wait(0.5);
+        pinch(400, 60);
+        const Vec2 corner = ground->toWorld({});
+        driver.drag({320, 560}, Vec2{320, 560} - way, 1).wait(1);
+        EXPECT_GT(ground->toWorld({}).distance(corner), 100) << way.x << " " << way.y;
+    }
+}
+
 TEST_F(BoardScreensTest, EveryLandHasItsMap) {
     const std::pair<int, IntVec2> lands[] = {{1, {79, 35}}, {2, {39, 39}}, {3, {67, 68}}, {10, {23, 29}}};
     for (auto [area, at] : lands) {
