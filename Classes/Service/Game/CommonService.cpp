@@ -2,6 +2,7 @@
 #include "ApiCenter.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Game/VersionInfoEntity.h"
+#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerItemLogEntity.h"
 #include "GameEvents.h"
 #include "Native/AdNativeBridge.h"
@@ -138,11 +139,9 @@ void CommonService::recoverVideoCountIfPossible() {
 
 // A limit that begins or ends changes what is left of today's videos.
 void CommonService::cacheUpdateVideoLimitEntity() {
-    std::vector<UpdateVideoLimitEntity> limits;
-    SqliteDAOTmpl<UpdateVideoLimitEntity>::getInstance()->getAllEntityDataList(limits);
     int& current = player().current_update_video_limit_id;
     constexpr int none = -1;
-    for (const UpdateVideoLimitEntity& limit : limits) {
+    for (const UpdateVideoLimitEntity& limit : allRows<UpdateVideoLimitEntity>()) {
         if (!game()->isUnlockedCommon(limit, getNow())) continue;
         _videoLimit = limit;
         int& left = player().available_video_count;

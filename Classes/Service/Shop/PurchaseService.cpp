@@ -1,6 +1,7 @@
 #include "Service/Shop/PurchaseService.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseSaleEntity.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
@@ -8,12 +9,6 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Log.h"
 #include <algorithm>
-
-static std::vector<VirtualCoinSaleEntity> allSales() {
-    std::vector<VirtualCoinSaleEntity> sales;
-    SqliteDAOTmpl<VirtualCoinSaleEntity>::getInstance()->getAllEntityDataList(sales);
-    return sales;
-}
 
 // What the player has bought in this sale. A new sale of the same pack starts at 0.
 static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
@@ -52,9 +47,8 @@ std::string PurchaseService::getPurchaseItemId(int packType) {
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId) {
     auto ids = getPurchaseItemIdList();
     int type = static_cast<int>(std::find(ids.begin(), ids.end(), productId) - ids.begin()) + 1;
-    std::vector<VirtualCoinEntity> packs;
-    SqliteDAOTmpl<VirtualCoinEntity>::getInstance()->getAllEntityDataList(packs);
-    for (const VirtualCoinSaleEntity& sale : allSales()) packs.push_back(sale);
+    auto packs = allRows<VirtualCoinEntity>();
+    for (const VirtualCoinSaleEntity& sale : allRows<VirtualCoinSaleEntity>()) packs.push_back(sale);
     // The same product may have been another pack before.
     std::stable_partition(packs.begin(), packs.end(), [now = PWUtils::TimeUtil::getNow()](auto& pack) {
         return game()->isUnlockedCommon(pack, now);
@@ -66,7 +60,7 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
 }
 
 VirtualCoinSaleEntity PurchaseService::getVirtualCoinSaleEntity(int packType) {
-    auto sales = allSales();
+    auto sales = allRows<VirtualCoinSaleEntity>();
     auto sale = std::find_if(sales.begin(), sales.end(), [packType](auto& sale) { return sale.type == packType; });
     return sale == sales.end() ? VirtualCoinSaleEntity() : *sale;
 }
@@ -88,7 +82,7 @@ void PurchaseService::addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale
 
 void PurchaseService::initPurchaseSaleItemCount() {
     Transaction together;
-    for (const VirtualCoinSaleEntity& sale : allSales()) store(countOf(sale));
+    for (const VirtualCoinSaleEntity& sale : allRows<VirtualCoinSaleEntity>()) store(countOf(sale));
     together.commit();
 }
 
