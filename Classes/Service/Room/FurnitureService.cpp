@@ -38,6 +38,7 @@ FurnitureDTO FurnitureService::describe(const FurnitureEntity& furniture,
     item.isExchangeFurnitureS = furniture.type == smallPrize;
     if (item.isExchangeFurnitureL || item.isExchangeFurnitureS) return item;
     for (const EventExchangeItemEntity& prize : eventPrizes) {
+        if (prize.item_type != "F") continue;  // the ids of clothes stand in the same column
         item.isExchangeFurnitureL = prize.furniture_L_id == furniture.id;
         item.isExchangeFurnitureS = prize.furniture_S_id == furniture.id;
         if (!item.isExchangeFurnitureL && !item.isExchangeFurnitureS) continue;
