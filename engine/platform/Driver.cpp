@@ -481,7 +481,10 @@ constexpr Command commands[] = {
          auto [list, target] = split(line, " to ");
          driver.notice(list.target()).scroll(list.path(), target.target());
      }},
-    {"type", 0, [](Driver& driver, const Line& line) { driver.type(line.text); }},
+    {"type", 0,
+     [](Driver& driver, const Line& line) {
+         driver.type(line.text.ends_with("\\n") ? line.text.substr(0, line.text.size() - 2) + '\n' : line.text);
+     }},
     {"see", 0, [](Driver& driver, const Line& line) { driver.see(line.path(), line.words()); }},
     {"until", 0,
      [](Driver& driver, const Line& line) {

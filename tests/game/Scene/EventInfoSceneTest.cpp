@@ -29,7 +29,7 @@ protected:
         bool isFirst = !events()->getPlayerEventInfo(event).is_show_event_rule_popup;
         replaceScene(scenes()->getScene(page));
         driver.wait(1);
-        if (isFirst) driver.picture("/tmp/events/p/rule" + std::to_string(event) + ".png").tap("//btn_close").wait(0.6);
+        if (isFirst) driver.tap("//btn_close").wait(0.6);
     }
     void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
     static void answerPlace(int rank, int score) {
@@ -46,12 +46,12 @@ protected:
 TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
     events()->getPlayerEventInfo(Summer).item_count = 2000;
     open(Summer);
-    driver.see("//node_eve_Day/Text_02", "毎週 土・日・月").picture("/tmp/events/p/page.png");
+    driver.see("//node_eve_Day/Text_02", "毎週 土・日・月");
     scroll(500);
-    driver.picture("/tmp/events/p/page2.png").tap("//ListView//collision").wait(0.6).see("//Goal_popup_BG/Text_01");
-    driver.picture("/tmp/events/p/item.png").tap("//btn_close").wait(0.6);
+    driver.tap("//ListView//collision").wait(0.6).see("//Goal_popup_BG/Text_01");
+    driver.tap("//btn_close").wait(0.6);
     for (int i = 0; i < 4; ++i) scroll(600);
-    driver.picture("/tmp/events/p/page3.png").tap("//btn_play").wait(0.6).tap("//btn_R/btn").scene("StoryScene");
+    driver.tap("//btn_play").wait(0.6).tap("//btn_R/btn").scene("StoryScene");
     driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("EventSugorokuScene");
 }
 
@@ -60,14 +60,12 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     answerPlace(12, 700);
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_ranking/Text_01", "はなこ");
     EXPECT_EQ(events()->getPlayerEventInfo(Summer).item_count, 700);
-    driver.tap("//btn_tab_02").wait(0.6).picture("/tmp/events/p/rank1.png");
+    driver.tap("//btn_tab_02").wait(0.6);
     // A drag that begins on a button scrolls.
     Node* button = need(runningScene(), "//btn_ranking");
     auto place = [button] { return button->toWorld({button->size().width / 2, button->size().height / 2}); };
     Vec2 before = place();
-    driver.drag({before.x, 1136 - before.y}, {before.x, 1136 - before.y - 500}, 1.5f)
-        .wait(1.5)
-        .picture("/tmp/events/p/rank2.png");
+    driver.drag({before.x, 1136 - before.y}, {before.x, 1136 - before.y - 500}, 1.5f).wait(1.5);
     EXPECT_GT(place().y, before.y + 400);
     scroll(-200);
 
@@ -76,7 +74,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
         R"({"ranking":{"id":"summer_festival"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
         R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
-    driver.see("//top_on").tap("//btn_01").wait(0.3).picture("/tmp/events/p/ranking.png");
+    driver.see("//top_on").tap("//btn_01").wait(0.3);
     EXPECT_EQ(list->count(), 3u);
     driver.tap("//btn_02").wait(0.3).see("//self_on");
     EXPECT_EQ(list->count(), 0u);
@@ -84,12 +82,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
 
 TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
     open(Summer);
-    driver.tap("//btn_rename")
-        .wait(0.6)
-        .tap("//Goal_popup_BG/Text_01")
-        .type("公式さん\n")
-        .wait(0.2)
-        .picture("/tmp/events/p/rename.png");
+    driver.tap("//btn_rename").wait(0.6).tap("//Goal_popup_BG/Text_01").type("公式さん\n").wait(0.2);
     EXPECT_EQ(need<TextField>(runningScene(), "//Goal_popup_BG/Text_01")->text(), "");
     driver.tap("//Goal_popup_BG/Text_01").type("みなみ\n").wait(0.6).tap("//btn_R/btn").wait(0.6);
     driver.see("//node_eve_ranking/Text_01", "みなみ");
@@ -100,10 +93,7 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
     goToDay(Day::SmallEvent);
     open(Summer);
     answerPlace(5, 700);
-    driver.wait(1)
-        .see("//node_eve_Day/Text_01", "報酬受け取り")
-        .see("//reward//Text_04", "4位～10位")
-        .picture("/tmp/events/p/result.png");
+    driver.wait(1).see("//node_eve_Day/Text_01", "報酬受け取り").see("//reward//Text_04", "4位～10位");
     driver.tap("//btn_close").wait(0.6);
     open(Summer);
     answerPlace(5, 700);
@@ -130,36 +120,20 @@ TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
 TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
     int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 31;
     open(Snow);
-    driver.picture("/tmp/events/p/snow.png")
-        .tap("//btn_tab_02")
-        .wait(0.6)
-        .picture("/tmp/events/p/ex1.png")
-        .tap(130, 960)
-        .wait(0.6)
-        .picture("/tmp/events/p/ex2.png")
-        .tap("//btn_buy")
-        .wait(0.6);
-    driver.picture("/tmp/events/p/ex3.png")
-        .tap("//btn_R/btn")
-        .wait(0.6)
-        .see("//owned")
-        .picture("/tmp/events/p/ex4.png")
-        .tap("//exchange_popup_name//btn_close")
-        .wait(0.6);
+    driver.tap("//btn_tab_02").wait(0.6).tap("//item_node_name", "10").wait(0.6).tap("//btn_buy").wait(0.6);
+    driver.tap("//btn_R/btn").wait(0.6).see("//owned").tap("//exchange_popup_name//btn_close").wait(0.6);
     EXPECT_EQ(tickets, 21);
-    EXPECT_TRUE(game()->_playerClothesMap.has(31));
+    EXPECT_TRUE(game()->_playerClothesMap.has(35));
 
-    // The large piece of furniture costs 20, the small one 8.
+    // The large doll costs 12, the small one 5.
     scroll(700);
-    driver.picture("/tmp/events/p/ex5.png").tap(128, 635).wait(0.6).picture("/tmp/events/p/ex6.png");
+    driver.tap("//item_node_name", "12").wait(0.6);
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);
     EXPECT_EQ(tickets, 21);
-    driver.tap("//node_btn_Description/btn_change")
-        .wait(0.6)
-        .tap("//btn_R/btn")
-        .wait(0.6)
-        .picture("/tmp/events/p/ex7.png");
-    EXPECT_EQ(tickets, 1);
+    driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_R/btn").wait(0.6);
+    EXPECT_EQ(tickets, 9);
+    EXPECT_FALSE(need<Button>(runningScene(), "//node_btn_Description/btn_change")->isEnabled());
+    EXPECT_TRUE(need<Button>(runningScene(), "//node_btn_Description2/btn_change")->isEnabled());
 }
 
 TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
@@ -183,7 +157,7 @@ TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
     for (auto& way : ways) {
         goToDay(way.day);
         open(way.event, way.from);
-        driver.picture("/tmp/events/p/of" + std::to_string(way.event) + ".png").tap("//btn_Return").wait(3);
+        driver.tap("//btn_Return").wait(3);
         EXPECT_EQ(scenes()->getCurrentSceneStackInfo().type, way.to) << &way - ways;
         EXPECT_EQ(scenes()->getCurrentSceneStackInfo().transition, way.transition) << &way - ways;
     }
@@ -192,7 +166,7 @@ TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
 TEST_F(EventInfoSceneTest, MaintenanceLeadsToItsNoticeAndOnToTheLand) {
     open(Summer);
     goToDay(Day::Festival, 24 + 4.5);
-    driver.tap("//btn_rename").scene("EventMaintenanceScene").wait(1).picture("/tmp/events/p/maint.png");
+    driver.tap("//btn_rename").scene("EventMaintenanceScene").wait(1);
     EXPECT_THAT(need<Text>(runningScene(), "//Text_01")->text(), HasSubstr("4:00 ～ 5:00"));
     driver.tap("//btn_Return").scene("SugorokuScene");
 }

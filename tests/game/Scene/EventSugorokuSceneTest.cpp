@@ -27,13 +27,8 @@ protected:
     }
     void closeReward(const std::string& words) {
         driver.see("//node_text/Text_02", words).wait(3.5);
-        driver.tap("//collision_BG")
-            .wait(0.5)
-            .picture("/tmp/events/p/get" + std::to_string(++pic) + ".png")
-            .tap("//collision_BG")
-            .wait(0.5);
+        driver.tap("//collision_BG").wait(0.5).tap("//collision_BG").wait(0.5);
     }
-    int pic = events()->getOpenEventId() * 10;  // PIC
 
     Driver driver;
 };
@@ -64,7 +59,7 @@ TEST_F(EventSugorokuSceneTest, AStoryThatWasEarnedCanBeHeardAtOnce) {
 TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {
     goToDay(Day::SmallEvent);
     open();
-    driver.picture("/tmp/events/p/minirule.png").tap("//btn_close").wait(1).picture("/tmp/events/p/mini.png");
+    driver.tap("//btn_close").wait(1);
     PlayerEventEntity& progress = events()->getPlayerEventInfo(Acorns);
     progress.item_count = 500;
     progress.last_shown_earned_item_reward_id = progress.earned_item_reward_id += 3;
@@ -72,7 +67,7 @@ TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {
     EXPECT_EQ(progress.round_count, 1);
     EXPECT_GT(progress.item_count, 500);
     goToDay(Day::Dungeon);
-    driver.wait(1).picture("/tmp/events/p/round.png").tap(320, 300);
+    driver.wait(1).tap(320, 300);
     closeReward("キャンディの部屋を");
     closeReward("コックさんを");
     driver.scene("SugorokuScene");
@@ -87,7 +82,6 @@ TEST_F(EventSugorokuSceneTest, ClothesThatThisBuildDoesNotKnowAreJustAReward) {
     auto* popup = make<CSEventItemReward>(unknown);
     runningScene()->addChild(popup);
     popup->show();
-    pic = 90;  // PIC
     closeReward("ごほうびを");
 }
 
@@ -99,7 +93,7 @@ TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
                                                                     {"picture", "eve_week.png"},
                                                                     {"description", "ひらく？"},
                                                                     {"link", "https://example.com/"}}));
-        driver.wait(1).picture("/tmp/events/p/banner" + std::to_string(static_cast<int>(action)) + ".png");
+        driver.wait(1);
     };
     tap(BannerAction::Picture);
     driver.see("//event_img").tap("//btn_close").wait(1);

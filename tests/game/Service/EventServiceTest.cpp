@@ -316,6 +316,15 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
     EXPECT_TRUE(game()->_playerClothesMap.has(20));
 }
 
+TEST_F(EventServiceTest, AnOfferOfClothesMakesNoDollOfTheFurnitureWithTheirId) {
+    master["event_exchange_item"] = {{{"id", "1"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "1"}},
+                                     {{"id", "2"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}}};
+    start();
+    auto kinds = game()->getFurnitureService()->getFurnitureDtoList();
+    EXPECT_FALSE(kinds.at(0).isExchangeFurnitureL);
+    EXPECT_TRUE(kinds.at(1).isExchangeFurnitureL);
+}
+
 TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     for (const char* type : {"F", "C"})
         master["event_exchange_item"].push_back({{"id", type == std::string("F") ? "1" : "2"},
