@@ -1,5 +1,6 @@
 #include "SceneManager.h"
 #include "GameManager.h"
+#include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
@@ -33,8 +34,7 @@ bool canReturnSlotScene() { return casino()->isInCasinoTerm() && casino()->isSlo
 
 // A room is always returned to as it is, without the item that the player came to place.
 SceneStackInfo forReturning(const SceneStackInfo& entry) {
-    constexpr int plainStart = 0;
-    return entry.type == Room ? SceneStackInfo(Room, TransitionPW::Type::White, plainStart) : entry;
+    return entry.type == Room ? SceneStackInfo(Room, TransitionPW::Type::White, RoomScene::StartType::Ordinary) : entry;
 }
 
 }  // namespace

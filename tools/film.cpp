@@ -6,7 +6,10 @@ using namespace engine;
 
 // Films layouts, one shot after the other: each plays its animation "play", and meanwhile "loop" again and again.
 int main(int count, char** arguments) {
-    if (count < 3) return std::puts("film OUT.mp4 SHOT.csb..."), 1;
+    if (count < 3) {
+        std::puts("film OUT.mp4 SHOT.csb...");
+        return 1;
+    }
     setAssetPath(ASSETS);
     setSearchPaths({"", "csb"});
     constexpr int rate = 20, step = 60 / rate;
@@ -17,8 +20,12 @@ int main(int count, char** arguments) {
         if (!shot) return 1;
         RefPtr<Timeline> play = loadTimeline(arguments[i]), loop = loadTimeline(arguments[i]);
         auto frames = play->range("play"), again = loop->range("loop");
-        if (!frames || !again) return std::fprintf(stderr, "%s lacks \"play\" or \"loop\"\n", arguments[i]), 1;
-        shot->run(play), shot->run(loop);
+        if (!frames || !again) {
+            std::fprintf(stderr, "%s lacks \"play\" or \"loop\"\n", arguments[i]);
+            return 1;
+        }
+        shot->run(play);
+        shot->run(loop);
         for (int frame = 0; frame < frames->last - frames->first; frame += step) {
             play->standAt(frames->first + frame);
             loop->standAt(again->first + frame % (again->last - again->first));

@@ -25,7 +25,10 @@ Node* build(const std::string& wanted) {
 
 // Shows what layouts look like, side by side, without the game around them.
 int main(int count, char** arguments) {
-    if (count < 3) return std::puts("look OUT.png NAME.csb[:ANIMATION[@FRAME]]..."), 1;
+    if (count < 3) {
+        std::puts("look OUT.png NAME.csb[:ANIMATION[@FRAME]]...");
+        return 1;
+    }
     setAssetPath(ASSETS);
     setSearchPaths({"", "csb", "material"});
     std::filesystem::path out = std::filesystem::absolute(arguments[1]);

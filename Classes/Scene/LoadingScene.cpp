@@ -1,5 +1,6 @@
 #include "Scene/LoadingScene.h"
 #include "Csb/Common/Game/CSLoading.h"
+#include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
 #include "engine/base/Frame.h"
 #include <set>

@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/QuizeScene/CSPopupOmikuji.h"
 #include "Csb/QuizeScene/CSQuizeScene.h"
+#include "Csb/QuizeScene/RewardStage.h"
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryReward.h"
 

@@ -7,8 +7,10 @@
 #include "DataModel/Event/BannerAction.h"
 #include "GameManager.h"
 #include "Scene/Event/WayToEvent.h"
+#include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
 #include "Scene/Shop/ShopScene.h"
+#include "Scene/Story/StoryListScene.h"
 #include "SceneManager.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -36,16 +38,15 @@ void SceneWick::initMenu(int z, int giftPopupZ) {
 }
 
 void SceneWick::onTapMenu(MenuBtn button) {
-    constexpr int fromStart = 0;  // lists at their first tab, the room as it is
     static const std::map<MenuBtn, SceneStackInfo> ways = {
         {MenuBtn::Notice, SceneStackInfo(SceneType::Announce)},
-        {MenuBtn::Story, SceneStackInfo(SceneType::StoryList, White, fromStart)},
+        {MenuBtn::Story, SceneStackInfo(SceneType::StoryList, White, StoryListScene::ListType::Goal)},
         {MenuBtn::Shop, SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha)},
         {MenuBtn::Album, SceneStackInfo(SceneType::Album)},
         {MenuBtn::AR, SceneStackInfo(SceneType::AR)},
         {MenuBtn::Exchange, SceneStackInfo(SceneType::Exchange)},
         {MenuBtn::Setting, SceneStackInfo(SceneType::Setting)},
-        {MenuBtn::Home, SceneStackInfo(SceneType::Room, White, fromStart)},
+        {MenuBtn::Home, SceneStackInfo(SceneType::Room, White, RoomScene::StartType::Ordinary)},
         {MenuBtn::Map, SceneStackInfo(SceneType::Sugoroku, Cut)},
     };
     if (auto way = ways.find(button); way != ways.end()) return moveUnlessCurrent(way->second);

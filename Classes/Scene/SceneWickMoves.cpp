@@ -1,6 +1,7 @@
 // How a screen moves on to the next.
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "GameManager.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"

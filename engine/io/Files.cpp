@@ -65,7 +65,10 @@ void noteChange(const std::string& path) {
 // A run that names no folder gets a new one, which ends with it.
 std::string temporaryFolder() {
     static std::string folder = (fs::temp_directory_path() / "game-XXXXXX").string();
-    if (!mkdtemp(folder.data())) std::perror(folder.c_str()), std::abort();
+    if (!mkdtemp(folder.data())) {
+        std::perror(folder.c_str());
+        std::abort();
+    }
     std::atexit([] {
         std::error_code ignored;
         fs::remove_all(folder, ignored);

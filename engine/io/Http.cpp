@@ -62,6 +62,11 @@ void deliver(std::unique_ptr<Transfer> transfer) {
     });
 }
 
+CURLM* startCurl() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    return curl_multi_init();
+}
+
 // One thread that moves all transfers along.
 class Network {
 public:
@@ -191,7 +196,7 @@ private:
     std::mutex _answering;  // held during an answer: whoever takes the transport back may then go
     Transport _transport;
 
-    CURLM* _transfers = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
+    CURLM* _transfers = startCurl();
     int _running = 0;
     std::atomic<bool> _stopping = false;
     std::thread _thread;

@@ -241,7 +241,10 @@ int playScript(const Options& options) {
 
 [[noreturn]] void run(const std::vector<std::string>& words) {
     Options options;
-    if (!readOptions(words, options)) std::fputs(usage, stderr), end({}, 1);
+    if (!readOptions(words, options)) {
+        std::fputs(usage, stderr);
+        end({}, 1);
+    }
     if (options.run.data.empty()) {
         options.run.data = std::filesystem::temp_directory_path() / "game-XXXXXX";
         mkdtemp(options.run.data.data());

@@ -37,7 +37,10 @@ public:
 
         std::size_t kept = 0;
         for (std::size_t i = 0; i < nodes.size(); ++i) {
-            if (Node* node = nodes[i]; node && (tidy(node), node->_actingAt >= 0)) {
+            Node* node = nodes[i];
+            if (!node) continue;
+            tidy(node);
+            if (node->_actingAt >= 0) {
                 node->_actingAt = static_cast<int>(kept);
                 nodes[kept++] = node;
             }

@@ -124,7 +124,7 @@ public:
     bool isDeaf() const { return _deaf; }
     void setDeaf(bool deaf) { _deaf = deaf; }
     // Whether it keeps touches there from what it holds, because it does not show it there.
-    virtual bool hides(Vec2 world) const { return (void)world, false; }
+    virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
     // The whole subtree; overridden by nodes that clip or redirect it. `tint` is what reaches this node from above.
@@ -132,7 +132,7 @@ public:
 
 protected:
     // This node alone. `tint` is colour and opacity with all that cascades.
-    virtual void draw(Canvas&, const Transform& toWorld, Color tint) { (void)toWorld, (void)tint; }
+    virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
     Color cascade(Color tint) const;  // what the children get
 
 private:

@@ -30,7 +30,7 @@ public:
 
     // Called once the 2D scene stands, for each node that asked with Canvas::drawLater(). The depth buffer is clean and
     // its test on; programs, buffers and textures may be left bound. `worldToClip` maps the plane of the screen.
-    virtual void draw3D(const Transform& worldToClip) const { (void)worldToClip; }
+    virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
     // Both as of the last visit.

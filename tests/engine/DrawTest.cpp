@@ -78,7 +78,10 @@ TEST_F(DrawTest, APictureLooksTheSameHoweverItLiesInItsSheet) {
     SpriteFrame trimmed = frameOf(blocks({{white, red, green}, {white, blue, yellow}}), {10, 0, 20, 20});
     SpriteFrame turned = frameOf(blocks({{blue, red}, {yellow, green}, {white, white}}), {0, 0, 20, 20});
     turned.rotated = true;
-    for (SpriteFrame* frame : {&trimmed, &turned}) frame->size = {30, 30}, frame->offset = {-5, -5};
+    for (SpriteFrame* frame : {&trimmed, &turned}) {
+        frame->size = {30, 30};
+        frame->offset = {-5, -5};
+    }
 
     for (const SpriteFrame& frame : {whole, trimmed, turned}) {
         auto* sprite = make<Sprite>(frame);

@@ -85,7 +85,8 @@ TEST_F(FilmTest, OneThatCannotBePlayedEndsOnALaterFrameAndCostsOneLine) {
     setLogListener([&](LogLevel, const std::string& line) { log.push_back(line); });
     writeFile(file, std::string("no film"));
     for (const std::string& name : {file, std::string("missing.mp4")}) {
-        events.clear(), log.clear();
+        events.clear();
+        log.clear();
         film->setFile(name);
         film->play();
         EXPECT_THAT(events, ElementsAre(Film::Event::Playing));

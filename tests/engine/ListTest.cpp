@@ -21,7 +21,10 @@ protected:
         feedTouch(0, phase, at);
         step(frame);
     }
-    void tap(Vec2 at) { finger(TouchPhase::Began, at), finger(TouchPhase::Ended, at); }
+    void tap(Vec2 at) {
+        finger(TouchPhase::Began, at);
+        finger(TouchPhase::Ended, at);
+    }
     // Down at one place and at an even speed to the other.
     void press(Vec2 from, Vec2 to, float seconds = 0.2f) {
         finger(TouchPhase::Began, from);

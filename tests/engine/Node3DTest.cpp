@@ -21,8 +21,10 @@ Rect covered(Node* node) {
     for (int i = 0; i < width * height; ++i) {
         if (pixels[static_cast<std::size_t>(4 * i + 3)] < 128) continue;
         int x = i % width, y = height - 1 - i / width;
-        left = std::min(left, x), right = std::max(right, x + 1);
-        bottom = std::min(bottom, y), top = std::max(top, y + 1);
+        left = std::min(left, x);
+        right = std::max(right, x + 1);
+        bottom = std::min(bottom, y);
+        top = std::max(top, y + 1);
     }
     return {static_cast<float>(left), static_cast<float>(bottom), static_cast<float>(right - left),
             static_cast<float>(top - bottom)};

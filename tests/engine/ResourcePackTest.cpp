@@ -73,7 +73,10 @@ protected:
 
     // Until it rests. Returns the last event.
     PackEvent update(ResourcePack* pack) {
-        events.clear(), states.clear(), percents.clear(), asked.clear();
+        events.clear();
+        states.clear();
+        percents.clear();
+        asked.clear();
         pack->update();
         EXPECT_TRUE(events.empty());
         for (int i = 0; i < 100 && pack->state() == State::Updating; ++i) step(0);
@@ -239,7 +242,10 @@ TEST_F(ResourcePackTest, AReleasedPackStaysSilent) {
 
     pack = open();
     int heard = 0;
-    pack->onEvent = [&](PackEvent, float) { pack = nullptr, ++heard; };
+    pack->onEvent = [&](PackEvent, float) {
+        pack = nullptr;
+        ++heard;
+    };
     pack->update();
     for (int i = 0; i < 10; ++i) step(0);
     EXPECT_EQ(heard, 1);

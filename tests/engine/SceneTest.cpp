@@ -10,13 +10,23 @@ class Recorded : public Scene {
 public:
     Recorded(std::string name, std::vector<std::string>& log) : _log(log) { setName(std::move(name)); }
     ~Recorded() override { note("gone"); }
-    void onEnter() override { note("enter"), Scene::onEnter(); }
+    void onEnter() override {
+        note("enter");
+        Scene::onEnter();
+    }
     void onEnterTransitionDidFinish() override {
-        note("entered"), Scene::onEnterTransitionDidFinish();
+        note("entered");
+        Scene::onEnterTransitionDidFinish();
         post([&log = _log, name = name()] { log.push_back(name + " posted"); });
     }
-    void onExitTransitionDidStart() override { note("leaving"), Scene::onExitTransitionDidStart(); }
-    void onExit() override { note("exit"), Scene::onExit(); }
+    void onExitTransitionDidStart() override {
+        note("leaving");
+        Scene::onExitTransitionDidStart();
+    }
+    void onExit() override {
+        note("exit");
+        Scene::onExit();
+    }
 
 private:
     void note(const char* what) { _log.push_back(name() + " " + what); }

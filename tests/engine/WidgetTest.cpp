@@ -18,7 +18,10 @@ protected:
         feedTouch(0, phase, at);
         step(1 / 60.f);
     }
-    void tap(Vec2 at) { finger(TouchPhase::Began, at), finger(TouchPhase::Ended, at); }
+    void tap(Vec2 at) {
+        finger(TouchPhase::Began, at);
+        finger(TouchPhase::Ended, at);
+    }
     template <class T> T* show(Rect area) {
         auto* widget = make<T>();
         widget->setAnchor({0, 0});

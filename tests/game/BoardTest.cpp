@@ -163,7 +163,8 @@ TEST_F(BoardTest, DiceComeBackByTheClock) {
 
 TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
     CharaDTO& chara = game()->getPlayerCharaInfo(1);
-    chara.trip_exp = 30, chara.nextLevelExp = 40;
+    chara.trip_exp = 30;
+    chara.nextLevelExp = 40;
     auto bar = sugoroku()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
     EXPECT_THAT(bar,
                 ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
@@ -176,12 +177,12 @@ TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
 
 TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
     auto& player = game()->_playerEntity;
-    player.tutorial_phase = 14;
+    player.tutorial_phase = TutorialPhase::SeeOff;
     std::map<int, int> times;
     for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
     EXPECT_EQ(times.size(), 12u);  // all but the present one
     for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
-    player.tutorial_phase = 1;
+    player.tutorial_phase = TutorialPhase::Title;
     EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
 }
 

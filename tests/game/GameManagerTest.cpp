@@ -1,4 +1,5 @@
 #include "SampleGame.h"
+#include "Scene/Room/RoomScene.h"
 
 class GameManagerTest : public SampleGame {};
 
@@ -69,6 +70,6 @@ TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
 
     // A room is home as it is, without what was to be placed in it.
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
-        SceneStackInfo(Room, TransitionPW::Type::Cut, 1, MakeOverItemDTO()));
+        SceneStackInfo(Room, TransitionPW::Type::Cut, RoomScene::StartType::PlacementWithItem, MakeOverItemDTO()));
     EXPECT_EQ(scenes->getHomeSceneStackInfo().parameters.size(), 1u);
 }

@@ -6,7 +6,10 @@ using namespace PWUtils;
 
 TEST(TimeUtilTest, JapanIsNineHoursAheadAlsoAcrossTheTurnOfTheYear) {
     std::tm newYearsEve{};
-    newYearsEve.tm_year = 123, newYearsEve.tm_mon = 11, newYearsEve.tm_mday = 31, newYearsEve.tm_hour = 18;
+    newYearsEve.tm_year = 123;
+    newYearsEve.tm_mon = 11;
+    newYearsEve.tm_mday = 31;
+    newYearsEve.tm_hour = 18;
     const long time = TimeUtil::timeUTC(newYearsEve);
     EXPECT_EQ(TimeUtil::getJstDate(time), "2024-01-01 03:00:00");
     EXPECT_EQ(TimeUtil::jstTime(time).tm_wday, 1);

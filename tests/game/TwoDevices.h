@@ -34,10 +34,10 @@ protected:
     void use(const std::string& device) {
         engine::setWritablePath(device);
         start();
-        game()->_playerEntity.tutorial_phase = 0;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
         game()->getServerSvc()->initUserData();
         run();
-        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
     }
     static void run(float seconds = 0.5f) {
         for (int frame = 0; frame < seconds * 60; ++frame) engine::step(1 / 60.f);

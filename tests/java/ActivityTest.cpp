@@ -132,14 +132,26 @@ TEST_F(JavaMachine, EveryMethodThatTheGameCallsIsThere) {
     startAdstirInterstitialVideoFailed();
     using namespace CommonNativeBridge;
     for (auto fact : {getAppVersion, getOSVersion, getDeviceName, getAdId, getLanguage, getUserAgent}) fact();
-    isAdTrackingEnabled(), isInstalledApp("a"), openMail("a", "b", "c"), showIndicator("a"), hideIndicator();
+    isAdTrackingEnabled();
+    isInstalledApp("a");
+    openMail("a", "b", "c");
+    showIndicator("a");
+    hideIndicator();
     hasDownloadingUI();
-    showDownloadingUI(), updateDownloadProgression(1), hideDownloadingUI(), sendScreen("a"), sendEvent("a", "b", "c");
-    trackInAppActivity("a", "b"), trackInAppPurchasing("a", "b"), trackNewUserFunnel("a", "b"),
-        registerUserIdentifier("a");
-    metapsTrackEventWithCategory("a", "b", 1), metapsTrackSpendWithCategory("a", "b", 1);
-    ShareNativeBridge::shareLineRun("a", ""), ShareNativeBridge::shareTwitterRun("a", ""),
-        ShareNativeBridge::shareFacebookRun("a", "");
+    showDownloadingUI();
+    updateDownloadProgression(1);
+    hideDownloadingUI();
+    sendScreen("a");
+    sendEvent("a", "b", "c");
+    trackInAppActivity("a", "b");
+    trackInAppPurchasing("a", "b");
+    trackNewUserFunnel("a", "b");
+    registerUserIdentifier("a");
+    metapsTrackEventWithCategory("a", "b", 1);
+    metapsTrackSpendWithCategory("a", "b", 1);
+    ShareNativeBridge::shareLineRun("a", "");
+    ShareNativeBridge::shareTwitterRun("a", "");
+    ShareNativeBridge::shareFacebookRun("a", "");
     engine::setLogListener(nullptr);
     EXPECT_EQ(missing, "");
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/Common/Album/PageGuide.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"
 

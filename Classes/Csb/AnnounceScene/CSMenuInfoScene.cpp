@@ -1,6 +1,7 @@
 #include "Csb/AnnounceScene/CSMenuInfoScene.h"
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "GameManager.h"
+#include "Module/UI/SimpleCsb.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "Utils/MathUtil.h"

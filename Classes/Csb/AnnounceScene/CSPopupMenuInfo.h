@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/News/AnnounceService.h"
 
 // One piece of news: a text, banners of an event and a gacha with the ways there, or a large picture. Where it pops up

@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 class CSBtnExchange;
 class CSBtnReturn;

@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // A battle is won: the event items that it has earned, counted up, and the party's experience with them.
 class CSDiceBattleWin : public BaseCsb {

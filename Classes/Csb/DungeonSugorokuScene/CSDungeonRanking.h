@@ -14,11 +14,3 @@ private:
     void showParty();
     void showRewards();
 };
-
-class CSDungeonInfoRankCommonRow : public CSEventInfoRankCommonRow {
-public:
-    using CSEventInfoRankCommonRow::CSEventInfoRankCommonRow;
-
-protected:
-    CSEventRanking* initRankingUI(engine::Node* place) override;
-};

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/EventScene/CSEventRanking.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The first row of an event's pages: the player's plate, and below it the tabs for the two lists.
 class CSEventInfoRankCommonRow : public BaseCsb {

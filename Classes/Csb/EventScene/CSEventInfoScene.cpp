@@ -1,4 +1,5 @@
 #include "Csb/EventScene/CSEventInfoScene.h"
+#include "Csb/DungeonSugorokuScene/CSDungeonInfoRankCommonRow.h"
 #include "Csb/DungeonSugorokuScene/CSDungeonRanking.h"
 #include "Csb/EventScene/CSEventInfoRankRewardCatalogClothes.h"
 #include "Csb/EventScene/CSEventInfoRankRewardCatalogItem.h"
@@ -9,6 +10,7 @@
 #include "Csb/EventScene/CSPopupExchangeFurniture.h"
 #include "Csb/EventScene/ExchangeGrid.h"
 #include "GameManager.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
 // The ranking of an event: the best, or the player's neighbours.

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The picture of a reward in the lists of an event, with its number in yellow. It can be stamped as it is won.
 class EventRewardIcon : public CSMakeOverItem {

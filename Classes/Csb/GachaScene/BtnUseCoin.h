@@ -26,10 +26,3 @@ private:
     GachaBaseEntity _gacha;
     GachaDraw::Kind _kind;
 };
-
-// The same, small enough for three of them side by side.
-class BtnUseCoinSmall : public BtnUseCoin {
-public:
-    BtnUseCoinSmall(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
-        : BtnUseCoin("btn_gacha2.csb", gacha, kind, drawn) {}
-};

@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/GachaScene/CSGachaComment.h"
 #include "DataModel/Shop/GachaItemDTO.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The card of a thing that was drawn, on a ground that shines the more the rarer it is.
 class CSGacha : public BaseCsb {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/GachaScene/CSGacha.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/Shop/GachaService.h"
 
 class CSGachaFooter;

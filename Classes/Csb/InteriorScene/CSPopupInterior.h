@@ -3,6 +3,7 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "Element/Room/RMGimmickSample.h"
 #include "Module/UI/BasePopup.h"
+#include "Module/UI/SimpleCsb.h"
 
 // Describes a thing for rooms that the player owns, or could win. What is owned can be placed, and sold while there is
 // more than one. A poster can be looked at in full size.

@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "DataModel/Login/LoginBonusItemDTO.h"
+#include "Module/UI/SimpleCsb.h"
 
 // A day of the login bonus: what it brings, and the stamp once that was taken.
 class CSLoginBonusItem : public CSMakeOverItem {

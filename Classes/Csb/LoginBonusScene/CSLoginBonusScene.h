@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CSBtnNext.h"
 #include "Csb/LoginBonusScene/CSLoginBonusItem.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
 // The calendar of the login bonus, with the party's leader beside it. One tap anywhere takes today's item, so

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/CSIconTap.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/Story/OmikujiService.h"
 
 // Three fortune slips, face down, and what each kind brings. The player turns one over; then the others show what they

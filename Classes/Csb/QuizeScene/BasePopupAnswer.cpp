@@ -1,22 +1,14 @@
 #include "Csb/QuizeScene/BasePopupAnswer.h"
+#include "Module/UI/SimpleCsb.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
-static constexpr char letters[] = "ABCD";
-
 static void playSound(const char* name) { SoundManager::getInstance()->playEffect(name); }
-
-// One for each difficulty.
-static constexpr const char* textLayouts[] = {"popup_Quize_text.csb", "popup_Quize_text_2.csb",
-                                              "popup_Quize_text_3.csb"};
-static constexpr const char* pictureLayouts[] = {"popup_Quize_pic.csb", "popup_Quize_pic_2.csb",
-                                                 "popup_Quize_pic_3.csb"};
 
 BasePopupAnswer::BasePopupAnswer(std::string file, QuizeService* quiz)
     : BasePopup(std::move(file)), _quiz(quiz), _timeLeft(quiz->getTimeLimit()) {}
@@ -110,28 +102,4 @@ void BasePopupAnswer::close(bool isTimeUp) {
         hide([this, isTimeUp] { onHide(isTimeUp); });
     };
     scheduleOnce(this, "popupHideDelay", leave, 0.5f);
-}
-
-// ---- What the choices are ----
-
-CSPopupQuizeText::CSPopupQuizeText(QuizeService* quiz)
-    : BasePopupAnswer(textLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
-
-void CSPopupQuizeText::showChoice(int index, Node* place, const std::string& choice) {
-    // The third of three choices stands in the label of the second.
-    const int label = index == 2 && getDifficulty() == QuizeDifficulty::Middle ? 2 : index + 1;
-    need<Text>(place, "Text_0" + std::to_string(label))->setText(choice);
-}
-
-CSPopupQuizePic::CSPopupQuizePic(QuizeService* quiz)
-    : BasePopupAnswer(pictureLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
-
-void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choice) {
-    Node* frame = need(place, std::string("pic_") + letters[index]);
-    auto* picture = make<Sprite>(choice);
-    if (!picture) return;
-    picture->setScale(
-        std::min(frame->size().width / picture->size().width, frame->size().height / picture->size().height));
-    picture->setPosition({frame->size().width / 2, frame->size().height / 2});
-    frame->addChild(picture);
 }

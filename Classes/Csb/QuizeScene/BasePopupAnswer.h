@@ -18,6 +18,8 @@ public:
     std::function<void(bool isTimeUp)> onHide;
 
 protected:
+    static constexpr char letters[] = "ABCD";  // the layouts name the choices by these
+
     void addBtnEvent() override;
     virtual void showChoice(int index, engine::Node* place, const std::string& choice) = 0;
     QuizeDifficulty getDifficulty() const { return _quiz->getDifficulty(); }
@@ -34,20 +36,4 @@ private:
     engine::RadialProgress* _timer = nullptr;
     float _timeLeft = 0;
     int _framesSinceTick = 0;
-};
-
-class CSPopupQuizeText : public BasePopupAnswer {
-public:
-    explicit CSPopupQuizeText(QuizeService* quiz);
-
-protected:
-    void showChoice(int index, engine::Node* place, const std::string& choice) override;
-};
-
-class CSPopupQuizePic : public BasePopupAnswer {
-public:
-    explicit CSPopupQuizePic(QuizeService* quiz);
-
-protected:
-    void showChoice(int index, engine::Node* place, const std::string& choice) override;
 };

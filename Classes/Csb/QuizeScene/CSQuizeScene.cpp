@@ -1,28 +1,8 @@
 #include "Csb/QuizeScene/CSQuizeScene.h"
-#include "Csb/Common/Board/CSMoney.h"
-#include "Csb/QuizeScene/CSQuizeMoney.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
 
 using namespace engine;
-
-bool RewardStage::init() {
-    BaseStoryCsb::init();
-    Node* header = need(getCsb(), "header");
-    header->setZ(1);
-    _money = addPart<CSMoney>(this, need(header, "node_money"));
-    _money->updateYen();
-    _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));
-    return true;
-}
-
-void RewardStage::showEarnings(int money, std::function<void()> shown) {
-    _earnings->updateValue(money);
-    _earnings->playAnimation("in", false, [this, shown = std::move(shown)] {
-        _money->updateYen();
-        shown();
-    });
-}
 
 bool CSQuizeScene::init() {
     RewardStage::init();

@@ -3,6 +3,7 @@
 #include "Csb/Common/Game/CSBtnDecrease.h"
 #include "Csb/RoomScene/CSRoomCharaCom.h"
 #include "Csb/RoomScene/CSRoomPlacementMode.h"
+#include "Module/UI/SimpleCsb.h"
 
 class CSEventBanner;
 class CSIconRecording;

@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // A room as a door: open where the player lives, with a heart while somebody visits, locked, for rent, or not to be had
 // yet. In a popup it only shows the room.

@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/Board/DestinationEntity.h"
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The wheel that draws the next destination. The first tap turns it, the second stops it; what the pointer shows at
 // that moment is where the party goes.

@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CSBtnNext.h"
 #include "Csb/RouletteScene/CSRoulette.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The stage around the wheel: who turns it, who comments on it, and the button that leads on.
 class CSRouletteScene : public BaseCsb {

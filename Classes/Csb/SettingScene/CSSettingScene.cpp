@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSSettingGroup.h"
 #include "Csb/Common/Game/CSSwitchTandy.h"
 #include "GameManager.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/SettingService.h"
 #include "SoundManager.h"

@@ -4,6 +4,7 @@
 #include "Csb/ShopScene/CSPopupShopCListBonus.h"
 #include "Csb/ShopScene/CSPopupShopCListSale.h"
 #include "GameManager.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/Shop/GachaService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/WebPage.h"

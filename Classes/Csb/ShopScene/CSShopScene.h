@@ -3,6 +3,7 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/SlotScene/CSAutoStopSwitch.h"
+#include "Module/UI/SimpleCsb.h"
 #include <cstdint>
 
 // The player's medals, which count up and down one by one. On the slot machine it has a switch beside it, and glows

@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/SlotScene/CSMedalCount.h"
 #include "Csb/SlotScene/CSSlotReel.h"
+#include "Module/UI/SimpleCsb.h"
 
 class CSSlotCoinText;
 class CSSlotCount;

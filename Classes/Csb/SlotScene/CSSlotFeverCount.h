@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The games that a fever still lasts. It is there only between show() and its animation "hide".
 class CSSlotFeverCount : public BaseCsb {

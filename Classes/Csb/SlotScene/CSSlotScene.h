@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/SlotScene/CSSlotBody.h"
+#include "Module/UI/SimpleCsb.h"
 
 class CSBtnCamera;
 class CSBtnReturn;

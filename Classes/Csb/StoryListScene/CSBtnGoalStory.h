@@ -1,5 +1,5 @@
 #pragma once
-#include "Element/Sugoroku/SGChara.h"
+#include "Module/UI/BaseCsb.h"
 #include "Service/Story/StoryListService.h"
 
 // A group of stories in the list, and how many of them have been read. A tap asks for the group's popup.
@@ -17,18 +17,4 @@ protected:
 private:
     ShapeType _shape;
     GoalStoryPopupInfo _group;
-};
-
-// The stories of one traveller, with her figure.
-class CSBtnCharaStory : public CSBtnGoalStory {
-public:
-    CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)
-        : CSBtnGoalStory(ShapeType::Chara, std::move(group)), _chara(chara) {}
-    bool init() override;
-
-protected:
-    void onTap() override;
-
-private:
-    CharaType _chara;
 };

@@ -1,6 +1,8 @@
 #include "Csb/StoryListScene/CSStoryListScene.h"
 #include "Csb/Common/Event/EventBannerListUtil.h"
+#include "Csb/StoryListScene/CSBtnCharaStory.h"
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
+#include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"
 

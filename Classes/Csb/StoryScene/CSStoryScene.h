@@ -2,6 +2,7 @@
 #include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/StoryScene/BaseStoryCsb.h"
 #include "DataModel/Story/CommonStoryEntity.h"
+#include "Module/UI/SimpleCsb.h"
 
 class BgEffect;
 

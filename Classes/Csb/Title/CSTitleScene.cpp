@@ -94,18 +94,3 @@ void CSTitleScene::confirmCacheClear() {
     addChild(alert);
     alert->show();
 }
-
-// ---- Collaborations ----
-
-static std::string prefixOfOpenCollaboration() {
-    char prefix[20] = "";
-    if (int id = game()->getCollaborationSvc()->getOpenCollaboId())
-        std::snprintf(prefix, sizeof prefix, "u_sp_%03d_", id);
-    return prefix;
-}
-
-CSCollaboTitleScene::CSCollaboTitleScene() : CSTitleScene(prefixOfOpenCollaboration()) {}
-
-bool CSCollaboTitleScene::canSkipOpening() const {
-    return game()->getCollaborationSvc()->getPlayerCollaboInfo().is_show_collabo_story;
-}

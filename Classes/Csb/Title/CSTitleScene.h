@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // What is seen of the title screen: the picture, which opens with an animation, the player's id, and the buttons. They
 // answer once the opening has ended or a tap has cut it short.
@@ -28,13 +29,4 @@ private:
     SimpleCsb *_picture = nullptr, *_start = nullptr;
     int _openingSound = 0;
     bool _isShown = false;
-};
-
-// The title while a collaboration runs. Its opening is seen whole until its story has been told.
-class CSCollaboTitleScene : public CSTitleScene {
-public:
-    CSCollaboTitleScene();
-
-protected:
-    bool canSkipOpening() const override;
 };

@@ -12,7 +12,7 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
 
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
-    _tutorial->proceedTutorial(TutorialService::SeeOff);
+    _tutorial->proceedTutorial(TutorialPhase::SeeOff);
     if (!isRunning()) return;
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
     guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };

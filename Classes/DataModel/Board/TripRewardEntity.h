@@ -3,6 +3,8 @@
 
 // What a character receives at a trip level.
 struct TripRewardEntity {
+    enum Kind { None = -1, Story = 0, Ticket = 1, Poster = 4, Money = 5 };
+
     TABLE("trip_reward")
     COLUMN(int, id)
     COLUMN(int, chara_id)

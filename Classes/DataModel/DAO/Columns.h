@@ -68,7 +68,7 @@ public:
                                        : std::is_same_v<F, bool>           ? Flag
                                        : std::is_same_v<F, float>          ? Float
                                        : std::is_same_v<F, double>         ? Double
-                                       : !std::is_integral_v<F>            ? Unused
+                                       : std::is_same_v<F, db::Unused>     ? Unused
                                        : sizeof(F) == sizeof(std::int32_t) ? Int32
                                                                            : Int64;
         add(name, kind, reinterpret_cast<const char*>(&field) - _row, more);

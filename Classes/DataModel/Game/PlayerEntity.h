@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
+#include "DataModel/Story/TutorialPhase.h"
 
 // The player's record, the one row of its table: place on the board, money, dice, settings, and the versions of the
 // master data that was imported.
@@ -25,7 +26,7 @@ struct PlayerEntity {
     COLUMN(std::string, resource_ver, "'0'")     // of the downloaded packs
     COLUMN(long, first_played_at, Now)
     COLUMN(long, last_played_at, Now)
-    COLUMN(int, tutorial_phase)          // above 13 the main tutorial is finished
+    COLUMN(TutorialPhase, tutorial_phase)
     COLUMN(int, login_bonus_phase, "1")  // which series of bonuses is under way
     COLUMN(int, login_bonus_day)         // days of it received
     COLUMN(int, curr_total_comp_id)      // the last compensation granted

@@ -1,11 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
+#include "DataModel/Story/TutorialPhase.h"
 
 // One step of the tutorial: who says what.
 struct TutorialEntity {
     TABLE("tutorial")
     COLUMN(int, id)
-    COLUMN(int, phase)
+    COLUMN(TutorialPhase, phase)
     COLUMN(std::string, words)
     COLUMN(std::string, words2)
     COLUMN(float, param_1)

@@ -67,7 +67,7 @@ void DebugPages::setQuizStoryList(DebugMenu& menu) {
     static constexpr const char* difficulties[] = {"初級", "中級", "上級"};
     DebugPage& page = *menu.addListPage();
     for (const auto& quiz : allRows<QuizeStoryEntity>()) {
-        const bool isKnown = quiz.difficulty >= 0 && quiz.difficulty < 3;
+        const bool isKnown = quiz.difficulty >= 0 && quiz.difficulty < std::ssize(difficulties);
         page.tap(speakerName(quiz.chara_id) + " " + (isKnown ? difficulties[quiz.difficulty] : "") +
                      "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")",
                  [&menu, quiz] {

@@ -30,12 +30,14 @@ static void changeQuality() {
 }
 
 static std::string fortuneName() {
-    static constexpr const char* names[] = {"", "小吉", "中吉", "大吉"};
-    return debug().omikujiType >= 1 && debug().omikujiType <= 3 ? names[debug().omikujiType] : "";
+    using enum OmikujiService::OmikujiType;
+    return debug().omikujiType == Great ? "大吉" : debug().omikujiType == Middle ? "中吉" : "小吉";
 }
 
 static void changeFortune() {
-    debug().omikujiType = debug().omikujiType == 3 || debug().omikujiType == 2 ? debug().omikujiType - 1 : 3;
+    using enum OmikujiService::OmikujiType;
+    auto& fortune = debug().omikujiType;
+    fortune = fortune == Great ? Middle : fortune == Middle ? Small : Great;
 }
 
 static void addServerTimeSwitch(DebugPage& page) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/SugorokuScene/Map/CSBgDice.h"
+#include "Module/UI/SimpleCsb.h"
 
 // One throw of a battle: by the player's finger, or by itself when the player wants it so. Then the faces are shown.
 class DiceBattleDice : public engine::Node {

@@ -2,6 +2,7 @@
 #include "Element/Room/GridView.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Utils/MathUtil.h"

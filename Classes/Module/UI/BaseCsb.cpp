@@ -1,6 +1,4 @@
 #include "Module/UI/BaseCsb.h"
-#include "Module/UI/Shaders.h"
-#include "Utils/Util.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
@@ -68,18 +66,4 @@ void BaseCsb::fireAfterFrameCount(int frames, std::function<void()> function) {
 void BaseCsb::clearAllSpecificFrameEvents() {
     for (int event = 1; event <= _lastFrameEvent; ++event) unschedule(this, frameEvent + std::to_string(event));
     _lastFrameEvent = 0;
-}
-
-bool OutlineSimpleCsb::init() {
-    SimpleCsb::init();
-    constexpr Color blue{27, 29, 175};
-    PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
-    _plain = make<SimpleCsb>(getCsbName());
-    addChild(_plain);
-    return true;
-}
-
-void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
-    SimpleCsb::playAnimation(name, loop, std::move(ended));
-    _plain->playAnimation(name, loop);
 }

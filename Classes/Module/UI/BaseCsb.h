@@ -45,20 +45,3 @@ template <class Part, class... Args> Part* addPart(engine::Node* owner, engine::
     owner->addChild(part);
     return part;
 }
-
-// A part that needs nothing more than its layout.
-class SimpleCsb : public BaseCsb {
-public:
-    using BaseCsb::BaseCsb;
-};
-
-// Such a part with an outline: the layout once with the outline shader, and once more, plain, on top.
-class OutlineSimpleCsb : public SimpleCsb {
-public:
-    using SimpleCsb::SimpleCsb;
-    bool init() override;
-    void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
-
-private:
-    SimpleCsb* _plain = nullptr;
-};

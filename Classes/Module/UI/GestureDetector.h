@@ -14,16 +14,15 @@ public:
     void setGestureEnabled(bool enabled) { _enabled = enabled; }
 
 protected:
-    virtual void onPinchBegan(engine::Vec2 center) { (void)center; }
-    virtual void onPinchScaled(engine::Vec2 center, float ratio) { (void)center, (void)ratio; }
+    virtual void onPinchBegan([[maybe_unused]] engine::Vec2 center) {}
+    virtual void onPinchScaled([[maybe_unused]] engine::Vec2 center, [[maybe_unused]] float ratio) {}
     virtual void onPinchEnded() {}  // the last of its fingers has left
     virtual void onFingerDown() {}  // a first finger, whatever comes of it
-    virtual void onSwipeMoved(engine::Vec2 delta) { (void)delta; }
-    virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds) {
-        (void)way, (void)lastDelta, (void)seconds;
-    }
-    virtual void onOnceTapped(engine::Vec2 place) { (void)place; }
-    virtual void onDoubleTapped(engine::Vec2 place) { (void)place; }
+    virtual void onSwipeMoved([[maybe_unused]] engine::Vec2 delta) {}
+    virtual void onSwipeEnded([[maybe_unused]] engine::Vec2 way, [[maybe_unused]] engine::Vec2 lastDelta,
+                              [[maybe_unused]] double seconds) {}
+    virtual void onOnceTapped([[maybe_unused]] engine::Vec2 place) {}
+    virtual void onDoubleTapped([[maybe_unused]] engine::Vec2 place) {}
 
 private:
     void touchBegan(engine::Touch& touch);

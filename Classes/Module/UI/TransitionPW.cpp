@@ -1,5 +1,5 @@
 #include "Module/UI/TransitionPW.h"
-#include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Scene/SceneWick.h"
 #include "SoundManager.h"
 #include "Sounds.h"

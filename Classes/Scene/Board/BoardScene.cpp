@@ -5,6 +5,7 @@
 #include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "GameEvents.h"
+#include "Scene/Room/RoomScene.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
 #include "Service/News/AnnounceService.h"
@@ -49,7 +50,9 @@ void BoardScene::initHud() {
     _hud = makeHud();
     _hud->isCaravanStopped = [this] { return _isAtRest; };
     _hud->onTapThrowDice = [this] { onTapThrowDice(); };
-    _hud->onTapHome = [this] { moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, 0)); };
+    _hud->onTapHome = [this] {
+        moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
+    };
     _hud->onTapMapDetailed = [this] { moveFromRest(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
     addChild(_hud, Hud);

@@ -1,4 +1,5 @@
 #include "Scene/Board/RouletteScene.h"
+#include "Scene/Party/CharaSelectScene.h"
 #include "SceneManager.h"
 
 using namespace engine;
@@ -11,9 +12,8 @@ void RouletteScene::initUI() {
     _screen = make<CSRouletteScene>();
     _screen->gotoFrameAndPause(0);
     _screen->getBtnNext()->onTap = [this] {
-        constexpr int fromRoulette = 3;
-        moveToNextSceneWithSceneStackInfo(
-            SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, fromRoulette));
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White,
+                                                         CharaSelectScene::Trigger::AfterRoulette));
     };
     addChild(_screen);
 }

@@ -7,6 +7,10 @@
 #include "GameEvents.h"
 #include "Scene/Board/SugorokuScene.h"
 #include "Scene/Dungeon/DungeonSugorokuScene.h"
+#include "Scene/Party/CharaSelectScene.h"
+#include "Scene/Room/RoomScene.h"
+#include "Scene/Shop/ShopScene.h"
+#include "Scene/Story/StoryListScene.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -82,12 +86,14 @@ static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, 0, build
 SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
     using enum TransitionPW::Type;
     switch (type) {
-    case SceneType::Sugoroku:
-    case SceneType::Room: return SceneStackInfo(type, Cut, 0);
+    case SceneType::Sugoroku: return SceneStackInfo(type, Cut);
+    case SceneType::Room: return SceneStackInfo(type, Cut, RoomScene::StartType::Ordinary);
     case SceneType::Quize: return SceneStackInfo(type, Question);
-    case SceneType::CharaSelect: return SceneStackInfo(type, White, 1);
+    case SceneType::CharaSelect: return SceneStackInfo(type, White, CharaSelectScene::Trigger::EventMenu);
     case SceneType::EventInfo: return SceneStackInfo(type, White, _eventId);
-    default: return SceneStackInfo(type, White, 0);
+    case SceneType::Shop: return SceneStackInfo(type, White, ShopScene::ListType::Gacha);
+    case SceneType::StoryList: return SceneStackInfo(type, White, StoryListScene::ListType::Goal);
+    default: return SceneStackInfo(type, White);
     }
 }
 

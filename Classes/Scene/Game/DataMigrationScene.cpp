@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSLoading.h"
 #include "Csb/Common/Game/CSLoadingCircle.h"
 #include "GameManager.h"
+#include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/ResourceDownloadService.h"

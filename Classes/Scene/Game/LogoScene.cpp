@@ -212,7 +212,7 @@ void LogoScene::initAdSettings() {
 
 void LogoScene::moveToNextScene() {
     if (!db::isSaving()) return;
-    bool isNew = player().tutorial_phase == TutorialService::NewPlayer;
+    bool isNew = player().tutorial_phase == TutorialPhase::NewPlayer;
     moveToNextSceneWithSceneStackInfo(isNew ? SceneStackInfo(SceneType::Initial)
                                             : SceneManager::getTitleSceneStackInfo());
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Game/VersionInfoEntity.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Scene/SceneWick.h"
 #include "Utils/MasterDataArchive.h"
 #include "Utils/PWServerTimeUtil.h"

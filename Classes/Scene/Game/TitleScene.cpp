@@ -1,4 +1,5 @@
 #include "Scene/Game/TitleScene.h"
+#include "Csb/Title/CSCollaboTitleScene.h"
 #include "Csb/Title/CSTitleDownloading.h"
 #include "Csb/Title/CSTitleScene.h"
 #include "GameEvents.h"

@@ -11,6 +11,8 @@
 #include "GameManager.h"
 #include "Native/EveryplayNativeBridge.h"
 #include "Scene/Event/WayToEvent.h"
+#include "Scene/Room/RoomSelectScene.h"
+#include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/Event/EventService.h"
@@ -125,7 +127,7 @@ void RoomScene::onEnterTransitionDidFinish() {
         rooms()->stopMonitoringOtherRoomVisitChara();
         _hud->playCharaCameToRoom();
     });
-    listen(GameEvent::moveToArScene, [this] { moveToScene(SceneType::AR); });
+    listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
@@ -153,10 +155,6 @@ void RoomScene::onResume() {
 
 // ---- Buttons ----
 
-void RoomScene::moveToScene(SceneType type, int parameter) {
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, White, parameter));
-}
-
 void RoomScene::moveToBoard() {
     bool isEvent = events()->getIsEventMapMode() && events()->isLatestEventMapOpen();
     moveToNextSceneWithSceneStackInfo(isEvent ? WayToEvent::board() : SceneStackInfo(SceneType::Sugoroku, Cut));
@@ -174,9 +172,12 @@ void RoomScene::onTapEventBanner(const Value& banner) {
 void RoomScene::onTapMenuBtn(BtnTag button) {
     switch (button) {
     case BtnTag::Map: return moveToBoard();
-    case BtnTag::Shop: return moveToScene(SceneType::Shop);
-    case BtnTag::Interior: return moveToScene(SceneType::FurnitureList);
-    case BtnTag::Extension: return moveToScene(SceneType::RoomSelect);
+    case BtnTag::Shop:
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha));
+    case BtnTag::Interior: return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::FurnitureList));
+    case BtnTag::Extension:
+        return moveToNextSceneWithSceneStackInfo(
+            SceneStackInfo(SceneType::RoomSelect, White, RoomSelectScene::Type::Entering));
     case BtnTag::Placement: return showDeployMenu(true);
     case BtnTag::PutAway: return showRemoveAllPopup();
     case BtnTag::CameraAll: return capture(&RoomBG::captureAll, CSPopupShare::Type::Room);

@@ -47,7 +47,6 @@ private:
     void initRoomBG();
     void initCSRoomScene();
     void initDragLayer();
-    void moveToScene(SceneType type, int parameter = 0);
     void moveToBoard();
     void goBack();
 

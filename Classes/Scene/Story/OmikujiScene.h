@@ -1,4 +1,5 @@
 #pragma once
+#include "Csb/QuizeScene/RewardStage.h"
 #include "Scene/RewardScene.h"
 #include "Service/Story/OmikujiService.h"
 

@@ -1,6 +1,8 @@
 #include "Scene/Story/QuizeScene.h"
 #include "Csb/QuizeScene/BasePopupAnswer.h"
 #include "Csb/QuizeScene/CSPopupQuizeDifficulty.h"
+#include "Csb/QuizeScene/CSPopupQuizePic.h"
+#include "Csb/QuizeScene/CSPopupQuizeText.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "SceneManager.h"

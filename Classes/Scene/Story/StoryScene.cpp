@@ -2,6 +2,7 @@
 #include "Csb/StoryListScene/CSStoryListScene.h"
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
+#include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"

@@ -19,7 +19,7 @@ protected:
         listen(GameEvent::changeSelectedChara, [this] { showDecision(); });
     }
     void onTapReturn(bool) override {
-        tutorial()->proceedTutorial(TutorialService::CharaSelect, [this] { getSelection()->updateCharaOrder(); });
+        tutorial()->proceedTutorial(TutorialPhase::CharaSelect, [this] { getSelection()->updateCharaOrder(); });
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
     }
 

@@ -11,7 +11,7 @@ protected:
     void initUI() override {
         MapDetailedScene::initUI();
         getScreen()->onTapReturn = [this] {
-            if (tutorial()->proceedTutorial(TutorialService::Map))
+            if (tutorial()->proceedTutorial(TutorialPhase::Map))
                 moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
         };
     }

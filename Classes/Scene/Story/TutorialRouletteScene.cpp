@@ -15,7 +15,7 @@ protected:
         };
     }
     void listenToSteps() override {
-        listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialService::Roulette); });
+        listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialPhase::Roulette); });
     }
 };
 

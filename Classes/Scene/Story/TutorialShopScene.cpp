@@ -35,7 +35,7 @@ protected:
     }
     void onTapPurchaseItem(const MakeOverItemDTO& item) override {
         if (!game()->getShopSvc()->canPurchaseByTicket(item)) return;
-        tutorial()->proceedTutorial(TutorialService::BuyFurniture, [&] { ShopScene::onTapPurchaseItem(item); });
+        tutorial()->proceedTutorial(TutorialPhase::BuyFurniture, [&] { ShopScene::onTapPurchaseItem(item); });
     }
     void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
         constexpr int firstRoom = 1;

@@ -8,7 +8,7 @@ using namespace engine;
 class TutorialStoryScene : public StoryScene {
 protected:
     void moveToNextScene() override {
-        make<TutorialService>()->proceedTutorial(TutorialService::Prologue);
+        make<TutorialService>()->proceedTutorial(TutorialPhase::Prologue);
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialRoulette));
     }
 };

@@ -76,11 +76,12 @@ std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRew
 }
 
 std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType chara) const {
-    return rowsWhere<TripRewardEntity>([id = idOf(chara)](auto& row) { return row.chara_id == id && row.type != -1; });
+    return rowsWhere<TripRewardEntity>(
+        [id = idOf(chara)](auto& row) { return row.chara_id == id && row.type != TripRewardEntity::None; });
 }
 
 void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
-    enum Kind { Story = 0, Ticket = 1, Poster = 4, Money = 5 };
+    using enum TripRewardEntity::Kind;
     for (const TripRewardEntity& reward : rewards) {
         if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(true, reward.chara_id);
         if (reward.type == Ticket) increaseTicket(reward.reward_value);

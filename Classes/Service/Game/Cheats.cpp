@@ -96,7 +96,7 @@ void Cheats::makeLoginBonusDue() {
 // ---- The board ----
 
 void Cheats::skipTutorial() {
-    player().tutorial_phase = TutorialService::Finished;
+    player().tutorial_phase = TutorialPhase::Finished;
     save();
 }
 

@@ -92,8 +92,8 @@ void CommonService::replaseLocalAppVersion() {
 
 // ---- The player ----
 
-bool CommonService::isMainTutorialFinished() const { return player().tutorial_phase >= TutorialService::SeeOff; }
-bool CommonService::isAlbumTutorialFinished() const { return player().tutorial_phase == TutorialService::Finished; }
+bool CommonService::isMainTutorialFinished() const { return player().tutorial_phase >= TutorialPhase::SeeOff; }
+bool CommonService::isAlbumTutorialFinished() const { return player().tutorial_phase == TutorialPhase::Finished; }
 bool CommonService::isLowMode() { return player().quality == 1; }
 bool CommonService::canReview() const { return player().goal_count > 0 && !player().did_review; }
 bool CommonService::isFirstReview() const { return player().is_first_review; }

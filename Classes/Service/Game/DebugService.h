@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
+#include "Service/Story/OmikujiService.h"
 #include "engine/base/Ref.h"
 #include <vector>
 
@@ -40,7 +41,7 @@ public:
     // ---- Stories, quizzes and fortune slips ----
     std::vector<CommonStoryEntity> debugStoryInfoList;
     int debugQuizCharaId = 0, debugQuizDifficulty = 0, debugQuizId = 0;
-    int omikujiType = 3;
+    OmikujiService::OmikujiType omikujiType = OmikujiService::OmikujiType::Great;
     bool isDebugOmikujiStory = false;
     // ---- Events, battles and casino ----
     int eventItemFactor = 1;

@@ -178,9 +178,10 @@ std::vector<int> RoomService::getInvalidPosterIds() const { return invalidIds<Po
 void RoomService::validateMakeOverItem() {
     constexpr int all = std::numeric_limits<int>::max();
     ItemCounts invalid;
-    for (int id : getInvalidFurnitureIds()) invalid[0][id] = all;
-    for (int id : getInvalidBgIds()) invalid[1][id] = all;
-    for (int id : getInvalidPosterIds()) invalid[2][id] = all;
+    auto& [pieces, bgs, posters] = invalid;
+    for (int id : getInvalidFurnitureIds()) pieces[id] = all;
+    for (int id : getInvalidBgIds()) bgs[id] = all;
+    for (int id : getInvalidPosterIds()) posters[id] = all;
     if (invalid != ItemCounts()) takeAway(invalid);
 }
 

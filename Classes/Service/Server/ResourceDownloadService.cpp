@@ -85,7 +85,7 @@ bool ResourceDownloadService::isFirstDownload() const {
 }
 
 bool ResourceDownloadService::shouldStartVideo() const {
-    return isFirstDownload() && player().tutorial_phase < TutorialService::Prologue;
+    return isFirstDownload() && player().tutorial_phase < TutorialPhase::Prologue;
 }
 
 // ---- A run ----

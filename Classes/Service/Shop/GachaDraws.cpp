@@ -179,7 +179,8 @@ static void report(const GachaDraw& draw, int tenCount) {
 
 void GachaService::grant(const std::vector<int>& note) {
     GachaDraw draw = drawOf(note);
-    constexpr int historyTypes[] = {0, 0, 1, 2};
+    using History = PlayerGachaItemHistoryEntity;
+    constexpr int historyTypes[] = {History::Single, History::Single, History::Ten, History::Step};  // by Kind
     auto* drawnItems = PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance();
     for (GachaItemDTO& item : draw.items) {
         int id = item.getCommonMakeOverItemEntity().id;

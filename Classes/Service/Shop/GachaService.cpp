@@ -73,7 +73,8 @@ Items GachaService::getGachaItemInfoList(int gachaId) const {
 std::vector<int> GachaService::getFurnitureIdList(int gachaId) const {
     std::vector<int> ids;
     for (const GachaItemEntity& item : openItems(gachaId))
-        if (item.item_type == 0 && item.gacha10_target != 0) ids.push_back(item.item_id);
+        if (MakeOverItemType(item.item_type) == MakeOverItemType::Furniture && item.gacha10_target != 0)
+            ids.push_back(item.item_id);
     return ids;
 }
 

@@ -25,8 +25,7 @@ const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeLis
         return type == OmikujiType::Middle ? _destination.prob_middle : _destination.prob_small;
     });
     auto result = drawn ? *drawn : OmikujiType::Small;
-    if (std::exchange(game()->getDebugSvc()->isDebugOmikujiStory, false))
-        result = OmikujiType(game()->getDebugSvc()->omikujiType);
+    if (std::exchange(game()->getDebugSvc()->isDebugOmikujiStory, false)) result = game()->getDebugSvc()->omikujiType;
     std::iter_swap(_slips.begin(), std::find(_slips.begin(), _slips.end(), result));
     _phase = Phase::AfterDraw;
     return _slips;

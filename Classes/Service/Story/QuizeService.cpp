@@ -46,7 +46,8 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     _quizId = quiz ? quiz->id : 0;
     if (const DebugService* debug = game()->getDebugSvc(); debug->isDebugQuizStory()) {
         _quizId = debug->debugQuizId;
-        _difficulty = static_cast<QuizeDifficulty>(std::clamp(debug->debugQuizDifficulty, 0, 2));
+        _difficulty =
+            std::clamp(QuizeDifficulty(debug->debugQuizDifficulty), QuizeDifficulty::Low, QuizeDifficulty::High);
     }
     game()->getDebugSvc()->clearDebugInfo();
     begin(Phase::Question,

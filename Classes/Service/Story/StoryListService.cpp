@@ -63,9 +63,8 @@ std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const
 }
 
 std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
-    constexpr int storyReward = 0;
-    const auto rewards =
-        rowsWhere<TripRewardEntity>([](const TripRewardEntity& reward) { return reward.type == storyReward; });
+    const auto rewards = rowsWhere<TripRewardEntity>(
+        [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });
     constexpr int usualClothes = 1;
     const auto clothes = rowsWhere<ClothesEntity>([](const ClothesEntity& row) { return row.type == usualClothes; });
     std::vector<GoalStoryPopupInfo> groups;

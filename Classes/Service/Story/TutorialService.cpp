@@ -13,8 +13,10 @@
 #include "engine/base/Value.h"
 #include <algorithm>
 
+using enum TutorialPhase;
+
 bool TutorialService::init() {
-    _phase = Phase(player().tutorial_phase);
+    _phase = player().tutorial_phase;
     updatePhaseInfo();
     return true;
 }
@@ -36,9 +38,9 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
-bool TutorialService::proceedTutorial(int from) {
+bool TutorialService::proceedTutorial(Phase from) {
     if (_phase != from || player().tutorial_phase != from) return false;
-    setPhase(Phase(from + 1));
+    setPhase(nextOf(from));
     auto report = [](const char* step) { NativeExt::CommonNativeBridge::trackNewUserFunnel(step, step); };
     if (_phase == Prologue) report("tutorialStart");
     if (_phase == SeeOff) {
@@ -48,7 +50,7 @@ bool TutorialService::proceedTutorial(int from) {
     return true;
 }
 
-bool TutorialService::proceedTutorial(int from, const std::function<void()>& deed) {
+bool TutorialService::proceedTutorial(Phase from, const std::function<void()>& deed) {
     Transaction together;
     deed();
     const bool isProceeded = proceedTutorial(from);
@@ -92,7 +94,7 @@ void TutorialService::dispatchEvent() const {
     if (_phase == Album) return engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
     auto event = events.find(_phase);
     if (event == events.end())
-        engine::logError("The tutorial has nothing to point at in phase %d", _phase);
+        engine::logError("The tutorial has nothing to point at in phase %d", static_cast<int>(_phase));
     else
         engine::dispatchEvent(event->second);
 }
@@ -100,7 +102,7 @@ void TutorialService::dispatchEvent() const {
 // ---- What the phases bring ----
 
 // It has the phase's numbers.
-static std::optional<TutorialEntity> firstLineOf(TutorialService::Phase phase) {
+static std::optional<TutorialEntity> firstLineOf(TutorialPhase phase) {
     const auto lines = rowsWhere<TutorialEntity>([phase](auto& line) { return line.phase == phase; });
     return lines.empty() ? std::nullopt : std::optional(lines.front());
 }

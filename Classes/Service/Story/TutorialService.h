@@ -9,27 +9,7 @@
 // player's record, where a restart goes on. Each screen of the tutorial makes a service for itself.
 class TutorialService : public engine::Ref {
 public:
-    enum Phase : int {
-        NewPlayer = 0,
-        Title,
-        Prologue,
-        Roulette,
-        CharaSelect,
-        OpenMap,  // on the board
-        Map,
-        ThrowDice,  // on the board, as the next two
-        Walk,
-        GoHome,
-        OpenShop,  // in the room
-        BuyFurniture,
-        PlaceFurniture,  // in the room, as the next two
-        MeetVisitor,
-        SeeOff,  // from here on the game counts as played
-        Album,
-        AlbumPhoto,
-        AlbumEnd,
-        Finished
-    };
+    using Phase = TutorialPhase;
 
     bool init() override;
 
@@ -41,10 +21,10 @@ public:
     MakeOverItemDTO getTutorialFurniture() const;                     // that the player is to buy
 
     // From this phase to the next, stored at once. A second tap, which comes from a phase already left, does nothing.
-    bool proceedTutorial(int from);
+    bool proceedTutorial(Phase from);
     // The same for a phase that ends with a deed: what that stores is stored together with the step. The deed is done
     // in any phase.
-    bool proceedTutorial(int from, const std::function<void()>& deed);
+    bool proceedTutorial(Phase from, const std::function<void()>& deed);
     // Before a player goes on who left in the middle: brings the phase and what she has into line.
     void catchUp();
     void rewindToAlbumTutorial();
@@ -63,7 +43,7 @@ private:
     void setPhase(Phase phase);
     void updatePhaseInfo();
 
-    Phase _phase = NewPlayer;
+    Phase _phase = Phase::NewPlayer;
     std::vector<TutorialEntity> _lines;
     TutorialEntity _info;
 };

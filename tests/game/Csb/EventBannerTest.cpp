@@ -37,10 +37,10 @@ TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
     ASSERT_TRUE(banner->updateBannerImage());
     scene->addChild(banner);
 
-    game()->_playerEntity.tutorial_phase = 0;
+    game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
     player.wait(1).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre());
-    game()->_playerEntity.tutorial_phase = 99;
+    game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
     player.wait(1).tap("//btn_eve").wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4));
 

@@ -61,12 +61,34 @@ TEST_F(GestureDetectorTest, TimeAndWayTellGesturesApart) {
         {"a short touch", [] { touch(0); }, "tap "},
         {"nearly a swipe", [] { touch(19); }, "tap "},
         {"just a swipe", [] { touch(20); }, "swipe "},
-        {"two in time", [] { touch(0), wait(0.22f), touch(0); }, "double "},
-        {"two too slow", [] { touch(0), wait(0.26f), touch(0); }, "tap tap "},
-        {"one right after a swipe", [] { touch(50), touch(0); }, "swipe tap "},
+        {"two in time",
+         [] {
+             touch(0);
+             wait(0.22f);
+             touch(0);
+         },
+         "double "},
+        {"two too slow",
+         [] {
+             touch(0);
+             wait(0.26f);
+             touch(0);
+         },
+         "tap tap "},
+        {"one right after a swipe",
+         [] {
+             touch(50);
+             touch(0);
+         },
+         "swipe tap "},
         {"a tap that the system took away", [] { touch(0, TouchPhase::Cancelled); }, ""},
         {"a swipe that the system took away", [] { touch(100, TouchPhase::Cancelled); }, ""},
-        {"a tap right after that", [] { touch(0, TouchPhase::Cancelled), touch(0); }, "tap "},
+        {"a tap right after that",
+         [] {
+             touch(0, TouchPhase::Cancelled);
+             touch(0);
+         },
+         "tap "},
     };
     for (auto& [what, touches, told] : cases) {
         fingers.told.clear();

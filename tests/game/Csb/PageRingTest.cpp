@@ -47,7 +47,9 @@ TEST_F(PageRingTest, AfterTheLastPageComesTheFirst) {
 
 TEST_F(PageRingTest, TwoPagesTakeTurnsAndOneStays) {
     fill(2);
-    flick(-300), flick(-300), flick(300);
+    flick(-300);
+    flick(-300);
+    flick(300);
     EXPECT_EQ(turns, "101");
     fill(1);
     flick(-300);

@@ -76,7 +76,9 @@ TEST_F(TableViewWickTest, PackingTellsWhenItIsDone) {
     table->onPackAnimationEnd = [&] { log += "end "; };
     table->packWithAnimation();
     EXPECT_EQ(log, "end ");
-    add(), add(), add();
+    add();
+    add();
+    add();
     table->pack();
     table->packWithAnimation();
     EXPECT_EQ(log, "end start end ");

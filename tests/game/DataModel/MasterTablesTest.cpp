@@ -58,7 +58,8 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
             }
             archive[table->name() + "Structure"] = structure;
             archive[table->name() + "Detail"] = {Texts(structure[0].size(), "3.000000")};
-            ++tables, columns += static_cast<int>(structure[0].size());
+            ++tables;
+            columns += static_cast<int>(structure[0].size());
         }
         EXPECT_EQ(importMasterTables(static_cast<kMasterType>(type), archive), 0);
         for (db::Table* table : tablesOfType) EXPECT_EQ(table->getDataById(3).size(), table->columns().size());

@@ -1,3 +1,4 @@
+#include "Csb/AlbumScene/CSAlbumScene02.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Rows.h"
 #include "Native/CameraViewBridge.h"
@@ -17,7 +18,7 @@ namespace {
 
 class AlbumSceneTest : public SampleGame {
 protected:
-    AlbumSceneTest() { game()->_playerEntity.tutorial_phase = TutorialService::SeeOff; }
+    AlbumSceneTest() { game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff; }
     ~AlbumSceneTest() override {
         for (const char* method : {"onCreateCamera", "requestCameraPermission", "requestStoragePermission"})
             setJavaStandIn(method, {});
@@ -96,7 +97,7 @@ TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
     received.chara_id = 1;
     received.present_id = 11;
     PlayerDAO<PlayerPresentEntity>::getInstance()->addRecord(received);
-    open(SceneType::AlbumDetail, 1, 0);
+    open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
     player.tap(118, 800).wait(0.5).picture("album_clothes.png");
     EXPECT_EQ(game()->getPlayerCharaInfo(1).clothes_id, 31);
     player.tap("//node_btn_camera//btn_camera").wait(1).picture("album_shared.png");
@@ -116,7 +117,7 @@ TEST_F(AlbumSceneTest, TheRewardsOfATravellerOpenFromHerHeader) {
 
 TEST_F(AlbumSceneTest, PhotosCloseUpWhenOneIsThrownAway) {
     takePhotos(13);
-    open(SceneType::AlbumDetail, 1, 2);
+    open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
     player.picture("album_photos.png")
         .tap("//btn_dustBOX")
         .wait(1)
@@ -134,7 +135,7 @@ TEST_F(AlbumSceneTest, PhotosCloseUpWhenOneIsThrownAway) {
 TEST_F(AlbumSceneTest, AnEmptiedPageTurnsAwayBeforeItGoes) {
     takePhotos(13);
     game()->getAlbumSvc()->finishAlbumTutorial();
-    open(SceneType::AlbumDetail, 1, 2);
+    open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
     player.tap("//btn_clothes").wait(0.6);
     EXPECT_FALSE(shows("//dot_node"));
     player.tap("//btn_phot").wait(0.6).tap("//btn_arrow").wait(1).tap("//btn_dustBOX").wait(0.6);

@@ -23,7 +23,7 @@ protected:
         auto folders = engine::searchPaths();
         folders.insert(folders.begin(), engine::writablePath() + "boards/");
         engine::setSearchPaths(folders);
-        player().tutorial_phase = 14;
+        player().tutorial_phase = TutorialPhase::SeeOff;
         player().dest_id = 13;
         player().curr_steps = 10;                                                  // no first throw
         player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();  // and no ads

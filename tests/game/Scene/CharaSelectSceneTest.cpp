@@ -16,7 +16,7 @@ class CharaSelectSceneTest : public SampleGame {
 protected:
     ~CharaSelectSceneTest() override { EXPECT_TRUE(player) << player.error(); }
     void open(CharaSelectScene::Trigger trigger) {
-        game()->_playerEntity.tutorial_phase = TutorialService::SeeOff;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         replaceScene(SceneManager::getInstance()->getScene(
             SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger)));
         player.wait(1);

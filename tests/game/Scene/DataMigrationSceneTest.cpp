@@ -47,7 +47,7 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
 
 // Before the first journey there is nothing that a code could be for.
 TEST_F(DataMigrationSceneTest, ANewPlayerCanOnlyReceive) {
-    game()->_playerEntity.tutorial_phase = 0;
+    game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
     open();
     EXPECT_TRUE(driver) << driver.error();
     EXPECT_FALSE(need(runningScene(), "//old")->isVisible());

@@ -10,7 +10,7 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     setStepped(true);
     holdDeviceTime(deviceTime());  // from here on it moves with the frames
     PlayerEntity& player = game()->_playerEntity;
-    player.tutorial_phase = 14;
+    player.tutorial_phase = TutorialPhase::SeeOff;
     player.dest_id = 1;
     auto* rules = game()->getSugorokuSvc();
     int most = game()->getSugorokuParam().dice_max_count;

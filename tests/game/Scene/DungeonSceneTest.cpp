@@ -24,7 +24,7 @@ protected:
         setStepped(true);
         seedRandom(3);
         goToDay(Day::Dungeon);
-        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         game()->getEventSvc()->cachePlayerEventInfo(dungeonId);
         progress().is_show_event_rule_popup = true;
     }

@@ -15,7 +15,7 @@ class EventInfoSceneTest : public SampleGame {
 protected:
     EventInfoSceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity.dest_id = 1;
     }
 

@@ -16,7 +16,7 @@ class EventSugorokuSceneTest : public SampleGame {
 protected:
     EventSugorokuSceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity.dest_id = 1;
     }
     void open() {

@@ -129,7 +129,7 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
 
     change<FurnitureEntity>("coin = 0", "id = 1");
     start();
-    game()->_playerEntity.tutorial_phase = 18;
+    game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
     game()->_playerEntity.ticket = 0;
     openShop(Tab::Interior);
     player.tap(110, 450).wait(1).tap("//Goal_popup_BG//btn_buy").wait(1);

@@ -9,7 +9,7 @@ class MapDetailedSceneTest : public SampleGame {
 protected:
     MapDetailedSceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity.dest_id = 13;
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
         driver.wait(1).tap("//btn_remainingpsd").wait(3);

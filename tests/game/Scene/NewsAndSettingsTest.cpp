@@ -37,7 +37,7 @@ TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
 TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
     change<PersonalAnnounceEntity>("unlock_dow = '', sid = '" + game()->getSID() + "'", "id = 1");
     game()->_playerEntity.dest_id = 1;
-    game()->_playerEntity.tutorial_phase = 18;
+    game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
     open(SceneType::Sugoroku);
     player.see("//Text_01", "遊んでくれてありがとう！").wait(1).tap("//btn_ok").wait(1);
     EXPECT_TRUE(game()->getAnnounceSvc()->getPersonalAnnounceInfo().empty());

@@ -1,6 +1,7 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "Element/Room/RMGimmick.h"
 #include "SampleGame.h"
+#include "Scene/Room/RoomSelectScene.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerService.h"
@@ -18,11 +19,12 @@ protected:
         setStepped(true);
         game()->getServerSvc()->initUserData();
         player.wait(0.5);
-        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity.ticket = 30;
     }
     void open(SceneType type) {
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type, TransitionPW::Type::White, 0)));
+        replaceScene(SceneManager::getInstance()->getScene(
+            SceneStackInfo(type, TransitionPW::Type::White, RoomSelectScene::Type::Entering)));
         player.wait(1.5);
     }
 

@@ -27,7 +27,7 @@ class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
         holdDeviceTime(deviceTime());  // taps are told from double taps by it
-        game()->_playerEntity.tutorial_phase = 100;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity.yen = 100'000;
         game()->savePlayerData();
         game()->getFurnitureService()->purchase(bench);

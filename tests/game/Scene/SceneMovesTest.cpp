@@ -11,7 +11,7 @@ class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = 14;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         for (auto [type, name] : {std::pair{SceneType::Room, "First"}, {SceneType::Album, "Second"}})
             SceneManager::Builder(type, 0, [this, name = name](const SceneStackInfo&) {
                 auto* scene = make<SceneWick>();

@@ -15,7 +15,7 @@ protected:
         engine::setStepped(true);
         game()->getServerSvc()->initUserData();
         player.wait(0.5);
-        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity.is_first_room_change = false;
     }
 

@@ -1,4 +1,6 @@
+#include "Scene/Shop/ShopScene.h"
 #include "SampleGame.h"
+#include "Scene/Room/RoomSelectScene.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerService.h"
@@ -16,7 +18,7 @@ protected:
         setStepped(true);
         game()->getServerSvc()->initUserData();
         player.wait(0.5);
-        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity.is_first_room_change = false;
     }
     ~ShopSceneTest() override { EXPECT_TRUE(player) << player.error(); }
@@ -36,9 +38,9 @@ protected:
 }  // namespace
 
 TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
-    constexpr int bench = 1, interiorTab = 1, price = 5;
+    constexpr int bench = 1, price = 5;
     game()->_playerEntity.ticket = 12;
-    open(SceneType::Shop, interiorTab);
+    open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap(110, 450).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.5).tap("//btn_buy").wait(1);
     EXPECT_EQ(furniture(bench), 1);
     EXPECT_EQ(game()->_playerEntity.ticket, 12 - price);
@@ -51,9 +53,9 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
 }
 
 TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
-    constexpr int bench = 1, interiorTab = 1;
+    constexpr int bench = 1;
     game()->_playerEntity.ticket = 0;
-    open(SceneType::Shop, interiorTab);
+    open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap(110, 450).wait(0.7).tap("//btn_buy");
     payWithCoins();
     EXPECT_EQ(furniture(bench), 1);
@@ -68,7 +70,7 @@ TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
 
 TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
     game()->_playerEntity.ticket = 60;
-    open(SceneType::RoomSelect, 0);
+    open(SceneType::RoomSelect, RoomSelectScene::Type::Entering);
     auto room = [](int id) { return *game()->getRoomSvc()->getRoomSelectInfo(id); };
     EXPECT_FALSE(room(2).isPurchased);
     player.tap(320, 300).see("//Goal_popup_BG/Text_01", "丘の上の部屋").wait(0.5).tap("//btn_next");
@@ -105,9 +107,8 @@ TEST_F(ShopSceneTest, OnlyWhatIsLeftOverCanBeSold) {
 }
 
 TEST_F(ShopSceneTest, WhatWasBoughtIsCarriedIntoARoom) {
-    constexpr int interiorTab = 1;
     game()->_playerEntity.ticket = 12;
-    open(SceneType::Shop, interiorTab);
+    open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap(110, 450).wait(0.7).tap("//btn_buy").wait(1).tap("//btn_tab_premium").scene("RoomSelectScene").wait(1);
     player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");
 }

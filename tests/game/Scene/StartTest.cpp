@@ -27,7 +27,7 @@ protected:
         });
         game()->getServerSvc()->initUserData();
         Driver().wait(0.2);
-        game()->_playerEntity.tutorial_phase = 18;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity.already_download_masterdata = true;
         game()->_playerEntity.yen = 77;
         game()->savePlayerData();
@@ -145,7 +145,7 @@ TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
 }
 
 TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
-    game()->_playerEntity.tutorial_phase = 1;
+    game()->_playerEntity.tutorial_phase = TutorialPhase::Title;
     game()->savePlayerData();
     Driver player = launch();
     player.scene("TutorialTitleScene").wait(4).tap("//btn_start").wait(0.6).tap("//btn_ok");

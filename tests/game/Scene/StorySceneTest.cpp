@@ -8,6 +8,7 @@
 #include "Scene/Story/StoryListScene.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/Game/DebugService.h"
+#include "Service/Story/QuizeService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/TutorialService.h"
 #include "engine/ui/Text.h"
@@ -22,7 +23,7 @@ class StorySceneTest : public SampleGame {
 protected:
     StorySceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = TutorialService::Finished;
+        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity.dest_id = 13;
         SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
             SceneStackInfo(SceneType::Sugoroku));
@@ -181,7 +182,7 @@ TEST_F(StorySceneTest, AHardQuizInPicturesBringsCoinsAsWell) {
     for (int attempt = 0; attempt < 40 && !find(runningScene(), "//coin_G"); ++attempt) {
         game()->getDebugSvc()->debugQuizCharaId = 4;
         game()->getDebugSvc()->debugQuizId = 407;
-        game()->getDebugSvc()->debugQuizDifficulty = 2;
+        game()->getDebugSvc()->debugQuizDifficulty = int(QuizeDifficulty::High);
         open(SceneStackInfo(SceneType::Quize));
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(1);
         if (attempt == 0) player.picture("quiz_pictures.png");

@@ -52,7 +52,7 @@ class SugorokuSceneTest : public SampleGame {
 protected:
     SugorokuSceneTest() {
         setStepped(true);
-        player().tutorial_phase = 14;
+        player().tutorial_phase = TutorialPhase::SeeOff;
         player().is_auto_dice_mode = true;
         if (!player().dest_id) player().dest_id = 1;
     }

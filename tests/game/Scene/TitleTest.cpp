@@ -23,7 +23,7 @@ protected:
                                  {"cache_clear_complete", "Cleared"}}};
         setStepped(true);
         game = startGame();
-        game->_playerEntity.tutorial_phase = 14;
+        game->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         game->getCommonSvc()->onGetServerTime(true, 0);
         // What the title leads to.
         for (SceneType type : {SceneType::Roulette, SceneType::Sugoroku})
@@ -57,7 +57,7 @@ protected:
 }  // namespace
 
 TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
-    game->_playerEntity.tutorial_phase = 0;
+    game->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
     show(SceneType::Initial);
     driver.wait(1).tap("//btn_terms").wait(0.6);
     ASSERT_EQ(systemRequests().size(), 1u);
@@ -65,7 +65,7 @@ TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
     EXPECT_TRUE(driver.tap("//btn_start").scene("TutorialTitleScene")) << driver.error();
     PlayerEntity stored;
     PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, stored);
-    EXPECT_EQ(stored.tutorial_phase, 1);
+    EXPECT_EQ(stored.tutorial_phase, TutorialPhase::Title);
     // Without an id at the server there is no way into the game.
     EXPECT_TRUE(driver.wait(0.5).tap(320, 500).tap("//btn_start").see("//aleart_popup")) << driver.error();
 }

@@ -23,7 +23,7 @@ protected:
         credentials.user_id = "u1";
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
     }
-    static int phase() { return game()->_playerEntity.tutorial_phase; }
+    static Phase phase() { return game()->_playerEntity.tutorial_phase; }
 
     // The app is killed and started again.
     void restart() {
@@ -36,7 +36,7 @@ protected:
     }
     // Until the guide has nothing more to say in this phase.
     Driver& listen() {
-        const int now = phase();
+        const Phase now = phase();
         player.see("//comBG_01").wait(0.6);
         while (player && phase() == now && find(runningScene(), "//comBG_01")) player.tap(320, 560).wait(0.8);
         return player.wait(0.5);
@@ -97,10 +97,10 @@ protected:
 }  // namespace
 
 TEST_F(TutorialTest, WhoeverLeavesInEveryPhaseStillFinishes) {
-    for (int last = phase(); last < Phase::SeeOff; last = phase()) {
+    for (Phase last = phase(); last < Phase::SeeOff; last = phase()) {
         restart();
         play();
-        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
         ASSERT_GT(phase(), last);
     }
     EXPECT_EQ(game()->getFurnitureService()->getInUsePlayerFurnitureEntityListByRoomId(1).size(), 1u);
@@ -108,11 +108,11 @@ TEST_F(TutorialTest, WhoeverLeavesInEveryPhaseStillFinishes) {
 
 TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
     restart();
-    for (int last = 0; last < Phase::SeeOff; last = phase()) {
+    for (Phase last = Phase::NewPlayer; last < Phase::SeeOff; last = phase()) {
         if (last == Phase::CharaSelect) player.tap("//btn_next");
         if (last == Phase::PlaceFurniture) player.tap("//node_btn_Description/btn_tab_premium");
         play();
-        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
         ASSERT_GT(phase(), last);
     }
     listen();
@@ -175,7 +175,7 @@ TEST_F(TutorialTest, WhoSavesTheFirstPhotoIsLedTowardsTheAlbum) {
 
 // What a game leaves that dies between a deed and its step.
 TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
-    const std::map<int, std::function<void()>> deeds{
+    const std::map<Phase, std::function<void()>> deeds{
         {Phase::Roulette, [] { game()->getSugorokuSvc()->setDestId(SugorokuService::tutorialDestination); }},
         {Phase::Walk,  // the notice of the money is up
          [this] {
@@ -193,40 +193,40 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
         {Phase::MeetVisitor,
          [] { PlayerDAO<PlayerVisitCharaEntity>::getInstance()->updateBySentence("isLoveFilled = 1", ""); }},
     };
-    for (int last = phase(); last < Phase::SeeOff; last = phase()) {
+    for (Phase last = phase(); last < Phase::SeeOff; last = phase()) {
         if (deeds.contains(last)) deeds.at(last)();
         restart();
         if (phase() < Phase::SeeOff) play();
-        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
         ASSERT_GT(phase(), last);
     }
     EXPECT_GE(game()->_playerEntity.yen, game()->getRoomParam().minimum_chara_visit_money);
 }
 
 TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {
-    const std::map<int, std::function<bool()>> isDone{
+    const std::map<Phase, std::function<bool()>> isDone{
         {Phase::Roulette, [] { return game()->getSugorokuSvc()->isGoal(SugorokuService::tutorialDestination); }},
         {Phase::BuyFurniture, [] { return game()->getFurnitureService()->hasFurniture(1); }},
         {Phase::MeetVisitor,
          [] { return std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled); }},
     };
-    for (int last = phase(); last < Phase::SeeOff; last = phase()) {
+    for (Phase last = phase(); last < Phase::SeeOff; last = phase()) {
         if (isDone.contains(last)) {
             Other().run("CREATE TRIGGER full BEFORE UPDATE ON player WHEN NEW.tutorial_phase > OLD.tutorial_phase "
                         "BEGIN SELECT RAISE(ABORT, 'full'); END");
             restart();
             play();
-            EXPECT_THAT(takeErrors(), testing::SizeIs(1)) << last;
+            EXPECT_THAT(takeErrors(), testing::SizeIs(1)) << int(last);
             Other().run("DROP TRIGGER full");
             replaceScene(make<Scene>());
             player.wait(0.1);
             start();
             EXPECT_EQ(phase(), last);
-            EXPECT_FALSE(isDone.at(last)()) << last;
+            EXPECT_FALSE(isDone.at(last)()) << int(last);
         }
         restart();
         play();
-        ASSERT_TRUE(player) << "phase " << last << ": " << player.error();
+        ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
         ASSERT_GT(phase(), last);
     }
 }

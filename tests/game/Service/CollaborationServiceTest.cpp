@@ -19,7 +19,7 @@ protected:
         GameManager::destroy();
         game = startGame();
         game->_playerEntity.resource_ver = "5";
-        game->_playerEntity.tutorial_phase = 14;
+        game->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
         return game->getCollaborationSvc();
     }
     GameManager* game = nullptr;
@@ -33,9 +33,9 @@ TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
     EXPECT_EQ(collaborations->getOpenCollaboId(), 0);
     game->_playerEntity.resource_ver = "5";
     EXPECT_EQ(collaborations->getOpenCollaboId(), 12);
-    game->_playerEntity.tutorial_phase = 1;
+    game->_playerEntity.tutorial_phase = TutorialPhase::Title;
     EXPECT_FALSE(collaborations->canShowCollaboStartPopup());
-    game->_playerEntity.tutorial_phase = 14;
+    game->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
     EXPECT_TRUE(collaborations->canShowCollaboStartPopup());
     EXPECT_EQ(collaborations->getCollaboEndPrompt(), "Goodbye, Friends");
     EXPECT_EQ(collaborations->getCollaboCharaNameImagePath(3, 12), "u_sp_012/u_sp_012_CharaSelect_name_03.png");

@@ -34,7 +34,8 @@ protected:
     GachaService* start() {
         startGame();
         PlayerPurchaseEntity player;
-        player.user_id = "u1", player.token = "token";
+        player.user_id = "u1";
+        player.token = "token";
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(player);
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         return gachas();
@@ -66,7 +67,9 @@ protected:
 }  // namespace
 
 TEST_F(GachaServiceTest, DrawsKeepTheChancesThatTheListShows) {
-    add(1, "1"), add(2, "1"), add(3, "2");
+    add(1, "1");
+    add(2, "1");
+    add(3, "2");
     add(4, "96")["unlock_e_date"] = "2001/1/1";
     auto* gachas = start();
     auto items = gachas->getGachaItemInfoList(7);
@@ -81,9 +84,11 @@ TEST_F(GachaServiceTest, DrawsKeepTheChancesThatTheListShows) {
 }
 
 TEST_F(GachaServiceTest, TenDrawsEndWithTheGuaranteedItemAndTheFirstTenKeepTheCampaignsPromise) {
-    add(1, "1"), add(4, "0.5");
+    add(1, "1");
+    add(4, "0.5");
     RowMap& sure = add(3, "0");
-    sure["gacha10_target"] = "1", sure["guarantee_prob"] = "1";
+    sure["gacha10_target"] = "1";
+    sure["guarantee_prob"] = "1";
     master["gacha_10_bonus"] = {{{"id", "1"}, {"gacha_id", "7"}, {"target_rarity", "3"}, {"target_count", "9"}}};
     auto* gachas = start();
     auto first = gachas->drawGacha(7, Kind::Ten);
@@ -101,7 +106,9 @@ TEST_F(GachaServiceTest, TenDrawsEndWithTheGuaranteedItemAndTheFirstTenKeepTheCa
 }
 
 TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
-    add(1, "1"), add(2, "1"), add(3, "1");
+    add(1, "1");
+    add(2, "1");
+    add(3, "1");
     // The step's own odds, in another order, and none for one item.
     master["step_gacha_base"] = {
         {{"id", "5"}, {"gacha_id", "7"}, {"step_count", "1"}, {"gacha_count_at_once", "3"}, {"gacha_prob_rate", "2"}}};

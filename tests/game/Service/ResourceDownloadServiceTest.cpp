@@ -12,7 +12,7 @@ protected:
     ResourceDownloadServiceTest() {
         master["common_param"] = {{{"id", "1"}, {"master_resource_ver", "5"}}};
         startGame();
-        player.tutorial_phase = 14;
+        player.tutorial_phase = TutorialPhase::SeeOff;
     }
     HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
 
@@ -32,7 +32,8 @@ protected:
     }
     RefPtr<ResourceDownloadService> checked() {
         RefPtr<ResourceDownloadService> service = make<ResourceDownloadService>();
-        step(0), step(0);
+        step(0);
+        step(0);
         return service;
     }
 
@@ -99,6 +100,6 @@ TEST_F(ResourceDownloadServiceTest, OnlyTheFirstDownloadOfANewPlayerHasAFilm) {
     packs = checked();
     EXPECT_TRUE(packs->isFirstDownload());
     EXPECT_FALSE(packs->shouldStartVideo());
-    player.tutorial_phase = 1;
+    player.tutorial_phase = TutorialPhase::Title;
     EXPECT_TRUE(packs->shouldStartVideo());
 }

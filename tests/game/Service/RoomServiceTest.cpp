@@ -70,7 +70,7 @@ protected:
         startGame();
         if (!isNew) return;
         player().yen = 20000;
-        player().tutorial_phase = 14;
+        player().tutorial_phase = TutorialPhase::SeeOff;
         bench = place(Bench);
     }
     static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
@@ -281,7 +281,7 @@ TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooks) {
 
 TEST_F(RoomServiceTest, TheTutorialsVisitorIsThereAtOnceInNewClothes) {
     start();
-    player().tutorial_phase = 11;
+    player().tutorial_phase = TutorialPhase::BuyFurniture;
     player().yen = 0;
     rooms()->updateVisitPlan();
     EXPECT_EQ(visit(bench).visitAt, 0);

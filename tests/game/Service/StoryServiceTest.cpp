@@ -38,7 +38,7 @@ protected:
 
     GameManager* startPlaying() {
         auto* game = startGame();
-        game->_playerEntity.tutorial_phase = TutorialService::Finished;
+        game->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         return game;
     }
     StoryInvokeService& invoke() { return *GameManager::getInstance()->getStoryInvokeSvc(); }
@@ -118,7 +118,8 @@ TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
 TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
     growTown(4);
     startPlaying();
-    arrive(), arrive();
+    arrive();
+    arrive();
     auto towns = GameManager::getInstance()->getStoryListSvc()->getNormalStoryInfoList();
     ASSERT_EQ(towns.size(), 2u);
     EXPECT_EQ(towns[0].readCount, 2);
@@ -137,7 +138,8 @@ TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndShowsLinesAsTheyLooked) {
               {{"phrase", "C"}}});
     startPlaying();
     StoryService<CommonStoryEntity> story;
-    load(story), load(story);
+    load(story);
+    load(story);
     EXPECT_EQ(PlayerDAO<PlayerCharaStoryEntity>::getInstance()->countAlldata(), 1);
     for (int line = 0; line < 3; ++line) story.incSeqIndex();
     EXPECT_EQ(story.getMovieFilePath(), "film.mp4");
@@ -228,7 +230,8 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
         if (round > 0) continue;
         const int tickets = game->_playerEntity.ticket;
         EXPECT_TRUE(quiz->shouldShowReward());
-        quiz->giveReward(), quiz->giveReward();
+        quiz->giveReward();
+        quiz->giveReward();
         EXPECT_EQ(game->_playerEntity.ticket, tickets + 8);
         EXPECT_EQ(game->_playerGiftBoxList.size(), 1u);
         EXPECT_TRUE(quiz->isStoryFinished());
@@ -273,7 +276,8 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
         slips.incSeqIndex();
         EXPECT_EQ(slips.getStoryInfo().phrase, destination == town ? "Middling." : "");
         const int tickets = game->_playerEntity.ticket;
-        slips.giveReward(), slips.giveReward();
+        slips.giveReward();
+        slips.giveReward();
         EXPECT_EQ(game->_playerEntity.ticket, tickets + (destination == town ? 4 : 0));
         EXPECT_TRUE(slips.isStoryFinished());
     }
@@ -283,10 +287,10 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
 
 TEST_F(StoryServiceTest, TheTutorialGoesOnByOneAndAfterARestartFromThere) {
     master["tutorial"] = {{{"id", "1"}, {"phase", "5"}, {"words", "%d steps"}, {"param_1", "3.7"}}};
-    startGame()->_playerEntity.tutorial_phase = TutorialService::CharaSelect;
+    startGame()->_playerEntity.tutorial_phase = TutorialPhase::CharaSelect;
     auto tutorial = engine::make<TutorialService>();
-    EXPECT_TRUE(tutorial->proceedTutorial(TutorialService::CharaSelect));
-    EXPECT_FALSE(tutorial->proceedTutorial(TutorialService::CharaSelect));  // a second tap
+    EXPECT_TRUE(tutorial->proceedTutorial(TutorialPhase::CharaSelect));
+    EXPECT_FALSE(tutorial->proceedTutorial(TutorialPhase::CharaSelect));  // a second tap
     EXPECT_EQ(tutorial->getCurrPhaseInfo().words, "3 steps");
 
     GameManager::destroy();
@@ -301,9 +305,9 @@ class SampleTutorialTest : public SampleGame {};
 
 TEST_F(SampleTutorialTest, TheGuideSpeaksInEachPhaseAndSellsWhatTheGiftPays) {
     auto tutorial = engine::make<TutorialService>();
-    for (int phase = TutorialService::NewPlayer; phase <= TutorialService::SeeOff; ++phase) {
-        EXPECT_EQ(tutorial->getCurrChunk().empty(), phase < TutorialService::Roulette) << "phase " << phase;
-        if (phase == TutorialService::BuyFurniture) {
+    for (auto phase = TutorialPhase::NewPlayer; phase <= TutorialPhase::SeeOff; phase = nextOf(phase)) {
+        EXPECT_EQ(tutorial->getCurrChunk().empty(), phase < TutorialPhase::Roulette) << "phase " << int(phase);
+        if (phase == TutorialPhase::BuyFurniture) {
             EXPECT_EQ(tutorial->getTutorialFurniture().furniture.ticket, tutorial->getCurrPhaseInfo().param_1);
         }
         EXPECT_TRUE(tutorial->proceedTutorial(phase));

@@ -66,14 +66,21 @@ TEST(CryptoTest, AgreesWithTheServerAndRefusesWhatItCannotRead) {
 TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
     auto at = [](int day, int hour, int minute, int second) {  // of December 2019, in Japan
         std::tm time{};
-        time.tm_year = 119, time.tm_mon = 11, time.tm_mday = day;
-        time.tm_hour = hour, time.tm_min = minute, time.tm_sec = second;
+        time.tm_year = 119;
+        time.tm_mon = 11;
+        time.tm_mday = day;
+        time.tm_hour = hour;
+        time.tm_min = minute;
+        time.tm_sec = second;
         return TimeUtil::timeUTC(time) - 9 * 3600;
     };
     CommonUnlockEntity always, december, mornings, sundays, updated;
-    december.unlock_s_date = "2019/12/1", december.unlock_s_time = "10:00:00";
-    december.unlock_e_date = "2019/12/31", december.unlock_e_time = "18:30";
-    mornings.unlock_s_time = "8:00", mornings.unlock_e_time = "9";
+    december.unlock_s_date = "2019/12/1";
+    december.unlock_s_time = "10:00:00";
+    december.unlock_e_date = "2019/12/31";
+    december.unlock_e_time = "18:30";
+    mornings.unlock_s_time = "8:00";
+    mornings.unlock_e_time = "9";
     sundays.unlock_dow = "土,日";
     updated.android_ver = "1.2.0";
     struct {

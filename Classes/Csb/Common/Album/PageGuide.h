@@ -1,5 +1,5 @@
 #pragma once
-#include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The dots under what has several pages; the current page's dot is lit. A single page has none.
 class PageGuide : public engine::Node {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // What drifts over the board, such as petals or snow, where the area has it. Slow devices do without.
 class BgEffect : public engine::Node {

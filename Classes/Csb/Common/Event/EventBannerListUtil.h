@@ -1,6 +1,6 @@
 #pragma once
 #include "GameEvents.h"
-#include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
 struct EventBaseEntity;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
+#include "Module/UI/SimpleCsb.h"
 
 // The one message box of the game: a text, and a row of buttons that the type chooses. The window grows with its text.
 class CSPopupAlert : public BasePopup {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
 // A block of settings under a title, for a list: one row with a switch for each.

@@ -1,5 +1,5 @@
 #pragma once
-#include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 // Keeps the coins that rain over the slot machine from one visit to the next:
 // building them all takes a while.

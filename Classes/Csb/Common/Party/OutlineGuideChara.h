@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/OutlineSimpleCsb.h"
 
 // The party's leader, tall and with an outline, as she speaks to the player. Unseen until show().
 class OutlineGuideChara : public OutlineSimpleCsb {

@@ -3,6 +3,7 @@
 #include "Csb/Common/Room/CSFurnitureCount.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Room/MakeOverItemDTO.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
 // The square cell of all lists of things: furniture, a wallpaper or a poster; clothes, worn by a small figure; or

@@ -1,5 +1,5 @@
 #pragma once
-#include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/SlotLotteryService.h"
 
 // Coins rain over the slot machine after a win. They land anywhere in a

@@ -1,6 +1,7 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "Csb/Common/Party/BaseChara.h"
 #include "Csb/Common/Party/CMCharaBlink.h"
+#include "Module/UI/SimpleCsb.h"
 #include <algorithm>
 
 using namespace engine;

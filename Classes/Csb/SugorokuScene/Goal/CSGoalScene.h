@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/CSIconTap.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
 // The party has arrived: its first traveller cheers, confetti rains, and the screen waits for a tap.

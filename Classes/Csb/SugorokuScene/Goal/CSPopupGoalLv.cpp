@@ -2,6 +2,7 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Csb/Common/Party/CSCharaRewardText.h"
 #include "GameEvents.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/base/Events.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/ListView.h"

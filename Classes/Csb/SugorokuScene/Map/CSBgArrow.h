@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/SugorokuScene/Map/CSMapArrow.h"
 #include "Element/Sugoroku/SugorokuMap.h"
+#include "Module/UI/SimpleCsb.h"
 
 // Asks the player where to go: an arrow for each way around the party, the steps that are left, and for newcomers a
 // word of explanation. The arrow that leads to the goal is pink.

@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSBtnCancel.h"
 #include "Csb/Common/Game/CSSwitchOnOff.h"
 #include "Element/Dice/DiceField.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Panel.h"
 
 // The layer on which dice are thrown: the player flicks them, or lets the game throw by itself. It serves one throw.

@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSCutinBlomp.h"
+#include "Module/UI/SimpleCsb.h"
 #include "SoundManager.h"
 
 using namespace engine;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/OutlineSimpleCsb.h"
 
 // The number that was thrown calls its traveller, who shows up for a moment.
 class CSDiceCutin : public BaseCsb {

@@ -3,6 +3,7 @@
 #include "Csb/Common/Event/CSEventBanner.h"
 #include "Csb/Common/Party/OutlineGuideChara.h"
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
+#include "Module/UI/SimpleCsb.h"
 
 // What lies over the board: money, destination and distance above; dice, the party's leader and the way home below.
 // When the dice run out the leader says so, and offers help.

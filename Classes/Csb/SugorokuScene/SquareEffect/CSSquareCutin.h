@@ -3,6 +3,7 @@
 #include "DataModel/Board/SquareReport.h"
 #include "Element/Sugoroku/GimmickGID.h"
 #include "Module/UI/BaseCsb.h"
+#include "Module/UI/SimpleCsb.h"
 
 class OutlineGuideChara;
 

@@ -1,0 +1,9 @@
+#pragma once
+#include "Csb/GachaScene/BtnUseCoin.h"
+
+// A BtnUseCoin that is small enough for three to stand side by side.
+class BtnUseCoinSmall : public BtnUseCoin {
+public:
+    BtnUseCoinSmall(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
+        : BtnUseCoin("btn_gacha2.csb", gacha, kind, drawn) {}
+};

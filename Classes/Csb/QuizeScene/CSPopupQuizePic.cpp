@@ -1,0 +1,21 @@
+#include "Csb/QuizeScene/CSPopupQuizePic.h"
+#include "engine/draw/Sprite.h"
+
+using namespace engine;
+
+// One layout for each difficulty.
+static constexpr const char* pictureLayouts[] = {"popup_Quize_pic.csb", "popup_Quize_pic_2.csb",
+                                                 "popup_Quize_pic_3.csb"};
+
+CSPopupQuizePic::CSPopupQuizePic(QuizeService* quiz)
+    : BasePopupAnswer(pictureLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
+
+void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choice) {
+    Node* frame = need(place, std::string("pic_") + letters[index]);
+    auto* picture = make<Sprite>(choice);
+    if (!picture) return;
+    picture->setScale(
+        std::min(frame->size().width / picture->size().width, frame->size().height / picture->size().height));
+    picture->setPosition({frame->size().width / 2, frame->size().height / 2});
+    frame->addChild(picture);
+}

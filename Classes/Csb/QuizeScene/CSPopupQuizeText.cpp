@@ -1,0 +1,17 @@
+#include "Csb/QuizeScene/CSPopupQuizeText.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+// One layout for each difficulty.
+static constexpr const char* textLayouts[] = {"popup_Quize_text.csb", "popup_Quize_text_2.csb",
+                                              "popup_Quize_text_3.csb"};
+
+CSPopupQuizeText::CSPopupQuizeText(QuizeService* quiz)
+    : BasePopupAnswer(textLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
+
+void CSPopupQuizeText::showChoice(int index, Node* place, const std::string& choice) {
+    // The third of three choices stands in the label of the second.
+    const int label = index == 2 && getDifficulty() == QuizeDifficulty::Middle ? 2 : index + 1;
+    need<Text>(place, "Text_0" + std::to_string(label))->setText(choice);
+}

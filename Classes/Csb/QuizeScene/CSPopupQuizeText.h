@@ -1,0 +1,11 @@
+#pragma once
+#include "Csb/QuizeScene/BasePopupAnswer.h"
+
+// The answer popup of a quiz whose choices are words.
+class CSPopupQuizeText : public BasePopupAnswer {
+public:
+    explicit CSPopupQuizeText(QuizeService* quiz);
+
+protected:
+    void showChoice(int index, engine::Node* place, const std::string& choice) override;
+};

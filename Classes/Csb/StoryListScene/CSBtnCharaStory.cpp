@@ -1,0 +1,30 @@
+#include "Csb/StoryListScene/CSBtnCharaStory.h"
+#include "Element/Sugoroku/SGChara.h"
+#include "GameEvents.h"
+#include "Service/News/NotiService.h"
+
+using namespace engine;
+
+bool CSBtnCharaStory::init() {
+    CSBtnGoalStory::init();
+    constexpr float overhang = 60;
+    setSize({size().width, size().height + overhang});
+    const int id = idOf(_chara);
+    Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
+    auto* figure = make<SGChara>(_chara, getGroup().clothesId);
+    figure->setScale(0.7f);
+    figure->setPosition({placeholder->position().x, -50});
+    figure->setFace(BaseChara::FaceType::Wait);
+    placeholder->parent()->addChild(figure);
+    placeholder->removeFromParent();
+
+    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
+    playAnimation("0" + std::to_string(id));
+    return true;
+}
+
+void CSBtnCharaStory::onTap() {
+    game()->getNotiSvc()->updateCharaStoryNewStatus(false, idOf(_chara));
+    need(getCsb(), "//new")->setVisible(false);
+    CSBtnGoalStory::onTap();
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "Csb/StoryListScene/CSBtnGoalStory.h"
+#include "DataModel/Party/CharaDTO.h"
+
+// The stories of one traveller, with her figure.
+class CSBtnCharaStory : public CSBtnGoalStory {
+public:
+    CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)
+        : CSBtnGoalStory(ShapeType::Chara, std::move(group)), _chara(chara) {}
+    bool init() override;
+
+protected:
+    void onTap() override;
+
+private:
+    CharaType _chara;
+};

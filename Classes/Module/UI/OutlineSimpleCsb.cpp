@@ -1,0 +1,19 @@
+#include "Module/UI/OutlineSimpleCsb.h"
+#include "Module/UI/Shaders.h"
+#include "Utils/Util.h"
+
+using namespace engine;
+
+bool OutlineSimpleCsb::init() {
+    SimpleCsb::init();
+    constexpr Color blue{27, 29, 175};
+    PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
+    _plain = make<SimpleCsb>(getCsbName());
+    addChild(_plain);
+    return true;
+}
+
+void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
+    SimpleCsb::playAnimation(name, loop, std::move(ended));
+    _plain->playAnimation(name, loop);
+}

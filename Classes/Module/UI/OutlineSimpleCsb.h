@@ -1,0 +1,13 @@
+#pragma once
+#include "Module/UI/SimpleCsb.h"
+
+// Such a part with an outline: the layout once with the outline shader, and once more, plain, on top.
+class OutlineSimpleCsb : public SimpleCsb {
+public:
+    using SimpleCsb::SimpleCsb;
+    bool init() override;
+    void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
+
+private:
+    SimpleCsb* _plain = nullptr;
+};
