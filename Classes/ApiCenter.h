@@ -1,14 +1,15 @@
 #pragma once
 #include "engine/io/Http.h"
 
-// Builds the game's HTTP requests. Checking and reading the answer is the caller's, which gets it once, on the main
-// thread.
+// Builds and sends the game's HTTP requests. The caller gets the response once, on the main thread, and has to check
+// and parse it.
 namespace ApiCenter {
 
 enum class ContentType { Form = 0, Json = 1 };
 using Answer = std::function<void(engine::HttpRequest&, const engine::HttpResponse&)>;
 
-// A connect time-out above 0 holds for all later requests too. What is returned may be kept, to replace its answer.
+// A connectTimeout above 0 also applies to all later requests. The caller may keep the returned request to replace its
+// onAnswer.
 engine::HttpRequest* getData(const std::string& url, Answer answer, int connectTimeout = 0,
                              std::vector<std::string> headers = {});
 // An empty body is sent without a content type.

@@ -20,7 +20,7 @@ using namespace engine;
 
 static AppEntry app;
 
-// Only a game that runs, and whose time can be trusted, has something to save.
+// Saving needs an initialised game and a known server time.
 static bool canSave() { return GameManager::_isInitialized && game()->getCommonSvc()->isServerTimeKnown(); }
 
 bool AppEntry::launched() {

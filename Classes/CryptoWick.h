@@ -6,7 +6,8 @@ namespace CryptoWick {
 
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
-// Nothing when the key or vector is of the wrong length, or when the data is damaged or was encrypted otherwise.
+// Both return nullopt when the key or IV has the wrong length; decrypting also does when the data is damaged or was
+// encrypted with another key.
 std::optional<engine::Bytes> encryptAES_256_CBC(const engine::Bytes& data, const std::string& key,
                                                 const std::string& iv);
 std::optional<engine::Bytes> decryptAES_256_CBC(const engine::Bytes& data, const std::string& key,

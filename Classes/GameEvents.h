@@ -10,20 +10,20 @@ struct GoalStoryPopupInfo;
 struct MakeOverItemDTO;
 struct ShopItemDTO;
 
-// Every event of the game, with what it carries.
+// Every event of the game, with the type of its payload. A comment after an event says what the payload means.
 namespace GameEvent {
 
 using engine::Event, engine::Value;
 
 // ---- The app and its server ----
-inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // a film was to play
+inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // ResourceDownloadService::shouldStartVideo()
 inline constexpr Event<> finishedUpdate{"EVENT_CUSTOM_FINISHED_UPDATE"};
 inline constexpr Event<> onDoneRegularBackup{"EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"};
-inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // under maintenance
+inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // is under maintenance
 inline constexpr Event<> onPause{"EVENT_CUSTOM_ON_PAUSE"};
-inline constexpr Event<bool> onResume{"EVENT_CUSTOM_ON_RESUME"};  // under maintenance
+inline constexpr Event<bool> onResume{"EVENT_CUSTOM_ON_RESUME"};  // is under maintenance
 inline constexpr Event<> serverOnFailedRequest{"SERVER_ON_FAILED_REQUEST"};
-inline constexpr Event<int> showErrorPopup{"EVENT_CUSTOM_SHOW_ERROR_POPUP"};                          // its code
+inline constexpr Event<int> showErrorPopup{"EVENT_CUSTOM_SHOW_ERROR_POPUP"};                          // the error code
 inline constexpr Event<float> updateDownloadProgression{"EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION"};  // per cent
 inline constexpr Event<> updateMenuNewIcon{"EVENT_CUSTOM_UPDATE_MENU_NEW_ICON"};
 
@@ -39,7 +39,7 @@ inline constexpr Event<> tutorialPurchaseFurniture{"PURCHASE_FURNITURE"};
 inline constexpr Event<> tutorialRaiseLoveRate{"RAISE_LOVE_RATE"};
 inline constexpr Event<> tutorialShop{"SHOP"};
 inline constexpr Event<> tutorialShowHand{"SHOW_HAND"};
-inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // its other lines
+inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // use the guide's alternative lines
 inline constexpr Event<> tutorialVisitChara{"VISIT_CHARA"};
 inline constexpr Event<> tutorialWalk{"WALK"};
 
@@ -60,7 +60,7 @@ inline constexpr Event<> adstirVideoOnStart{"adstirVideoOnStart"};
 inline constexpr Event<> adstirVideoOnStartFailed{"adstirVideoOnStartFailed"};
 inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};
 
-// ---- A square takes effect; each brings its properties ----
+// ---- A square takes effect; the payload is the square's properties ----
 inline constexpr Event<Value> startDiceEffect{"EVENT_CUSTOM_START_DICE_EFFECT"};
 inline constexpr Event<Value> startDungeonLargeBossEffect{"START_DUNGEON_LARGE_BOSS_EFFECT"};
 inline constexpr Event<Value> startDungeonMiddleBossEffect{"START_DUNGEON_MIDDLE_BOSS_EFFECT"};

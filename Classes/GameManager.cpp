@@ -62,7 +62,7 @@ static std::unique_ptr<GameManager> manager;
 
 GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
-    // Set first: what it loads may ask for it.
+    // Set before loading, since the loading code may call getInstance().
     manager.reset(new GameManager);
     db::resumeSaving();
     DataMigrationService::getInstance()->adoptMovedData();
@@ -79,7 +79,7 @@ void GameManager::loadPlayer() {
     createPlayerTables();
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
     _isPlayerLoaded = players->getEntityDataById(theOneRow, _playerEntity);
-    if (!_isPlayerLoaded) return db::stopSaving();  // nothing is written into a damaged file
+    if (!_isPlayerLoaded) return db::stopSaving();  // never write into a damaged file
     std::string version = NativeExt::CommonNativeBridge::getAppVersion();
     if (version == _playerEntity.app_ver) return;
     _playerEntity.app_ver = version;
@@ -116,7 +116,7 @@ bool GameManager::init() {
     return _isInitialized = true;
 }
 
-// A new player's party and album.
+// Inserts a new player's characters and album rows.
 void GameManager::fillNewPlayerTables() {
     auto* characters = PlayerDAO<PlayerCharaEntity>::getInstance();
     if (characters->countAlldata() == 0) {
@@ -335,7 +335,7 @@ std::string GameManager::getSID() const {
     return purchases.sid;
 }
 
-// ---- What is open to this player ----
+// ---- Unlock conditions ----
 
 bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const {
     return PWUtils::MasterUtil::isUnlocked(time, _playerEntity.app_ver, schedule);

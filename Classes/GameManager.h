@@ -20,7 +20,7 @@
 #include <memory>
 #include <set>
 
-// One service for each domain, in the order in which they are made: each may use those before it.
+// The services, one for each domain, in the order in which they are created: each may use those before it.
 #define GAME_SERVICES(SERVICE)                                                                                         \
     SERVICE(CommonService, getCommonSvc)                                                                               \
     SERVICE(CoinService, getCoinSvc)                                                                                   \
@@ -57,27 +57,28 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
-// How a tall character stands: animation, pose and face.
+// The animation, pose and face of a full-length ("real") character.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
 // Owns the game's state: the player's record and possessions, the parameters from the master data, and one service for
-// each domain. It is made on first use, filled once the master data is there, and made anew when the game starts over.
+// each domain. It is created on first use, filled by init() once the master data is there, and created again when the
+// game starts over.
 class GameManager {
 public:
     static GameManager* getInstance();
     static void destroy();
     static inline bool _isInitialized = false;
-    // The server's time is known since the last return to the foreground.
+    // True once a request for the server's time has returned: from then on getInstance() may be called.
     static inline bool canCallGMI = false;
 
     ~GameManager();
-    // False: one of the player's tables could not be read. Nothing was changed, and the start can be tried again.
+    // Returns false when a player table could not be read. Nothing has changed then, and init() can be called again.
     bool init();
     void backFromTheBackground();
-    void addSearchPath();  // those that the master data names
+    void addSearchPath();  // adds the resource folders that the master data names
 
     // ---- The player: changed in place, then saved ----
     PlayerEntity _playerEntity;
@@ -91,11 +92,11 @@ public:
     PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
-    void savePlayerData();  // the record, the characters, the event and the casino
+    void savePlayerData();  // saves the record, the characters, the event and the casino
     void savePlayerRoomData() { _playerRoomList.save(); }
     void savePlayerGiftBoxData();
     void savePlayerDataMigrationData();
-    // While the dice roll and the party walks nothing is saved; the stop saves everything.
+    // Makes savePlayerData() do nothing. The board sets this from a throw until the party stops, and saves then.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
@@ -116,10 +117,10 @@ public:
     int getFPS(bool isDiceRolling) const;
     std::string getSID() const;  // the player's id on the server; "" before there is one
 
-    // ---- What is open to this player ----
+    // ---- Whether a row of the master data is unlocked for this player ----
     bool isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const;
     bool isUnlockedAppVer(const CommonUnlockEntity& schedule) const;
-    bool isUnlockedTripLevel(const std::string& levels) const;  // one for each character
+    bool isUnlockedTripLevel(const std::string& levels) const;  // six minimum levels, comma-separated
     bool isUnlockedLoveRate(const std::string& rates) const;
     bool isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, long time) const;
 
@@ -127,12 +128,12 @@ public:
     const CommonParamEntity& getCommonParam() const { return _commonParam; }
     const WordParamEntity& getWordParam() const { return _wordParam; }
     const SugorokuParamEntity& getSugorokuParam() const { return _sugorokuParam; }
-    void setSugorokuParam(const SugorokuParamEntity& param) { _sugorokuParam = param; }  // for this run
+    void setSugorokuParam(const SugorokuParamEntity& param) { _sugorokuParam = param; }  // not stored
     const RoomParamEntity& getRoomParam() const { return _roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return _dungeonParam; }
     CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
 
-    // ---- Services: null before init(), but for the common one ----
+    // ---- Services: null before init(), except CommonService ----
 #define SERVICE(Class, getter)                                                                                         \
     Class* getter() const { return _##Class.get(); }
     GAME_SERVICES(SERVICE)
@@ -147,7 +148,7 @@ private:
     void initPlayerVolume();
     bool isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const;
 
-    bool _isPlayerLoaded = false, _isGiftBoxLoaded = false;  // only what was read is ever written
+    bool _isPlayerLoaded = false, _isGiftBoxLoaded = false;  // data that was not read is never written
     bool _isPreventingSave = false;
     CommonParamEntity _commonParam;
     WordParamEntity _wordParam;
@@ -159,7 +160,7 @@ private:
 #undef SERVICE
 };
 
-// Short names for what nearly every file asks for. Each means the same everywhere.
+// Shorthands for the objects that nearly every file needs. Each name means the same everywhere.
 inline GameManager* game() { return GameManager::getInstance(); }
 inline PlayerEntity& player() { return game()->_playerEntity; }
 inline CasinoService* casino() { return game()->getCasinoSvc(); }

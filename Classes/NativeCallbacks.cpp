@@ -1,5 +1,5 @@
-// What the app's activity calls when the outside world has answered. It does so on threads of its own; the game takes
-// every answer on the main thread, in the order in which they came.
+// The functions that the Java activity calls when a request of the game is answered. It calls them on its own threads;
+// each posts its work to the main thread, so the order is kept.
 #include "Native/AWSNativeBridge.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CameraViewBridge.h"
@@ -18,7 +18,7 @@ using engine::post;
 
 // ---- The app ----
 
-// Another app, such as the store, covers the game and leaves it again.
+// Called when another app, such as the store, covers the game, and when it goes away.
 JAVA_EXPORT(void, cbPause)(JNIEnv*, jobject) { post(engine::pauseGame); }
 JAVA_EXPORT(void, cbStart)(JNIEnv*, jobject) { post(engine::resumeGame); }
 
@@ -74,7 +74,7 @@ JAVA_EXPORT(void, execRetryPlatformPurchaseProcessCB)(JNIEnv* env, jobject, jstr
     });
 }
 
-// Product, price, product, price...
+// `texts` alternates product ids and prices.
 JAVA_EXPORT(void, getPrice)(JNIEnv* env, jobject, jobjectArray texts) {
     InAppPurchaseBridge::Prices prices;
     auto list = fromJava(env, texts);

@@ -20,7 +20,7 @@ struct Recipe {
     std::function<engine::Scene*(const SceneStackInfo&)> build;
 };
 
-// Filled by the screens' own files before the game starts.
+// Filled by the static Builders in the screens' files, before the game starts.
 std::map<SceneType, Recipe>& recipes() {
     static std::map<SceneType, Recipe> recipes;
     return recipes;
@@ -32,7 +32,7 @@ bool isOneOf(SceneType type, std::initializer_list<SceneType> types) {
 
 bool canReturnSlotScene() { return casino()->isInCasinoTerm() && casino()->isSlotHoldingOn(); }
 
-// A room is always returned to as it is, without the item that the player came to place.
+// A return to the room is always an ordinary start, without the item that the player came to place.
 SceneStackInfo forReturning(const SceneStackInfo& entry) {
     return entry.type == Room ? SceneStackInfo(Room, TransitionPW::Type::White, RoomScene::StartType::Ordinary) : entry;
 }
@@ -62,7 +62,7 @@ engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
     return recipes().at(Logo).build({});
 }
 
-// ---- The way back ----
+// ---- The back stack ----
 
 void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
     if (_current.type == None) return;

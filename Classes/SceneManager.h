@@ -4,28 +4,28 @@
 
 class SceneWick;
 
-// Knows the way: which screen the player is on, which ones lead back, which one is home, and where the global menu
-// returns to. It also builds the screens; each one's own file says how:
-//   static SceneManager::Builder shop(SceneType::Shop, 1, [](const SceneStackInfo& entry) { return
-//   make<ShopScene>(...); });
+// Keeps track of navigation: the current screen, the back stack, the home screen, and the screen that the global menu
+// returns to. It also builds the screens, by a Builder that each screen's .cpp file registers:
+//
+//     static SceneManager::Builder shop(SceneType::Shop, 1, [](const SceneStackInfo& entry) { return ...; });
 class SceneManager {
 public:
     static SceneManager* getInstance();
-    static void destroy();  // the game starts again from the logo
+    static void destroy();  // called when the game restarts from the logo
 
     // ---- Building ----
     struct Builder {
         Builder(SceneType type, std::size_t parameters, std::function<engine::Scene*(const SceneStackInfo&)> build);
     };
-    // An entry without the parameters that its screen needs leads to the logo, with nothing left to go back to.
+    // Builds the screen. An entry with fewer parameters than its Builder requires gives the logo and clears the stack.
     engine::Scene* getScene(const SceneStackInfo& entry);
-    bool isMenuOpen() const { return _isMenuOpen; }  // for the screen that was built last
+    bool isMenuOpen() const { return _isMenuOpen; }  // whether the screen built last should open its menu
 
-    // ---- The way back ----
+    // ---- The back stack ----
     const SceneStackInfo& getCurrentSceneStackInfo() const { return _current; }
     void setCurrentSceneStackInfo(const SceneStackInfo& entry) { _current = entry; }
     void pushCurrentSceneStackInfo(bool isMenuOpen);
-    // Passes over screens that cannot be returned to; home when nothing is left.
+    // Skips screens that cannot be returned to. Returns the home screen when the stack is empty.
     SceneStackInfo popSceneStackInfo();
     SceneType getPrevSceneType() const { return _stack.empty() ? SceneType::None : _stack.back().type; }
     void removeAllSceneStack() { _stack.clear(); }
@@ -39,11 +39,12 @@ public:
     void setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry);
     void synchronizeSceneStackFromBackup() { _stack = _backup; }
 
-    // Whether something more urgent, such as a login bonus, may come before that screen.
+    // Whether something more urgent, such as a login bonus, may interrupt a move to this screen.
     static bool shouldInterruptInMoveScene(SceneType type);
-    // The title; as long as the tutorial is not finished, the one that goes on with it.
+    // The title screen, or the tutorial's title while the main tutorial is unfinished.
     static SceneStackInfo getTitleSceneStackInfo();
-    // The slot machine that is being played, the casino, or first of all its introduction.
+    // Where the casino button leads: the introduction story on the first visit, later the slot machine if a game is in
+    // progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
 
 private:

@@ -5,7 +5,7 @@
 #include <variant>
 #include <vector>
 
-// Every screen of the game. The numbers stand in master data and in action logs.
+// Every screen of the game. The numbers are used in the master data and in action logs, so they must not change.
 enum class SceneType {
     None = 0,
     Initial = 1,
@@ -53,8 +53,8 @@ enum class SceneType {
     DebugMenu = 44
 };
 
-// Where the player is or wants to go: a screen, the cut-in that leads there, and what the screen has to know.
-//   SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Coin)
+// A navigation entry: a screen, the transition that leads to it, and the screen's parameters.
+//   SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items)
 struct SceneStackInfo {
     using Parameter = std::variant<int, MakeOverItemDTO, GachaBaseEntity>;
 
@@ -66,10 +66,10 @@ struct SceneStackInfo {
 
     SceneType type = SceneType::Logo;
     TransitionPW::Type transition = TransitionPW::Type::Cut;
-    bool isMenuOpen = false;  // it was left through the global menu, and opens it again
+    bool isMenuOpen = false;  // the screen was left through the global menu, and reopens it on return
     std::vector<Parameter> parameters;
 
-    // The parameter at that place; its default when it is missing or of another kind.
+    // The parameter at `index`, or T{} when it is missing or has another type.
     template <class T = int> T get(std::size_t index) const {
         if constexpr (std::is_enum_v<T>)
             return static_cast<T>(get<int>(index));

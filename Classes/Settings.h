@@ -2,19 +2,19 @@
 #include <cstdint>
 #include <string>
 
-// What a build names for itself: keys and hosts. They stand in the file "settings.txt" of the game's assets, one
-// "name = value" a line; the sample server reads the same file.
+// The keys and hosts of a build. They are read from "settings.txt" among the game's assets, one "name = value" a line;
+// the sample server reads the same file.
 struct Settings {
     std::string apiHost, storageHost, statisticsHost, adHost;
-    std::string storageDownloadEndpoint, migrationBucket, backupBucket;  // of the cloud; the first ends in "/"
-    std::string certificateAuthority;    // a PEM file; "" for the system's own authorities alone
-    std::string textKey, textIv;         // protect the fields of requests; hexadecimal
+    std::string storageDownloadEndpoint, migrationBucket, backupBucket;  // cloud storage; the URL ends in "/"
+    std::string certificateAuthority;    // a PEM file; "" trusts only the system's authorities
+    std::string textKey, textIv;         // encrypt the fields of requests; hexadecimal
     std::string databaseKey;             // 20 letters
-    std::uint8_t scrambleKey = 0;        // each byte of the shipped files is XORed with it,
-    std::uint8_t masterScrambleKey = 0;  // and with this one each of the master data's
-    std::string appPackage, appTitle;    // as the ad network knows the app
+    std::uint8_t scrambleKey = 0;        // XORed with each byte of the shipped files
+    std::uint8_t masterScrambleKey = 0;  // XORed with each byte of the master data
+    std::string appPackage, appTitle;    // identify the app to the ad network
     std::string officialPageUrl, supportMailAddress;
-    bool debugMenu = false;  // whether a developer may open it at all
+    bool debugMenu = false;  // whether the debug menu can be enabled in this build
 };
 
 const Settings& settings();  // read on first use

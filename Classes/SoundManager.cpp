@@ -64,7 +64,7 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> silent, float vo
     schedule(this, fadeOutKey, std::move(fade), fadeInterval);
 }
 
-// It takes many seconds, in which the player may move the slider.
+// The fade takes many seconds, so it reads the target volume on every step: the player may move the slider.
 void SoundManager::fadeInBackgroundMusic() {
     stopFades();
     auto fade = [this](float) {
@@ -79,7 +79,7 @@ void SoundManager::fadeInBackgroundMusic() {
 
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
-    if (isScheduled(this, fadeOutKey)) return;  // the next piece waits for this one to end, and will keep the limit
+    if (isScheduled(this, fadeOutKey)) return;  // the next piece will start with the new limit
     unschedule(this, fadeInKey);
     float now = audio::musicVolume(), wanted = wantedVolume();
     if (audio::isMusicPlaying() && !_music.empty() && now < wanted)

@@ -3,14 +3,14 @@
 #include <functional>
 #include <string>
 
-// All that is heard: music that fades from one piece to the next, effects and voices, each at the player's volume.
-// Sounds are asked for by their bare names; nothing plays before the volumes are set.
+// Plays all of the game's sound, at the player's volumes: music, which fades from one piece to the next, effects and
+// voices. Sounds are named without their folder. Nothing plays before the volumes are set.
 class SoundManager : public engine::Ref {
 public:
     static SoundManager* getInstance();
 
     // ---- Music ----
-    // The same piece again goes on without a restart; an empty name stops it.
+    // Asking for the piece that is playing does not restart it; an empty name stops the music.
     void playBackgroundMusic(const std::string& name, bool loop = true);
     void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);
     void stopBackgroundMusic();
@@ -21,15 +21,15 @@ public:
     const std::string& getBackgroundMusicPath() const { return _music; }
     void preloadBackgroundMusic(const std::string& name);
     void removeLoadedSound(const std::string& name);
-    void setBGMVolume(float volume);  // for the moment; the player's own stays
-    // Holds the music down while a screen wants it quiet; 1 lifts that again.
+    void setBGMVolume(float volume);  // temporary; the player's setting is unchanged
+    // Limits the music's volume while a screen wants it quiet; 1 removes the limit.
     void limitBackgroundMusicVolume(float limit);
     void fadeOutBackgroundMusic(std::function<void()> silent, float volume = 0);
 
-    // ---- Effects and voices: the sound's id, or 0 when it is silent ----
+    // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
     int playEffect(const std::string& name, bool loop = false);
     int playVoice(const std::string& name, bool loop = false);
-    int playEffect(const std::string& path, bool loop, float gain, float pitch);  // whatever the player's volume
+    int playEffect(const std::string& path, bool loop, float gain, float pitch);  // ignores the player's volume
     void preloadEffect(const std::string& name);
     void preloadVoice(const std::string& name);
     void stopEffect(int id);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Every sound that the code plays, by the name that it has in content/sounds/. The files go by digits; the content tool
-// checks that each line here names the right one.
+// Every sound that the code plays, under the name that it has in content/sounds/. The shipped files have hexadecimal
+// names; the content tool checks that each line here names the right file.
 namespace Sound {
 
 // ---- Music ----

@@ -7,7 +7,7 @@ namespace {
 
 constexpr int side = 90;
 
-// A board as large as they come: ground, houses and roads of 90 x 90 tiles each.
+// A board of the largest size: ground, houses and roads of 90 x 90 tiles each.
 std::shared_ptr<const TileMap> largeMap() {
     TileMap map;
     map.width = map.height = side;
@@ -27,7 +27,7 @@ std::shared_ptr<const TileMap> largeMap() {
     return std::make_shared<const TileMap>(std::move(map));
 }
 
-// Twelve parts that swing, as a figure's layout has them, going to and fro.
+// A figure of twelve swinging parts, like a character's layout, that walks to and fro.
 Node* walkingFigure(const SpriteFrame& part) {
     auto* figure = make<Node>();
     for (int i = 0; i < 12; ++i) {
@@ -42,7 +42,7 @@ Node* walkingFigure(const SpriteFrame& part) {
 
 }  // namespace
 
-// One frame of a full board with six walking figures: time passes, and the canvas notes what there is to see.
+// One frame of a full board with six walking figures: stepping, and recording on the canvas.
 static void BoardWithSixFigures(benchmark::State& state) {
     const std::pair<const char*, Size> pictures[] = {
         {"ground.png", {700, 60}}, {"road.png", {4400, 240}}, {"house.png", {2000, 200}}, {"figures.png", {512, 512}}};

@@ -52,7 +52,7 @@ Data& data() {
     return data;
 }
 
-// What the import is measured against: the same rows by bare SQLite, in one transaction.
+// The baseline for the import: the same rows written with bare SQLite, in one transaction.
 void writePlainly(const std::array<ParsedArchive, 11>& archives) {
     sqlite3* db = nullptr;
     sqlite3_open(databasePath().c_str(), &db);
@@ -100,13 +100,13 @@ static void WriteMasterTablesPlainly(benchmark::State& state) {
 }
 BENCHMARK(WriteMasterTablesPlainly)->Unit(benchmark::kMillisecond);
 
-// At most 1.5 times the one before.
+// Target: at most 1.5 times the baseline.
 static void ImportMasterTables(benchmark::State& state) {
     for (auto _ : state) data().import();
 }
 BENCHMARK(ImportMasterTables)->Unit(benchmark::kMillisecond);
 
-// Under 300 ms.
+// Target: under 300 ms.
 static void StartOnAnExistingFile(benchmark::State& state) {
     data().import();
     createPlayerTables();
@@ -117,7 +117,7 @@ static void StartOnAnExistingFile(benchmark::State& state) {
 }
 BENCHMARK(StartOnAnExistingFile)->Unit(benchmark::kMillisecond);
 
-// Under 3 ms.
+// Target: under 3 ms.
 static void SavePlayer(benchmark::State& state) {
     data();
     createPlayerTables();

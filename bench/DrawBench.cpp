@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// 2,000 sprites out of 20 sheets, each on its own way.
+// 2,000 sprites from 20 sheets, each moving on its own path.
 static Scene* showMovingSprites() {
     auto* scene = make<Scene>();
     for (int sheet = 0; sheet < 20; ++sheet) {
@@ -21,7 +21,7 @@ static Scene* showMovingSprites() {
     return scene;
 }
 
-// Up to the calls of the graphics.
+// Measures stepping and recording, without the GL calls.
 static void frameOfMovingSprites(benchmark::State& state) {
     Scene* scene = showMovingSprites();
     Canvas canvas;
@@ -36,7 +36,7 @@ static void frameOfMovingSprites(benchmark::State& state) {
 }
 BENCHMARK(frameOfMovingSprites)->Unit(benchmark::kMicrosecond);
 
-// Down to the pixels. A software renderer draws on threads of its own, so the whole process's time counts.
+// Also measures the drawing. A software renderer uses threads of its own, so the whole process's time counts.
 static void drawnFrameOfMovingSprites(benchmark::State& state) {
     showMovingSprites();
     for (auto _ : state) {

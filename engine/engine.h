@@ -1,5 +1,5 @@
 #pragma once
-// Everything the engine offers, for those who want it all at once.
+// Includes the engine's whole public interface.
 #include "engine/base/Clock.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"

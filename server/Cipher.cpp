@@ -8,7 +8,7 @@
 
 namespace server {
 
-// The byte that two hexadecimal digits stand for; nothing when they are none.
+// The byte for the two hexadecimal digits at `at`; nullopt when they are not such digits.
 static std::optional<char> readHex(const std::string& text, std::size_t at) {
     unsigned char byte = 0;
     const char* digits = text.data() + at;

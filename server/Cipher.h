@@ -7,13 +7,13 @@ namespace server {
 
 using Fields = std::map<std::string, std::string>;
 
-// Reads "a=1&b=%E8%8A%B1", as it stands in an address or in what is posted.
+// Parses "a=1&b=%E8%8A%B1", from a URL's query or a POST body.
 Fields readForm(const std::string& text);
 std::string fromPercent(const std::string& text);
 std::string sha256(const std::string& bytes);  // in hexadecimal digits
 
-// How texts and numbers are protected on their way between the game and its servers. The two sides have this in common
-// and no code, so that a mistake of one is noticed by the other.
+// The encryption of texts and numbers between the game and its servers. The two sides deliberately share no code for
+// it, so that each notices the other's mistakes.
 class Cipher {
 public:
     Cipher(const std::string& hexKey, const std::string& hexVector);
@@ -22,7 +22,7 @@ public:
     std::string encrypt(const std::string& text) const;
     std::optional<std::string> decrypt(const std::string& text) const;
 
-    // A number together with its player's token, so that no other player can use it.
+    // Encrypts a number together with its player's token, so that no other player can reuse it.
     std::string protect(long number, const std::string& token) const;
     std::optional<long> number(const std::string& text, const std::string& token) const;
 

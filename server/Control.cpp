@@ -49,7 +49,7 @@ void Control::askForDay(const std::string& day) const {
     writeLines(_file, lines);
 }
 
-// Never back: what the player has saved would lie in the future.
+// The clock only ever moves forward: otherwise the player's saved times would lie in the future.
 std::time_t Control::timeAt(std::time_t deviceTime) const {
     constexpr long day = 24 * 3600, japanIsAhead = 9 * 3600;
     Lines lines = readLines(_file);

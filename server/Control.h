@@ -4,18 +4,19 @@
 
 namespace server {
 
-// The servers' "control.txt", in which a person or a test lets them be looked after, be ahead of the time or fail. It
-// explains itself, and is read again for every request.
+// The server's "control.txt", with which a person or a test puts it under maintenance, moves its clock ahead or makes
+// requests fail. The file documents itself, and is read again for every request.
 class Control {
 public:
     explicit Control(const std::string& folder);
 
     bool maintenance() const;
-    // The servers' time at that of a device. When a day was asked for, their clock first goes on to it, for good.
+    // The server's time for a given device time. After askForDay(), the clock first moves forward to that day,
+    // permanently.
     std::time_t timeAt(std::time_t deviceTime) const;
-    void askForDay(const std::string& day) const;  // of the week in Japan, "mon" to "sun"; throws at any other
+    void askForDay(const std::string& day) const;  // a weekday in Japan, "mon" to "sun"; throws otherwise
     std::string packVersion() const;
-    // What is to go wrong with a request for this path; "" for nothing. Counts it.
+    // The fault to inject into a request for this path, or "". Counts the fault as used once.
     std::string takeFault(const std::string& path) const;
 
 private:

@@ -11,7 +11,7 @@ struct Refused : std::runtime_error {
     Refused() : runtime_error("refused") {}
 };
 
-// A request while it is carried out. Its player is stored only when all went well.
+// A request that is being handled. Its player is saved only if it succeeds.
 struct Call {
     const Fields& fields;
     const Cipher& cipher;
@@ -73,7 +73,7 @@ void confirmGifts(Call& call) {
         std::erase_if(call.player.compensations, [&, id = call.amountIn(id)](auto& gift) { return gift.id == id; });
 }
 
-void writeLog(Call&) {}  // as every request is
+void writeLog(Call&) {}  // Server::writeLog() already logs every request
 
 // ---- Coins ----
 
@@ -90,7 +90,7 @@ void earn(Call& call) {
     call.tellCoins();
 }
 
-// Things for a room become coins again; each names its own value.
+// Sells room items for coins; the request gives each item's value.
 void convert(Call& call) {
     picojson::value things;
     if (!picojson::parse(things, call.text("odl")).empty()) throw Refused();
@@ -100,7 +100,7 @@ void convert(Call& call) {
 }
 
 // The desktop's store writes {"orderId":"...","productId":"..."} and signs it with the SHA-256 of that text, in
-// hexadecimal digits. The game sends a receipt until it is accepted; its coins come once.
+// hexadecimal. The game sends a receipt until it is accepted; its coins are granted only once.
 void purchase(Call& call) {
     const std::string& receipt = call.text("googleData");
     picojson::value order;
@@ -124,7 +124,7 @@ void beginMoving(Call& call) {
     call.tell("rd", call.player.migrations.back().id);
 }
 
-// Whose data the code still gives to this user. An answer that was lost is asked for again.
+// The player whose data this migration code gives to the caller. The same caller may ask again after a lost answer.
 std::optional<Player> ownerOf(const std::string& code, const Call& call) {
     for (Player& player : call.players.all()) {
         if (player.migrations.empty() || player.migrations.back().id != code) continue;
@@ -152,7 +152,7 @@ void tellMoved(Call& call) {
     call.tell("rp", false);
 }
 
-// Some requests name their player, some prove who they are with the token as well.
+// Who may make a request: anybody, a named player, or a player who also proves it with the token.
 enum class From { Anybody, Player, ProvenPlayer };
 struct Route {
     From from;
@@ -187,7 +187,7 @@ std::optional<std::string> answerGame(const std::string& path, const Fields& fie
         route->second.carryOut(call);
         if (!call.player.id.empty()) players.save(call.player);
         call.tell("sc", 0.);
-    } catch (const std::runtime_error&) {  // refused, or not what it should be
+    } catch (const std::runtime_error&) {  // refused or malformed
         call.reply = {{"sc", picojson::value(1.)}};
     }
     return picojson::value(call.reply).serialize();

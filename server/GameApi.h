@@ -4,8 +4,8 @@
 
 namespace server {
 
-// Keeps the players' coins, gifts and moves between devices. What the game asks for is done whole or refused. Nothing
-// when there is no such path.
+// Handles the game's API: the players' coins, gifts and moves between devices. A request is carried out whole or
+// refused. Returns nullopt for an unknown path.
 std::optional<std::string> answerGame(const std::string& path, const Fields& fields, const Cipher& cipher,
                                       const Players& players);
 

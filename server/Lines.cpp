@@ -31,7 +31,7 @@ void writeLines(const std::string& path, const Lines& lines) {
     std::string text;
     for (auto& [name, value] : lines) {
         std::string line = name.empty() ? value : name + " = " + value;
-        std::replace(line.begin(), line.end(), '\n', ' ');  // a value from outside adds no line
+        std::replace(line.begin(), line.end(), '\n', ' ');  // so that outside input cannot add a line
         text += line + "\n";
     }
     writeFile(path, text);

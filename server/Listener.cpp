@@ -80,7 +80,7 @@ std::string Listener::url() const {
 }
 
 void Listener::accept() {
-    sigset_t brokenPipe;  // a connection that breaks off; its threads inherit this
+    sigset_t brokenPipe;  // ignore broken connections; the threads inherit the mask
     sigemptyset(&brokenPipe);
     sigaddset(&brokenPipe, SIGPIPE);
     pthread_sigmask(SIG_BLOCK, &brokenPipe, nullptr);

@@ -9,14 +9,13 @@
 
 namespace server {
 
-// Listens on a port of this machine, which no other can reach, and answers each request with the bytes that the handler
-// makes of it. A connection stays open only after an answer that says so, as those of reply() do.
+// Listens on a loopback port and answers each request with the bytes that the handler returns. A connection stays open
+// only after an answer that says so, as those of reply() do.
 class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;
 
-    // With a certificate, a PEM file that holds its key too, it speaks TLS. A port that is taken gives way to a free
-    // one.
+    // With a certificate (a PEM file that also holds its key) it speaks TLS. If the port is taken, a free one is used.
     explicit Listener(Handler handler, const std::string& certificate = "", int port = 0);
     ~Listener();  // ends all connections
 
@@ -37,7 +36,7 @@ private:
     std::set<int> _connections;  // each served by a thread of its own
 };
 
-// Requests and answers as HTTP writes them.
+// Helpers for reading and writing raw HTTP messages.
 std::string header(const std::string& message, const std::string& name);  // "" when there is none
 std::string reply(const std::string& status, const std::string& body = "", const std::string& headers = "");
 

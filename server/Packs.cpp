@@ -21,13 +21,13 @@ public:
         for (std::string pattern; words >> pattern;) _patterns.push_back(pattern);
     }
 
-    // Its files are those of the app that it names, and those in a folder of its own, where the game never looks.
+    // Reads a file of the pack: one of the app's assets that the pack names, or else one from the pack's own folder.
     std::optional<std::string> read(const std::string& assets, const std::string& file) const {
         if (!staysInside(file)) return {};
         return readFile(assets + (names(file) ? "" : ownFolder()) + file);
     }
 
-    // The version tells the content too, or a game that has fetched the pack would never show what an author changes.
+    // The version includes a hash of the content, so that a game that already has the pack fetches an author's changes.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (auto& entry : fs::recursive_directory_iterator(assets)) {

@@ -32,8 +32,8 @@ Player Players::create() const {
     Player player;
     player.token = newCode(24);
     player.sid = all().empty() ? "SAMPLE01" : newCode(8);  // known beforehand, so that the sample can write to them
-    player.freeCoins = 500;                                // for a first look at what they buy
-    // The game keeps it as a number.
+    player.freeCoins = 500;                                // a starting gift, to try the shop with
+    // The id must be numeric: the game stores it as a number.
     player.id = "1" + std::to_string(std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16));
     return player;
 }

@@ -5,8 +5,9 @@
 
 namespace server {
 
-// What the servers know of a player. Each has a file of the same words, in which a person may give coins, ban, or add a
-// line such as "compensation = 7 100 5 Sorry for the wait": its number, what is given and how much of it, and a text.
+// What the server knows of a player. Each player has a text file with these fields, in which a person may give coins,
+// ban the player, or add a line such as "compensation = 7 100 5 Sorry for the wait": its number, the item, the amount,
+// and a message.
 struct Player {
     struct Compensation {
         long id, item, amount;
@@ -20,13 +21,14 @@ struct Player {
     long paidCoins = 0, freeCoins = 0;
     bool isBanned = false;
     std::vector<Compensation> compensations;  // until the game has confirmed them
-    std::vector<std::string> purchases;       // by the store's order
+    std::vector<std::string> purchases;       // the store's order ids
     std::vector<Migration> migrations;        // only the last may still be taken
 };
 
+// The players' files in one folder. It finds, creates and saves players, and makes the codes that they are given.
 class Players {
 public:
-    // All codes that it gives out follow from the seed; an empty one is chosen by chance.
+    // All generated codes follow from the seed; an empty seed is replaced by a random one.
     Players(std::string folder, const std::string& seed);
 
     Player create() const;

@@ -14,7 +14,7 @@ namespace server {
 
 namespace {
 
-// One request after the other, also when two devices play with the same folder.
+// A lock that serialises requests, also across two servers that share a folder.
 class Turn {
 public:
     explicit Turn(const std::string& folder)
@@ -88,7 +88,7 @@ std::string Server::tellTime(std::time_t time) const {
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.timeAt(time))) + "\"}";
 }
 
-// What was asked for, but not by whom.
+// Logs the request without the fields that identify the player.
 void Server::writeLog(const Request& request) const {
     std::istringstream fields(request.path);
     std::string asked;

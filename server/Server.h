@@ -6,12 +6,13 @@
 
 namespace server {
 
+// An HTTP request, reduced to what the Server looks at.
 struct Request {
     std::string method = "GET";
-    std::string host;  // as it was addressed, with its port
+    std::string host;  // the host as addressed, with its port
     std::string path;  // with the query
     std::string body = {};
-    std::time_t time = 0;  // by the clock of who asks: the servers have none of their own, so a run repeats exactly
+    std::time_t time = 0;  // the client's clock: the server has none of its own, so a run repeats exactly
 };
 
 struct Response {
@@ -19,15 +20,15 @@ struct Response {
     std::string body = {};
 };
 
-// Every server that the game talks to, in one: the clock, the master data, the players' coins, resource packs, cloud
-// storage, ads and web pages. It needs no socket: a test hands it the game's requests. What it knows lies in a folder
-// as small text files, which may be changed at any time.
+// Every server that the game talks to, in one class: the clock, the master data, the players' coins, resource packs,
+// cloud storage, ads and web pages. It needs no socket: a test hands it the game's requests. Its state is a folder of
+// small text files, which may be changed at any time.
 class Server {
 public:
     struct Folders {
         std::string assets, masterData, state;  // each ends in "/"
     };
-    // Players' codes follow from the seed; an empty one is chosen by chance.
+    // The players' codes follow from the seed; an empty seed is replaced by a random one.
     explicit Server(Folders folders, const std::string& seed = "");
 
     Response answer(const Request& request);  // from any thread

@@ -5,8 +5,8 @@
 
 namespace {
 
-// An error in the log fails the test that did not expect it, and so does one that was expected and never came. What the
-// test made goes with it.
+// Fails a test for an error in the log that it did not expect, or an expected one that never came. Also releases what
+// the test made.
 class LogCheck : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         engine::drainReleasePool();

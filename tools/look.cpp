@@ -45,7 +45,7 @@ int main(int count, char** arguments) {
         ground->setSize(screen);
         ground->setBackground({150, 205, 160});
         ground->setClipping(true);
-        // What is no whole screen stands in the middle of one.
+        // Centre a layout that is smaller than the screen.
         if (root->size().width < screen.width || root->size().height < screen.height)
             root->setPosition({(screen.width - root->size().width) / 2, (screen.height - root->size().height) / 2});
         ground->addChild(root);

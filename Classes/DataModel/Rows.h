@@ -3,13 +3,14 @@
 #include <optional>
 #include <string_view>
 
-// Rows of a table as the rules ask for them: rowsWhere<LuckySquareEntity>([](auto& row) { return row.type == 1; })
+// Shorthands for reading a table: rowsWhere<LuckySquareEntity>([](auto& row) { return row.type == 1; })
 
 template <class Row>
 concept PlayerRow = std::string_view(Row::tableName)
 .starts_with("player");
 
-// A master table stays as it is until the game starts over, so its rows are lent. The player's are read anew.
+// A master table does not change until the game restarts, so its cached rows are returned by reference. A player table
+// is read from the file each time.
 template <class Row> const std::vector<Row>& allRows() { return SqliteDAOTmpl<Row>::getInstance()->cachedRows(); }
 
 template <PlayerRow Row> std::vector<Row> allRows() {
@@ -30,5 +31,5 @@ template <class Row> std::optional<Row> rowById(int id) {
     return SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(id, row) ? std::optional(row) : std::nullopt;
 }
 
-// For rules that go on without the row: all its columns are then 0 or empty.
+// The row with this id, or a default-constructed row when there is none.
 template <class Row> Row rowOrBlank(int id) { return rowById<Row>(id).value_or(Row()); }

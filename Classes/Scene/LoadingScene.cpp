@@ -20,7 +20,7 @@ LoadingScene::LoadingScene(SceneStackInfo target)
 void LoadingScene::moveTo(const SceneStackInfo& target) {
     auto* loading = make<LoadingScene>(target);
     auto* transition = make<TransitionPW>(target.transition, loading, true);
-    if (!loading->_showsLoading) transition->setOutAnimation("");  // the cut-in stays closed until the target is there
+    if (!loading->_showsLoading) transition->setOutAnimation("");  // stay covered until the target is built
     replaceScene(transition);
 }
 

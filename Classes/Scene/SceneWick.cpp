@@ -41,7 +41,7 @@ CSPopupAlert* makeAlert(CSPopupAlert::BtnType type, const std::string& message) 
     return alert;
 }
 
-// A developer's way into the menu, on every screen.
+// Adds the button that opens the debug menu.
 void addDebugBtn(SceneWick* scene) {
     auto* button = make<Text>("DEBUG", 24.f);
     button->setName("btn_debug");
@@ -66,7 +66,7 @@ void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
     Scene::attach(_wrapNode, 0, "");
-    // What is wider than the design is masked on both sides.
+    // On a screen wider than the design, mask both sides.
     if (size().width <= designWidth) return;
     for (float side : {0.f, 1.f}) {
         auto* mask = make<Sprite>("iPad.jpg");
@@ -81,7 +81,7 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
-// ---- Life ----
+// ---- Entering and leaving ----
 
 void SceneWick::onEnter() {
     Scene::onEnter();
@@ -105,7 +105,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
-    if (!db::isSaving()) showErrorPopup(db::errorCode);  // told to the screen that has just left
+    if (!db::isSaving()) showErrorPopup(db::errorCode);  // the event went to the previous screen
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });

@@ -10,9 +10,9 @@ class CSExtraLoginBonusScene;
 class CSMaintenanceScene;
 struct AnnounceDTO;
 
-// What all screens of the game share. The screen's content stands in a wrap node, centred on the 640 points of the
-// design; whatever is added to the scene lands there. Any screen answers a return from the background and reward
-// videos, shows at most one alert, and knows how to move on.
+// The base of every screen. Its content lives in a wrap node, centred on the 640-point design width; children added to
+// the scene go there. It handles returns from the background and reward videos, shows one alert at a time, and moves to
+// other screens.
 class SceneWick : public engine::Scene {
 public:
     bool init() override;
@@ -26,63 +26,65 @@ public:
     void onExitTransitionDidStart() override;
     void onExit() override;
 
-    // ---- Moving on ----
-    // A move that maintenance refuses is kept, and made when the maintenance screen goes.
-    // To another screen, with this one to come back to; `menuOpen`: with its global menu open.
+    // ---- Moving to other screens ----
+    // A move that is refused during maintenance is kept, and made when the maintenance screen closes.
+    //
+    // Moves to `entry` and pushes this screen on the back stack; `menuOpen` reopens its global menu on return.
     void moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen = false);
     void moveToBackScene();
-    // Back, but to where `instead` says, which is told where the way back leads.
+    // Pops the back stack, but moves to the screen that `instead` returns for the popped entry.
     void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> instead);
     void moveToHomeScene();
     void moveToGlobalMenuScene();
-    void moveToEventInfo(int eventId);  // with the story that begins it, when the player has not heard it
-    // Straight to a screen, unless something more urgent comes first: new master data, a notice, a login bonus.
+    void moveToEventInfo(int eventId);  // plays the event's opening story first, if it is still unread
+    // Moves to `entry` without pushing this screen. New master data, a notice or a login bonus may come first.
     void moveScene(const SceneStackInfo& entry);
     virtual void cancelMoveScene() { _isMoving = false; }
-    // These start the game over and leave no way back.
+    // These restart the game and clear the back stack.
     void moveToLogoScene();
     void moveToTitleScene();
 
     // ---- Alerts: one at a time ----
-    // Null when one is shown already.
+    // Shows an alert. Returns null when one is already showing.
     CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
-    // For an alert that must not be lost, such as the only way on: it waits for its turn. Never null.
+    // Shows an alert as soon as no other is showing; use it for alerts that must not be lost. Never returns null.
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
     CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
     CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
     virtual void showAlertAndMoveToSettingScene();
     virtual void showCommunicationAlertPopup();
-    // Until the server's time is known: its button asks for it again. Afterwards the alert goes.
+    // Shows an alert whose button requests the server's time again. It closes once the time is known.
     void setCommunicationAlertVisible();
 
     // ---- The global menu ----
-    // Puts it at that z; its gift box, news and what banners show open at the other one. It is open when the player
-    // comes back through it.
+    // Adds the menu at `z`; its gift box, news and banner popups open at `giftPopupZ`. The menu starts open when the
+    // player left this screen through it.
     virtual void initMenu(int z, int giftPopupZ);
     CSMenu* getMenu() const { return _menu; }  // null on screens without one
 
     // ---- Coins ----
-    // The shop that sells them, over whatever this screen shows.
+    // Opens the coin shop over this screen.
     virtual void showCoinShop();
 
     // ---- Notices ----
-    // News that pop up by themselves, one after the other; `setWatched` notes each, and `done` comes after the last.
+    // Shows the announcements one after the other, calling `setWatched` for each and `done` after the last.
     void showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
                            std::function<void()> done = {});
-    // The party in an open dungeon has become stronger.
+    // Tells the player that the party has levelled up in the open dungeon.
     virtual void showLevelUpPopup(std::function<void()> hidden = {});
-    // What came on top of a purchase of coins, if anything did.
+    // Shows the bonus that came with a coin pack, if there was one.
     void showCoinBonusPopup(int packType);
-    // Whether a collaboration began or ended, and the player was told; the game then starts over.
+    // If a collaboration has begun or ended, shows an alert that restarts the game, and returns true.
     bool showCollaboPopup();
     bool showCollaboPopupAfterTutorial();
-    // Runs `upToDate` unless the server has newer master data, which starts the game over.
+    // Asks the server for the master data's version and calls `upToDate` if ours is current; otherwise shows an alert
+    // that restarts the game. A second call within the same second does nothing.
     void updateMasterData(std::function<void()> upToDate);
 
 protected:
     virtual void initUI();
-    // Gives the extra login bonuses that are new and shows them on top of all; null when there are none, or when this
-    // screen is no place for them.
+    // Grants the new extra login bonuses and shows them above everything else. Returns null when there are none, or
+    // when canShowExtraLoginBonus() is false.
     CSExtraLoginBonusScene* showExtraLoginBonus();
     virtual bool canShowExtraLoginBonus() const;
     virtual bool willSellCoins() { return true; }  // asked before the coin shop opens, and before each pack
@@ -91,16 +93,16 @@ protected:
     virtual void onExecSceneTransition();
     virtual void onTapMenu(MenuBtn button);
     virtual void showLevelUpPopupIfNeeded();
-    // `banner` tells its "tap_action", and the "event_id" that some of them need.
+    // `banner` holds a "tap_action" (a BannerAction) and, for some actions, an "event_id".
     virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();
     virtual void finishMigraion();
     virtual void onVideoAdFailedToStart();
-    // A video of a board pays on whatever screen the player is when it ends.
+    // A reward video started on a board pays out on whichever screen is showing when it ends.
     virtual void onVideoAdRewarded();
     virtual void onVideoAdFinished();
-    void recoverDiceCount();  // for a video, or what took its place
-    // Shows or removes the maintenance screen; whether the game can go on.
+    void recoverDiceCount();  // the reward for a video, or for the ad shown instead
+    // Shows or removes the maintenance screen. Returns whether the game can go on.
     bool onGetServerTime(bool isMaintenance);
     void setMaintenanceVisible(bool visible);
     bool isMaintenanceVisible() const { return _maintenance; }

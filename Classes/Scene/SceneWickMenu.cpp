@@ -1,4 +1,4 @@
-// Where the global menu and the banners lead, from any screen.
+// SceneWick: where the global menu and the banners lead.
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "Csb/Common/Dungeon/CSPopupLevelUp.h"
 #include "Csb/Common/Game/CSPopupReview.h"

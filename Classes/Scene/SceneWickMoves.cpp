@@ -1,4 +1,4 @@
-// How a screen moves on to the next.
+// SceneWick: moving from one screen to the next.
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
@@ -46,7 +46,7 @@ void SceneWick::moveScene(const SceneStackInfo& entry) {
     tryMove([entry] { return entry; });
 }
 
-// Choosing the way changes the way back, so it is chosen only when the move is made.
+// `chooseWay` changes the back stack, so it is called only when the move really happens.
 void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     if (_isMoving) return;
     game()->getCommonSvc()->checkMaintainanceStatus();
@@ -85,7 +85,7 @@ bool SceneWick::isMoveInterrupted() {
         moveToLogoScene();
         return true;
     }
-    // The answer counts for a later move.
+    // Check the master data's version in the background; the answer can interrupt a later move.
     if (player().last_master_loaded_at + limits.master_load_interval < now) {
         player().last_master_loaded_at = now;
         game()->getCommonSvc()->checkMasterVersion({});
@@ -115,7 +115,7 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     return cards;
 }
 
-// The cards go behind a white wipe.
+// Shows new extra login bonuses, and removes them behind a white wipe.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;

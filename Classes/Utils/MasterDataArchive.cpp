@@ -56,7 +56,7 @@ void discardDamagedMasterData(PlayerEntity& player) {
     if (!db::isSaving()) return;
     const Texts damaged = cacheMasterTables();
     if (damaged.empty()) return;
-    // First: a table that is gone reads as an empty one.
+    // Reset the versions first: a discarded table would read as an empty one, and never be downloaded again.
     player.already_download_masterdata = false;
     for (const MasterArchive& archive : versionedMasterArchives()) player.*archive.stored = 0;
     if (PlayerDAO<PlayerEntity>::getInstance()->updateData(player) != 0 || !discardTables(damaged)) db::stopSaving();
@@ -66,7 +66,7 @@ void discardDamagedMasterData(PlayerEntity& player) {
 
 namespace {
 
-// A number in a text column, and a text in any other, are taken as they come.
+// Accepts a number in a text column, and a text in any other column.
 std::string textOf(const picojson::value& value) {
     if (value.is<std::string>()) return value.get<std::string>();
     if (!value.is<double>()) throw std::runtime_error("a value is neither a text nor a number");
@@ -112,7 +112,7 @@ bool importMasterArchive(kMasterType archive, const engine::Bytes& download) {
     for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleKey);
     try {
         return importMasterTables(archive, parse(json, archive)) == 0;
-    } catch (const std::exception& error) {  // what is missing or of another type
+    } catch (const std::exception& error) {  // a field is missing or has the wrong type
         engine::logWarning("The master-data archive %d cannot be used: %s", static_cast<int>(archive), error.what());
         return false;
     }

@@ -13,7 +13,8 @@ static constexpr long japanIsAhead = 9 * 3600;
 
 static bool isOpen(const std::string& text) { return text.empty() || text == "0"; }
 
-// The instant that a schedule names, seen from the present day.
+// The time that `date` and `clock` give in Japan. What they leave out comes from the day of `time` and the default
+// hour.
 static long instant(long time, int hour, int minute, int second, const std::string& date, const std::string& clock) {
     std::tm fields = TimeUtil::jstTime(time);
     fields.tm_hour = hour;

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// The device clock in seconds since 1970, with microseconds, and the only place where it is read. Tests and scripts
-// shift it, or hold it still so that only steps of the frame move it.
+// The device clock in seconds since 1970, with microseconds. Nothing else reads the system's clock. Tests and scripts
+// can shift it, or hold it so that only step() advances it.
 double deviceTime();
 void shiftDeviceTime(double seconds);
 void holdDeviceTime(double at);

@@ -17,7 +17,7 @@ struct Listener {
 
 // Never destroyed: objects that listen may outlive the statics.
 auto& listeners = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
-auto& events = *new std::unordered_map<unsigned, std::string>;  // by listener
+auto& events = *new std::unordered_map<unsigned, std::string>;  // the event's name, by listener id
 
 }  // namespace
 

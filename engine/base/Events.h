@@ -5,17 +5,18 @@
 
 namespace engine {
 
-// Something that happens, and the type of what it carries. It is declared once, and both ends use that declaration:
+// An event's name and the type of its payload. It is declared once, and both sender and listeners use that declaration:
 //
 //     inline constexpr Event<int> scoreChanged{"SCORE_CHANGED"};
 //     EventListener listener(scoreChanged, [](int score) { ... });
 //     dispatchEvent(scoreChanged, 100);
 //
-// It reaches its listeners at once, in the order in which they began to listen. The payload lives for the call.
+// dispatchEvent() calls the listeners at once, in the order of their creation. The payload is valid only during the
+// call.
 template <class Payload = void> struct Event { const char* name; };
 
-// Listens for as long as it lives; whoever holds it stops listening by letting go. Adding and removing while an event
-// is on its way is safe: the new one waits for the next event, the removed one hears nothing more.
+// Calls a handler for an event until the listener is destroyed. Creating and destroying listeners during a dispatch is
+// safe: a new one first hears the next event, and a destroyed one is not called again.
 class [[nodiscard]] EventListener {
 public:
     using Handler = std::function<void(const void* payload)>;

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// What other threads touch. Never destroyed: they may outlive the statics.
+// The state that other threads use. Never destroyed: those threads may outlive the statics.
 struct Shared {
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
@@ -68,7 +68,7 @@ struct Timer {
     TimerFunction function;
     double interval, due, elapsed = 0;
     int left;
-    unsigned since;  // its time begins with the next frame
+    unsigned since;  // the frame in which it was scheduled; time counts from the next
     bool pending = true;
 };
 

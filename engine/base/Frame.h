@@ -7,36 +7,38 @@
 namespace engine {
 
 // ---- The frame ----
-// Runs one frame; nothing else makes time pass. In order: posted functions and answers, touches, actions and timelines,
-// timers and updates, a change of scene, drawing, the release pool.
+// Runs one frame; nothing else advances game time. In order: posted functions and answers, touches, actions and
+// timelines, timers and updates, a change of scene, drawing, the release pool.
 void step(float seconds);
-unsigned frameNumber();  // of the frame that runs, or ran last
+unsigned frameNumber();  // the frame that is running, or ran last
 
-// A stepped run, as in tests and scripts, waits for answers and draws only what is asked for. A run in the window
-// is not stepped: it follows the real clock.
+// In a stepped run (tests and scripts) step() waits for Outstanding work, and only requested pictures are drawn. A run
+// in a window is not stepped: it follows the real clock.
 void setStepped(bool stepped);
-// Called once a frame by a run that shows itself.
+// Sets the function that draws each frame. Only a visible run sets one.
 void setFrameDrawer(std::function<void()> draw);
 
-// The length of a frame that the running loop aims at; 1/60 at first.
+// The frame length in seconds that the window's loop aims at; 1/60 by default.
 float frameInterval();
 void setFrameInterval(float seconds);
 
-// The loop stopped: nothing runs at all, and what is posted waits for the start.
+// While the loop is stopped nothing runs at all; posted functions wait until it starts again.
 void stopFrameLoop();
 void startFrameLoop();
-// The game paused: timers and actions stand, posted functions still run. From any thread.
+// While the game is paused, timers and actions stop but posted functions still run. Callable from any thread.
 void pauseGame();
 void resumeGame();
 
 // ---- Work for the main thread ----
-// From any thread, in order, always in the next frame; what a posted function posts waits one more.
+// Runs `function` in the next frame, in posting order. A function posted by a posted function waits one more frame.
+// Callable from any thread.
 void post(std::function<void()> function);
-// Runs it after so much game time, whatever becomes of who asked for it. From any thread.
+// Runs `function` after `seconds` of game time. It cannot be cancelled. Callable from any thread.
 void postAfter(double seconds, std::function<void()> function);
 
-// In a stepped run the clock stands still, for 10 real seconds at most, while one of these lives: an HTTP answer, a
-// worker thread or the Java side is outstanding. Any thread may hold one; hold it until the answer has been posted.
+// Marks work in progress outside the main thread: an HTTP request, a worker job or a Java call. While one exists, a
+// stepped run waits (10 real seconds at most) instead of advancing. Any thread may hold one; keep it until the result
+// has been posted.
 class Outstanding {
 public:
     Outstanding();
@@ -46,8 +48,8 @@ public:
 };
 
 // ---- Timers ----
-// Keyed on any Ref, and gone with it. Those of a node run while it is in the running scene. The same key again replaces
-// the pending timer. The function gets the seconds since its last call.
+// A timer belongs to a Ref and ends with it. A node's timers run while it is in the running scene. Scheduling a key
+// again replaces its pending timer. The function receives the seconds since its last call.
 using TimerFunction = std::function<void(float)>;
 inline constexpr int forever = INT_MAX;
 
@@ -55,7 +57,7 @@ inline constexpr int forever = INT_MAX;
 // further calls follow it.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval = 0, int repeat = forever,
               float delay = -1);
-// Delay 0: the next frame. The timer is gone before it calls, so the function may use its key again.
+// A delay of 0 means the next frame. The timer is removed before the call, so the function may reuse its key.
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function, float delay = 0);
 void unschedule(Ref* target, const std::string& key);
 void unscheduleAll(Ref* target);

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a frame is made of, for Frame.cpp alone.
+// The stages of a frame that other modules implement. Only Frame.cpp calls them.
 namespace engine {
 
 void moveHeldClock(float seconds);

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Points count from the bottom left corner, y up. Angles are in degrees, clockwise.
+// A point or vector in the plane. Throughout the engine the origin is the bottom left corner, y points up, and angles
+// are in degrees, clockwise.
 struct Vec2 {
     float x = 0, y = 0;
 
@@ -57,7 +58,7 @@ struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
     bool operator==(const Color&) const = default;
-    // One tinted by the other.
+    // Multiplies the channels: one colour tinted by the other.
     Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
     static constexpr Color fromFloats(float r, float g, float b, float a = 1) {
         return {byte(r), byte(g), byte(b), byte(a)};
@@ -75,7 +76,7 @@ struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // The smallest upright rectangle around the mapped one.
+    // The axis-aligned bounding box of the transformed rectangle.
     Rect apply(const Rect& r) const;
     // First `inner`, then this.
     Transform operator*(const Transform& inner) const {

@@ -27,7 +27,7 @@ std::weak_ptr<void> Ref::life() {
 }
 
 void drainReleasePool() {
-    // A destructor may hand in more.
+    // A destructor may autorelease more objects.
     for (std::vector<Ref*> leaving; !pool().empty(); leaving.clear()) {
         leaving.swap(pool());
         for (Ref* object : leaving) object->release();

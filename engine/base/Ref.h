@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Everything that several owners share is a Ref: nodes, actions, textures, services. It counts its owners, starts with
-// one, and deletes itself with the last. Counts belong to the main thread.
+// The reference-counted base of everything that several owners share: nodes, actions, textures, services. The count
+// starts at one, and the object deletes itself at zero. Counts may only be changed on the main thread.
 class Ref {
 public:
     Ref(const Ref&) = delete;
@@ -18,11 +18,11 @@ public:
 
     void retain() { ++_owners; }
     void release();
-    // Gives up one owner at the end of the frame.
+    // Calls release() at the end of the frame.
     void autorelease();
     int owners() const { return _owners; }
 
-    // Whether time passes for its timers; for a node, while it is in the running scene.
+    // Whether this object's timers run. A node's timers run while it is in the running scene.
     virtual bool isTicking() const { return true; }
 
     // A token that expires with this object.
@@ -38,10 +38,10 @@ private:
     std::shared_ptr<void> _life;
 };
 
-// Empties the pool of autoreleased objects; the frame does it at its end.
+// Releases all autoreleased objects. step() calls this at the end of each frame.
 void drainReleasePool();
 
-// Holds one reference.
+// A smart pointer that holds one reference to a Ref.
 template <class T> class RefPtr {
 public:
     RefPtr() = default;
@@ -69,7 +69,7 @@ private:
     T* _object = nullptr;
 };
 
-// Creates an object the one way that the game knows: construct, init(), autorelease. Null when init() says no.
+// The way to create any Ref: constructs it, calls init() and autoreleases it. Returns null when init() fails.
 template <class T, class... Args> T* make(Args&&... args) {
     T* object = new (std::nothrow) T(std::forward<Args>(args)...);
     if (!object) return nullptr;
@@ -81,14 +81,14 @@ template <class T, class... Args> T* make(Args&&... args) {
     return object;
 }
 
-// The function, made to do nothing once its owner is gone: for answers that only refresh a screen.
+// Wraps `function` so that it does nothing once `owner` is destroyed. For callbacks that only refresh a screen.
 template <class Function> auto whileAlive(Ref* owner, Function function) {
     return [life = owner->life(), function = std::move(function)](auto&&... args) {
         if (!life.expired()) function(std::forward<decltype(args)>(args)...);
     };
 }
 
-// Calls the callback, if there is one. It runs from a copy, so it may replace itself or drop its owner.
+// Calls `callback` unless it is empty. It runs from a copy, so it may replace itself or destroy its owner.
 template <class Function, class... Args> void notify(Function callback, Args&&... args) {
     if (callback) callback(std::forward<Args>(args)...);
 }

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A loosely typed value: event payloads, properties of maps and layouts, arguments of the Java side. Reading it as
-// another type converts; what cannot be converted reads as 0, false or nothing.
+// A loosely typed value, for event payloads and the properties of maps. Reading it as another type converts it; a value
+// that cannot be converted reads as 0, false or empty.
 class Value {
 public:
     using List = std::vector<Value>;
@@ -33,7 +33,7 @@ public:
     std::string asText() const;
     const List& asList() const;
     const Map& asMap() const;
-    // The entry of a map; nothing when there is none.
+    // The map entry under `key`; a null Value when there is none.
     const Value& operator[](const std::string& key) const;
 
     bool operator==(const Value&) const = default;

@@ -12,7 +12,7 @@ namespace {
 
 class Worker {
 public:
-    // What the work stands on has to outlive the thread, so it starts first.
+    // Jobs use OpenSSL. Initialising it first makes its clean-up at exit run after this thread has ended.
     Worker() { OPENSSL_init_crypto(0, nullptr); }
 
     void add(std::function<void()> work) {

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Runs long work (hashing, unpacking, encoding) beside the main thread, one piece after the other, in order. The work
-// posts what it found out; a stepped run waits for it.
+// Runs long jobs (hashing, unpacking, encoding) on a background thread, one at a time and in order. A job delivers its
+// result with post(); a stepped run waits for it.
 void runInBackground(std::function<void()> work);
 
 }  // namespace engine

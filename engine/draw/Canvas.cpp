@@ -37,14 +37,14 @@ Rect boundsOf(const std::array<Vec2, 4>& p) {
     return {left, bottom, right - left, top - bottom};
 }
 
-// Less than a hundredth of a point off counts as upright.
+// Whether a quad is axis-aligned, within a hundredth of a point.
 bool isUpright(const std::array<Vec2, 4>& corners) {
     Vec2 along = corners[1] - corners[0], up = corners[3] - corners[0];
     return std::abs(along.y) + std::abs(up.x) < 0.01f || std::abs(along.x) + std::abs(up.y) < 0.01f;
 }
 
-// The steps of a slanted edge catch the eye when it is long. Smoothing takes ten triangles for two, which doubles the
-// cost of drawing the small things that come in swarms.
+// Aliasing is visible on long slanted edges. Smoothing takes ten triangles instead of two, which would double the cost
+// of small sprites that come in swarms, so those go without.
 bool showsSteps(const std::array<Vec2, 4>& corners) {
     constexpr float longEdge = 48;
     return !isUpright(corners) &&
@@ -122,7 +122,7 @@ void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corn
     for (int corner : {0, 1, 2, 0, 2, 3}) _indices.push_back(static_cast<std::uint16_t>(first + corner));
 }
 
-// The edges of a turned rectangle would show steps; these fade out over one point, half of it inside.
+// Draws a rotated quad with anti-aliased edges: they fade out over one point, half of it inside.
 void Canvas::softQuad(Texture* texture, const Corners& places, const Corners& texels, Color color) {
     constexpr Vec2 inwards[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
     constexpr int triangles[] = {0, 2, 4, 0, 4, 6,  // the inner part
@@ -146,14 +146,14 @@ void Canvas::triangles(Texture* texture, std::span<const Vertex> vertices, std::
     std::uint16_t first = extend(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiplied(vertex.color * tint);
-        if (blend == Blend::Add) color.a = 0;  // nothing of what lies below is taken away
+        if (blend == Blend::Add) color.a = 0;  // with premultiplied colours, alpha 0 adds
         _vertices.push_back({toWorld.apply(vertex.place), vertex.texel, color});
     }
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(first + index));
 }
 
 std::uint16_t Canvas::extend(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
-    constexpr std::size_t most = 65536;  // that 16 bits can count
+    constexpr std::size_t most = 65536;  // the range of 16-bit indices
     const Clip& clip = _clips.back();
     Call* last = _calls.empty() ? nullptr : &_calls.back();
     bool joins = last && last->kind == Kind::Draw && kind == Kind::Draw && last->texture == texture &&

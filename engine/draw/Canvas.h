@@ -17,19 +17,19 @@ struct Vertex {
 
 enum class Blend { Normal, Add };
 
-// What nodes draw on. It notes what there is to see in one part of the world, and the screen or a render target shows
-// all of it at once; so drawing on it needs no graphics. Neighbours that share texture, material and clipping go out in
-// one draw call, however they blend.
+// What nodes draw on. It records the geometry of one part of the world, which the Renderer later sends to the screen or
+// a render target, so drawing on it needs no GL context. Consecutive shapes that share texture, material and clipping
+// become one draw call, whatever their blend modes.
 class Canvas {
 public:
-    // An empty canvas for that part of the world; nothing outside it is kept.
+    // An empty canvas for the area `world`; shapes outside it are dropped.
     explicit Canvas(const Rect& world = {}) { begin(world); }
     void begin(const Rect& world);
 
     // A picture stretched over `area`, a rectangle in the node's own space.
     void picture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
                  bool flippedX = false);
-    // The same, but only what of it lies inside `part`, as in a bar that is half full.
+    // Like picture(), but draws only the portion inside `part`, as for a half-full bar.
     void pictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                        Color tint, bool flippedX = false);
     void rectangle(const Rect& area, const Transform& toWorld, Color color);
@@ -37,16 +37,16 @@ public:
     void triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
-    // Draws only inside the rectangle until the pop; they nest.
+    // Restricts drawing to `area` until popClip(). Clips nest.
     void pushClip(const Rect& area, const Transform& toWorld);
     void popClip();
-    // Null: the ordinary one.
+    // Null selects the default shader.
     void setMaterial(Material* material) { _material = material; }
 
-    // The part of the world that shows here, and whether any of an area lies in it.
+    // The part of the world that is visible under the current clip, and whether `worldArea` overlaps it.
     const Rect& seenArea() const { return _clips.back().area; }
     bool sees(const Rect& worldArea) const;
-    // Has the node's draw3D() called once the 2D scene stands.
+    // Has the node's draw3D() called after the 2D scene is drawn.
     void drawLater(const Node3D* node) { _solids.push_back(node); }
 
     int drawCalls() const { return static_cast<int>(_calls.size()); }
@@ -54,7 +54,7 @@ public:
 private:
     friend class Renderer;
 
-    // `area` does for upright rectangles. Each turned one also raises the stencil by one where it lets things through.
+    // `area` is enough for axis-aligned clips. Each rotated clip also raises the stencil value by one inside itself.
     struct Clip {
         Rect area;
         int stencil = 0;
@@ -72,15 +72,15 @@ private:
 
     void quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color);
     void softQuad(Texture* texture, const Corners& places, const Corners& texels, Color color);
-    // Room for more of them in a fitting draw call; answers what their indices start from.
+    // Makes room for more vertices and indices in a matching draw call. Returns the index of the first new vertex.
     std::uint16_t extend(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
 
     Rect _world;
-    std::vector<Vertex> _vertices;  // colours premultiplied; alpha 0 where light is added
+    std::vector<Vertex> _vertices;  // premultiplied colours; alpha 0 for additive blending
     std::vector<std::uint16_t> _indices;
     std::vector<Call> _calls;
     std::vector<const Node3D*> _solids;
-    std::vector<Clip> _clips;  // the last is in force
+    std::vector<Clip> _clips;  // the last one is current
     std::vector<Corners> _turnedClips;
     RefPtr<Material> _material;
 };

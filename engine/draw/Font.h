@@ -7,7 +7,7 @@ namespace engine {
 enum class AlignX { Left, Center, Right };
 enum class AlignY { Top, Center, Bottom };
 
-// How a text is set. A font name that is not in the game's folders means the one Japanese font.
+// The font, size and alignment of a text. A font that is not in the game's folders falls back to the Japanese font.
 struct TextStyle {
     std::string font;
     float size = 24;
@@ -18,8 +18,8 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// The lines of a text, wrapped to the style's width, and the room they take. Japanese wraps without blanks. The same
-// with and without graphics.
+// The lines of a text, wrapped to the style's width, and their total size. Japanese wraps without spaces. The result is
+// the same with and without a GL context.
 struct TextBlock {
     std::vector<std::string> lines;
     Size size;
@@ -27,7 +27,7 @@ struct TextBlock {
 TextBlock layOut(const std::string& text, const TextStyle& style);
 float lineHeightOf(const TextStyle& style);
 
-// What a text is painted with. Outline and shadow reach beyond the text's own room and take none.
+// The colours and effects of a text. Outline and shadow extend beyond the text's size and do not add to it.
 struct TextPaint {
     struct Shadow {
         Color color;
@@ -42,14 +42,14 @@ struct TextPaint {
     bool operator==(const TextPaint&) const = default;
 };
 
-// A painted text, or some lines of a long one, and where it lies when the text's room starts at 0, 0.
+// A rendered text, or some lines of a long one, and its area relative to the text's origin.
 struct TextPicture {
     SpriteFrame frame;
     Rect area;
 };
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
-// How many pixels of the screen a point has: texts are painted that sharp.
+// Screen pixels per point. Texts are rendered at this resolution.
 float textSharpness();
 void setTextSharpness(float pixelsPerPoint);
 

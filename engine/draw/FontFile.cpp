@@ -10,7 +10,7 @@ namespace {
 constexpr const char* japaneseFont = "/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf";
 constexpr int referenceSize = 1000;
 
-// Letters that the Japanese font knows under another code only.
+// A character that the Japanese font has only under another code point.
 struct LookAlike {
     char32_t letter, other;
     std::string_view text;
@@ -62,7 +62,7 @@ FontFile::Open FontFile::open(int pixels) const {
 }
 
 TTF_Font* FontFile::at(int pixels) {
-    constexpr std::size_t enough = 64;  // a window that is drawn larger goes through many
+    constexpr std::size_t enough = 64;  // resizing the window asks for many sizes
     if (_sizes.size() >= enough && !_sizes.contains(pixels)) _sizes.clear();
     Open& font = _sizes[pixels];
     if (!font) font = open(pixels);

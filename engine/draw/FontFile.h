@@ -9,19 +9,18 @@ typedef struct _TTF_Font TTF_Font;
 
 namespace engine {
 
-// One font file. Its letters are measured at one large size, so that a text takes the same room however sharp it is
-// painted.
+// One font file. Glyphs are measured at one large reference size, so that a text has the same size at every resolution.
 class FontFile {
 public:
     struct Glyph {
-        float advance;             // in a text of size 1
-        std::string_view instead;  // what is drawn for a letter that the font lacks; mostly empty
+        float advance;             // at font size 1
+        std::string_view instead;  // the substitute for a character that the font lacks; usually empty
     };
 
     explicit FontFile(Bytes file);
     explicit operator bool() const { return _reference != nullptr; }
     const Glyph& glyph(char32_t letter);
-    float lineHeight() const { return _lineHeight; }  // in a text of size 1
+    float lineHeight() const { return _lineHeight; }  // at font size 1
     TTF_Font* at(int pixels);                         // null when the file is no font
 
 private:
@@ -34,12 +33,12 @@ private:
 
     Bytes _file;
     Open _reference;
-    float _lineHeight = 1.2f;  // Japanese fonts leave no room between lines of their own
+    float _lineHeight = 1.2f;  // Japanese fonts have no line spacing of their own
     std::unordered_map<char32_t, Glyph> _glyphs;
     std::map<int, Open> _sizes;
 };
 
-// A font of the game's folders, or else the one Japanese font.
+// The font of that name in the game's folders, or else the Japanese font.
 FontFile& fontNamed(const std::string& name);
 
 }  // namespace engine

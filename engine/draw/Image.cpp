@@ -27,7 +27,7 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
     return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
 }
 
-// A PNG file is a row of chunks up to "IEND". The decoder does not notice a file that ends early, and may spin.
+// A PNG file is a sequence of chunks up to "IEND". The decoder does not notice a truncated file, and may loop forever.
 bool isWholePng(std::span<const std::uint8_t> file) {
     constexpr std::size_t frame = 12;  // length, name and check sum
     for (std::size_t at = sizeof pngStart; at + frame <= file.size(); at += frame + pngNumber(file, at))
@@ -35,7 +35,7 @@ bool isWholePng(std::span<const std::uint8_t> file) {
     return false;
 }
 
-// A JPEG file is a row of segments; the one that starts the frame tells the size.
+// A JPEG file is a sequence of segments; the start-of-frame segment holds the size.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     auto number = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
     if (file.size() < 4 || number(0) != 0xffd8) return {};
@@ -48,7 +48,7 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     return {};
 }
 
-// Runs an encoder that writes to a stream, and answers what it wrote.
+// Runs an encoder that writes to a stream, and returns what it wrote.
 template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode encode) {
     int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32,

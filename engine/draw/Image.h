@@ -9,10 +9,10 @@ namespace engine {
 
 using Pixels = std::vector<std::uint8_t>;  // RGBA, from the top left
 
-// The formats of picture files, for textures and render targets. Only PNG and JPEG are read, and nothing is decoded
-// that would take more than 64 MB.
+// Decoding and encoding of picture files, for textures and render targets. Only PNG and JPEG are read, and only up to
+// 64 MB of pixels.
 
-// From the file's header alone; nothing when it is no picture or too large.
+// Reads only the file's header. Returns nullopt when the file is not a picture or is too large.
 std::optional<Size> imageSize(std::span<const std::uint8_t> file);
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file);
 

@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// A shader program and its uniforms, for one node or several. The linked program is shared by all materials of the same
-// two files. Without drawing it is only a name; a program that does not link is logged, and the ordinary one takes its
-// place.
+// A shader program and its uniforms, for one node or several. All materials with the same two files share the linked
+// program, which is built on the first draw. A program that does not link is logged, and the default one is used
+// instead.
 //
-// What every program gets, if it asks for it:
+// The inputs that any program may declare:
 //   attribute vec2 a_position (0), vec4 a_color (1), vec2 a_texCoord (2)
 //   uniform mat3 u_camera        from the world to the screen
 //   uniform sampler2D u_texture  the picture
@@ -31,7 +31,7 @@ private:
         int width;  // 1 or 4 floats; 0 for an int
     };
     std::string _vertexFile, _fragmentFile;
-    unsigned _program = 0;  // once it was drawn with
+    unsigned _program = 0;  // 0 until the first draw
     std::map<std::string, Uniform> _uniforms;
 };
 

@@ -14,24 +14,24 @@ namespace {
 constexpr float degree = static_cast<float>(M_PI / 180);
 constexpr float endless = -1;
 
-// A number that strays to either side.
+// A random value: a middle, and how far it may vary to either side.
 struct Spread {
     float middle = 0, variance = 0;
 };
 using Colors = std::array<Spread, 4>;
 
-// What a property list says about its particles. Sizes are in points, angles in degrees against the clock.
+// An emitter's settings from its property list. Sizes are in points, angles in degrees counter-clockwise.
 struct Rules {
     float duration = endless;
     int most = 0;
-    bool isCircling = false;  // around the emitter, in place of flying off
-    bool isCarried = false;   // along with the emitter, in place of staying where they were thrown
+    bool isCircling = false;  // particles orbit the emitter instead of flying off
+    bool isCarried = false;   // particles move along with the emitter
     Blend blend = Blend::Normal;
     SpriteFrame picture;  // plain squares without one
     Vec2 gravity, area;
     Spread life, angle, startSize, endSize, startTurn, endTurn;
-    Spread speed, pull, swirl;               // flying
-    Spread outerRadius, innerRadius, orbit;  // circling
+    Spread speed, pull, swirl;               // for flying particles
+    Spread outerRadius, innerRadius, orbit;  // for circling particles
     Colors startColor, endColor;
 };
 
@@ -85,9 +85,9 @@ Rules readRules(const std::string& plist) {
     return rules;
 }
 
-// Goes evenly from one value to another.
+// A value that changes linearly over time.
 template <class T> struct Course {
-    T now, change;  // in a second
+    T now, change;  // the change is per second
     Course() = default;
     Course(T from, T to, float seconds) : now(from), change((to - from) * (1 / seconds)) {}
     void step(float seconds) { now = now + change * seconds; }
@@ -113,7 +113,7 @@ struct Particle {
 struct Particles::Emitter {
     Rules rules;
     std::vector<Particle> flying;
-    float elapsed = 0, due = 0;  // the part of the next one that is due
+    float elapsed = 0, due = 0;  // due: the fraction of the next particle that has accumulated
     bool isEmitting = false;
     Transform lastToWorld;
     std::minstd_rand random{randomSeed()};

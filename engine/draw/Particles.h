@@ -4,16 +4,16 @@
 
 namespace engine {
 
-// Sparks, confetti, hearts: many small pictures thrown out by the rules of a property list.
+// A particle emitter for sparks, confetti or hearts. Its settings come from a property list.
 class Particles : public Node {
 public:
     Particles();
     explicit Particles(const std::string& plist) : Particles() { load(plist); }
     ~Particles() override;
 
-    void load(const std::string& plist);  // a missing list gives none, which is logged
+    void load(const std::string& plist);  // a missing file is logged and emits nothing
     void restart();
-    void stop();  // what flies goes on
+    void stop();  // stops emitting; live particles fly on
     float duration() const;
     void setDuration(float seconds);  // -1: endless
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }

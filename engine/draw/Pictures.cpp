@@ -10,15 +10,15 @@ namespace engine {
 
 namespace {
 
-// A frame as its sheet tells it. It keeps the sheet's picture by name only, so that an unused one can go.
+// A frame of a sprite sheet. It refers to the sheet's picture by name only, so that an unused texture can be dropped.
 struct SheetFrame {
     std::string picture;
     SpriteFrame frame;
 };
 
-std::unordered_map<std::string, std::string> sheets;  // where each was read from
+std::unordered_map<std::string, std::string> sheets;  // the path that each sheet was read from
 std::unordered_map<std::string, SheetFrame> frames;
-// By full path, or by the code's own name. Never destroyed: the graphics may be gone by then.
+// By full path, or by the name given to addPicture(). Never destroyed: the GL context may be gone by then.
 auto& textures = *new std::unordered_map<std::string, RefPtr<Texture>>;
 
 void warnOnce(const std::string& name, const char* trouble) {
@@ -63,7 +63,7 @@ SpriteFrame readFrame(const Value& entry) {
     frame.offset = readPair(entry["offset"].asText());
     Vec2 size = readPair(entry["sourceSize"].asText());
     frame.size = {size.x, size.y};
-    // The file tells the picture's own size, also where it lies on its side.
+    // The file gives the unrotated size, also for a rotated frame.
     if (frame.rotated) std::swap(frame.area.width, frame.area.height);
     return frame;
 }

@@ -45,7 +45,7 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     return 0;
 }
 
-// 0 when it cannot be built.
+// Returns 0 when the program cannot be linked.
 unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
     if (!vertex || !fragment) return 0;
     unsigned program = glCreateProgram();
@@ -81,8 +81,7 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
 }
 
 Texture* white() {
-    static auto& texture =
-        *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));  // outlives the graphics
+    static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));  // never destroyed
     return texture;
 }
 

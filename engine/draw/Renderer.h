@@ -3,20 +3,20 @@
 
 namespace engine {
 
-// Whether there is a GL context. Opens an unseen view when there is none yet; a machine that cannot is told of once.
+// Whether there is a GL context. Opens a hidden view when there is none yet; a failure to do so is logged once.
 bool hasGraphics();
 
-// A program from the sources of its two shaders; 0, which is logged under that name, when it cannot be built.
+// Builds a program from the sources of its two shaders. On failure, logs it under `name` and returns 0.
 unsigned linkProgram(const std::string& vertexShader, const std::string& fragmentShader, const std::string& name);
 
-// Where a canvas is shown: a part of the window or of a frame buffer, in pixels from GL's corner.
+// Where a canvas is shown: a part of the window or of a frame buffer, in pixels from the bottom left corner.
 struct Viewport {
     unsigned frameBuffer = 0;
     int x = 0, y = 0, width = 0, height = 0;
-    bool fromTop = false;  // the first row is the top one, as textures have it
+    bool fromTop = false;  // the first row is the top one, as in textures
 };
 
-// Plays back what a canvas noted, through GL.
+// Sends what a Canvas has recorded to GL.
 class Renderer {
 public:
     static void show(const Canvas& canvas, const Viewport& viewport);

@@ -28,11 +28,11 @@ Vec2 direction(Vec2 from, Vec2 to) {
     return length > 0 ? (to - from) / length : Vec2{};
 }
 
-// The way from a corner to the outer side of a line, one wide to each side, that bends there.
+// The offset from a corner to the outer edge of a line that bends there, for a half-width of 1.
 Vec2 mitre(Vec2 before, Vec2 corner, Vec2 after) {
     Vec2 in = direction(before, corner), out = direction(corner, after);
     Vec2 sum{in.y + out.y, -in.x - out.x};
-    float sharpness = 1 + in.x * out.x + in.y * out.y;  // near 0 where it turns back, and the tip would have no end
+    float sharpness = 1 + in.x * out.x + in.y * out.y;  // near 0 at a hairpin, whose tip would be endless
     return sum / std::max(sharpness, 0.25f);
 }
 
@@ -82,7 +82,7 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
         float x = (place.x - area.x) / area.width, y = (place.y - area.y) / area.height;
         fan[count++] = {place, texels[0] + (texels[1] - texels[0]) * x + (texels[3] - texels[0]) * y, {}};
     };
-    // Where a hand in that direction, clockwise from the top, leaves the picture.
+    // Adds the point at which a ray at `angle`, clockwise from the top, leaves the picture.
     auto addEdge = [&](float angle) {
         Vec2 hand{std::sin(angle), std::cos(angle)};
         auto reach = [](float way, float back, float ahead) {

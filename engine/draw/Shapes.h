@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A plain rectangle, anchored at its bottom left; as large as the view unless told otherwise.
+// A solid rectangle, anchored at its bottom left; by default as large as the view.
 class ColorLayer : public Node {
 public:
     explicit ColorLayer(Color color);
@@ -14,7 +14,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 };
 
-// Convex polygons, collected until the next clear(). A border runs along the middle of the edges.
+// Draws convex polygons, which accumulate until clear(). A border is centred on the edges.
 class Drawing : public Node {
 public:
     void polygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
@@ -31,10 +31,10 @@ private:
     std::vector<Shape> _shapes;
 };
 
-// A picture that shows up to so many per cent, clockwise from the top.
+// Shows a percentage of a picture as a sector, clockwise from the top.
 class RadialProgress : public Node {
 public:
-    explicit RadialProgress(SpriteFrame frame);  // an empty one shows nothing
+    explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing
     float percent() const { return _percent; }
     void setPercent(float percent);
 

@@ -4,16 +4,16 @@
 
 namespace engine {
 
-// One picture, as large as itself, anchored in its middle.
+// A node that shows one picture at its natural size, anchored in its middle.
 class Sprite : public Node {
 public:
     Sprite() { setAnchor({0.5f, 0.5f}); }
     explicit Sprite(SpriteFrame frame) : Sprite() { setFrame(std::move(frame)); }
-    // Null when the picture is missing: make<Sprite>("item_001.png").
+    // make<Sprite>("item_001.png") returns null when the picture is missing.
     explicit Sprite(const std::string& picture);
     bool init() override { return !_wanted || _frame; }
 
-    // Both keep the old picture when the new one is missing, and then answer false.
+    // When the new picture is missing, both keep the old one and return false.
     bool setPicture(const std::string& name);
     bool setFrame(SpriteFrame frame);
     const SpriteFrame& frame() const { return _frame; }

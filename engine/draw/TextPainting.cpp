@@ -23,7 +23,7 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
-// Adds what the other one covers; what would lie outside is left out.
+// Merges rendered letters into the coverage at (left, top), clipped to its bounds.
 void add(Coverage& to, const SDL_Surface& letters, int left, int top) {
     int width = std::min(letters.w, to.width - left), height = std::min(letters.h, to.height - top);
     for (int y = std::max(0, -top); y < height; ++y) {
@@ -54,7 +54,7 @@ Coverage grown(const Coverage& shape, float radius) {
     return result;
 }
 
-// Each pixel becomes the mean of its neighbours in a row, and the picture is turned; so two passes blur it both ways.
+// Averages each pixel with its neighbours in the row and transposes the result, so that two passes blur both ways.
 Coverage blurredAndTurned(const Coverage& shape, int radius) {
     Coverage result(shape.height, shape.width);
     for (int y = 0; y < shape.height; ++y) {
@@ -69,7 +69,7 @@ Coverage blurredAndTurned(const Coverage& shape, int radius) {
     return result;
 }
 
-// Lays a colour over what is there, where the shape covers it when it is moved by so many pixels.
+// Blends `color` over `rgba` wherever the shape, shifted by `right` and `down` pixels, covers it.
 void lay(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
     for (int y = std::max(0, down); y < shape.height + std::min(0, down); ++y)
         for (int x = std::max(0, right); x < shape.width + std::min(0, right); ++x) {
@@ -115,7 +115,7 @@ Texture* colored(const Coverage& letters, const TextPaint& paint) {
 float shareOf(AlignX align) { return align == AlignX::Left ? 0 : align == AlignX::Center ? 0.5f : 1; }
 float shareOf(AlignY align) { return align == AlignY::Top ? 0 : align == AlignY::Center ? 0.5f : 1; }
 
-// Some lines below each other, in a picture whose upper left letter stands at 0, 0.
+// Renders some lines into one picture whose first letter has its upper left corner at 0, 0.
 TextPicture paintLines(std::span<const std::string> lines, const TextStyle& style, const TextPaint& paint) {
     struct Free {
         void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -149,7 +149,7 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
 }  // namespace
 
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
-    constexpr float highest = 1024;  // pixels; no graphics card takes a picture of any height
+    constexpr float highest = 1024;  // in pixels; textures have a maximum size
     float lineHeight = lineHeightOf(style);
     auto count = std::max<std::size_t>(1, static_cast<std::size_t>(highest / (lineHeight * sharpness)));
     float height = lineHeight * static_cast<float>(block.lines.size());

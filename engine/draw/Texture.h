@@ -13,15 +13,15 @@ namespace engine {
 // without drawing never touches them.
 class Texture : public Ref {
 public:
-    // From memory: a PNG or JPEG file's bytes, or plain RGBA pixels from the top left. Null when they are no picture,
-    // or one too large to hold. The name is for the log.
+    // Creates a texture from the bytes of a PNG or JPEG file, or from RGBA pixels starting at the top left. Returns
+    // null when the data is not a picture or is too large. `name` is for the log.
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
     explicit Texture(Size size) : _size(size) {}  // still without content
     ~Texture() override;
 
     Size size() const { return _size; }
-    // New content of the same size, as in a film.
+    // Replaces the pixels with others of the same size, as a film does.
     void setPixels(std::vector<std::uint8_t> rgba);
     // The GL name, made on demand; 0 when the picture cannot be decoded. Its colours are premultiplied by their alpha.
     unsigned glName();
@@ -32,34 +32,34 @@ private:
 
     Size _size;
     std::string _name;
-    std::vector<std::uint8_t> _file, _pixels;  // what still has to go to GL: one of them, or none
+    std::vector<std::uint8_t> _file, _pixels;  // data still to be uploaded; at most one of the two is filled
     unsigned _gl = 0;
 };
 
 // A rectangle of a texture, in pixels from the top left: a whole picture or one out of a sheet.
 struct SpriteFrame {
     RefPtr<Texture> texture;
-    Rect area;             // as it lies in the sheet
-    bool rotated = false;  // lies turned clockwise by 90 degrees
+    Rect area;             // the rectangle in the sheet
+    bool rotated = false;  // stored rotated 90 degrees clockwise
     Vec2 offset;           // from the middle of the untrimmed picture, y up
-    Size size;             // of the untrimmed picture
+    Size size;             // the size of the untrimmed picture
     explicit operator bool() const { return texture; }
 
-    // Where what is left of a trimmed picture lies when the untrimmed one fills `area`.
+    // The rectangle that a trimmed picture covers when the untrimmed one fills `area`.
     Rect placedIn(const Rect& area) const;
-    // Where its corners lie in the texture, from 0 to 1: bottom left, bottom right, top right, top left.
+    // The texture coordinates of the corners, 0 to 1: bottom left, bottom right, top right, top left.
     std::array<Vec2, 4> texels() const;
 };
 // All of a texture, or a rectangle of it.
 SpriteFrame frameOf(Texture* texture);
 SpriteFrame frameOf(Texture* texture, const Rect& area);
 
-// Pictures by name, from the frames of the loaded sheets or from a file on the search paths. Shared for as long as
-// somebody uses them; an unused one is dropped on request and loaded again by its name when it is asked for.
-SpriteFrame loadPicture(const std::string& name);  // empty when there is none, which is logged once a name
-SpriteFrame findFrame(const std::string& name);    // of a loaded sheet only; empty without a word
+// The picture cache. A name is a frame of a loaded sprite sheet or a file on the search paths. A picture stays cached
+// until it is dropped, and is loaded again the next time it is asked for.
+SpriteFrame loadPicture(const std::string& name);  // empty when missing, which is logged once per name
+SpriteFrame findFrame(const std::string& name);    // looks only in loaded sheets; empty when missing, not logged
 void loadSpriteSheet(const std::string& plist);
-void addPicture(const std::string& name, Texture* texture);  // of the code's own; once dropped, it is gone
+void addPicture(const std::string& name, Texture* texture);  // cannot be reloaded once it is dropped
 void dropPicture(const std::string& name);
 void dropUnusedPictures();
 

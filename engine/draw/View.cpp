@@ -16,7 +16,7 @@ SDL_Window* window = nullptr;
 bool visible = false;
 int calls = 0;
 
-// The largest place for the view in a window of that size; from the top left.
+// The largest rectangle of the view's proportions in a window of that size, from the top left.
 Rect fit(Size into) {
     float scale = std::min(into.width / view.width, into.height / view.height);
     Size size = view * scale;
@@ -29,7 +29,7 @@ Size measured(void (*measure)(SDL_Window*, int*, int*)) {
     return width > 0 && height > 0 ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
-// As large as the view, or as the desktop allows.
+// The view's size, reduced if the desktop is smaller.
 Size windowSize() {
     SDL_Rect desktop;
     if (!visible || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return view;

@@ -33,8 +33,8 @@ struct Places {
     std::mutex mutex;
     std::string writable, assets = absolute(".");
     std::vector<std::string> searched = {""};
-    std::vector<std::string> folders = {assets};  // where the searched ones really lie
-    std::map<std::string, std::string> found;     // only what exists: others may write files too
+    std::vector<std::string> folders = {assets};  // the search paths as absolute folders
+    std::map<std::string, std::string> found;     // caches hits only: missing files may appear later
 };
 Places& places = *new Places;
 
@@ -55,14 +55,14 @@ void findFolders() {
         places.folders.push_back(withSlash(isAbsolute(folder) ? folder : places.assets + folder));
 }
 
-// What was written or removed may change which folder has a file first.
+// Writing or removing a file may change which search path has it first.
 void noteChange(const std::string& path) {
     std::lock_guard lock(places.mutex);
     for (auto& folder : places.folders)
         if (path.starts_with(folder) || folder.starts_with(withSlash(path))) return places.found.clear();
 }
 
-// A run that names no folder gets a new one, which ends with it.
+// The default writable folder: a temporary one that is removed at exit.
 std::string temporaryFolder() {
     static std::string folder = (fs::temp_directory_path() / "game-XXXXXX").string();
     if (!mkdtemp(folder.data())) {
@@ -204,7 +204,7 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
     }
     std::string folder = fs::path(path).parent_path().string();
     Descriptor entry(::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
-    if (entry >= 0) fsync(entry);  // so that the new name lasts as well
+    if (entry >= 0) fsync(entry);  // makes the rename durable too
     return true;
 }
 
@@ -220,7 +220,7 @@ bool removeFile(const std::string& path) {
 
 bool moveFile(const std::string& from, const std::string& to) {
     bool moved = ::rename(from.c_str(), to.c_str()) == 0;
-    if (!moved && errno == EXDEV) {  // onto another disk
+    if (!moved && errno == EXDEV) {  // across file systems
         std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
         moved = bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
     }
@@ -334,7 +334,7 @@ namespace {
 
 constexpr char32_t unreadable = 0xFFFD;
 
-// The letter that begins at `at`, which moves behind it.
+// Decodes the UTF-8 character at `at`, and advances `at` past it.
 char32_t nextLetter(const std::string& text, std::size_t& at) {
     auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<std::uint8_t>(text[i]) : 0u; };
     std::uint32_t first = byte(at++);

@@ -15,7 +15,7 @@ namespace {
 constexpr std::size_t largestAnswer = 64u << 20;
 constexpr int mostAtOnce = 8;
 
-// A request on its way. Its memory belongs to the network's thread, its count of owners to the main thread.
+// A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
     HttpRequest* request;
     HttpResponse response;
@@ -54,7 +54,7 @@ std::string dateHeader() {
     return line;
 }
 
-// Hands the answer over to the main thread, which alone may touch the callback and let the request go.
+// Hands the response to the main thread, which alone may call the callback and release the request.
 void deliver(std::unique_ptr<Transfer> transfer) {
     post([request = transfer->request, response = std::move(transfer->response)] {
         if (auto onAnswer = request->onAnswer) onAnswer(*request, response);
@@ -67,7 +67,7 @@ CURLM* startCurl() {
     return curl_multi_init();
 }
 
-// One thread that moves all transfers along.
+// The one thread that runs all transfers.
 class Network {
 public:
     void start() { _thread = std::thread(&Network::run, this); }
@@ -146,12 +146,12 @@ private:
         }
         if (!settings.authority.empty()) set(CURLOPT_CAINFO, settings.authority.c_str());
 
-        // A server that stalls or drips is given up.
+        // Give up on a server that stalls or sends too slowly.
         set(CURLOPT_CONNECTTIMEOUT, settings.connectTimeout);
         set(CURLOPT_LOW_SPEED_LIMIT, 100L);
         set(CURLOPT_LOW_SPEED_TIME, 30L);
         set(CURLOPT_TIMEOUT, 600L);
-        set(CURLOPT_QUICK_EXIT, 1L);  // nor does a name server hold up the others
+        set(CURLOPT_QUICK_EXIT, 1L);  // do not wait for a hanging name lookup
         set(CURLOPT_NOSIGNAL, 1L);
 
         auto addHeader = [transfer](const char* line) {
@@ -193,7 +193,7 @@ private:
     std::mutex _mutex;
     std::deque<std::unique_ptr<Transfer>> _waiting;
     Settings _settings;
-    std::mutex _answering;  // held during an answer: whoever takes the transport back may then go
+    std::mutex _answering;  // held while _transport runs, so that replacing it waits for the call
     Transport _transport;
 
     CURLM* _transfers = startCurl();
@@ -202,7 +202,7 @@ private:
     std::thread _thread;
 };
 
-// Never destroyed, only stopped: what is still on its way when the process ends is left as it stands.
+// Never destroyed, only stopped: transfers still in flight at exit are abandoned.
 Network& network() {
     static Network& network = *new Network;
     static struct Running {

@@ -4,6 +4,7 @@
 
 namespace engine {
 
+// The outcome of an HttpRequest.
 struct HttpResponse {
     bool succeeded = false;  // the transport was fine and the status is 2xx
     int status = 0;          // 0: no answer
@@ -12,8 +13,8 @@ struct HttpResponse {
     std::string text() const { return {body.begin(), body.end()}; }
 };
 
-// A request to a server. The answer always comes, once, on the main thread; until then `onAnswer` may be replaced or
-// emptied, and the rest is left alone.
+// A request to a server. `onAnswer` is always called exactly once, on the main thread. After send() it may still be
+// replaced or cleared, but the other fields must not change.
 class HttpRequest : public Ref {
 public:
     enum class Method { Get, Post };
@@ -26,18 +27,18 @@ public:
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 
-// Several are on their way at once, and their answers come in any order.
+// Sends the request. Several can be in flight at once, and their answers arrive in any order.
 void send(HttpRequest* request);
 
-// For all later requests, until it is changed; 0 changes nothing.
+// Applies to all later requests; 0 keeps the current timeout.
 void setConnectTimeout(int seconds);
 // Certificates are always checked; this adds an authority of our own to the system's.
 void setCertificateAuthority(const std::string& pemFile);
-// For a run that brings its servers along: what is asked of "localhost", whatever the port, goes to this one, and the
-// server there is told our clock, which may stand still.
+// For a run that starts its own server: every request to "localhost", whatever its port, goes to `port`, and carries a
+// Date header with the device clock, which may be shifted or held.
 void setLocalServer(int port);
-// Answers in place of the network, on the network's thread and in order. An empty function brings the network back; the
-// old one has then given its last answer.
+// Replaces the network with `transport`, which is called on the network thread, in request order. An empty function
+// restores the network. Once this returns, the previous transport is not called again.
 void setHttpTransport(std::function<HttpResponse(const HttpRequest&)> transport);
 
 }  // namespace engine

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Null when the text is no JSON. The one way to read it: the parser itself throws at a number that no double holds.
+// Parses JSON; returns null for invalid text. Always use this: picojson itself throws on a number too large for a
+// double.
 inline picojson::value parseJson(const std::string& text) {
     try {
         picojson::value json;

@@ -47,7 +47,7 @@ std::optional<PackManifest> readManifestFile(const std::string& path) {
     return readManifest({bytes->begin(), bytes->end()});
 }
 
-// The names under which a file stands in the pack's folder.
+// The files in the pack's folder that a manifest entry stands for.
 std::vector<std::string> namesOf(const std::string& name, const PackManifest::File& file) {
     return file.zip ? file.unpacked : std::vector{name};
 }
@@ -70,7 +70,7 @@ std::optional<PackManifest> readManifest(const std::string& json) {
     picojson::value root = parseJson(json);
     if (!root.is<picojson::object>()) return {};
     PackManifest manifest;
-    try {  // what is missing or of another type throws
+    try {  // a missing or mistyped field throws
         manifest.version = root.get("version").get<std::string>();
         manifest.package = root.get("package").get<std::string>();
         manifest.manifest = root.get("manifest").get<std::string>();
@@ -91,7 +91,7 @@ std::optional<PackManifest> readManifest(const std::string& json) {
     return manifest;
 }
 
-// Named after what it has to be, so whatever lies there is right and whole.
+// Where a download waits. The path derives from the expected name and hash, so a file found there is the right one.
 std::string PackFolder::aside(const std::string& name, const PackManifest::File& file) const {
     return _path + loaded + sha256(name + file.sha256);
 }
@@ -147,13 +147,13 @@ bool PackFolder::replace(PackManifest wanted) const {
         else
             file.unpacked = present.files[name].unpacked;
     }
-    // What a killed process left of its last try to write the list.
+    // Remove temporary files that a killed process left while writing the next manifest.
     for (auto& name : filesIn(_path + ".pack"))
         if (name.starts_with("next.")) removeFile(_path + ".pack/" + name);
     return writeWithFolder(_path + next, writeManifest(wanted)) && finishReplacing();
 }
 
-// Every step may be repeated.
+// Every step is idempotent, so an interrupted replacement can simply run again.
 bool PackFolder::finishReplacing() const {
     std::optional<PackManifest> wanted = readManifestFile(_path + next);
     if (!wanted) {
@@ -172,7 +172,7 @@ bool PackFolder::finishReplacing() const {
     for (auto& [name, file] : wanted->files)
         for (auto& part : namesOf(name, file)) {
             std::string from = aside(name, file) + (file.zip ? "/" + part : ""), to = _path + part;
-            if (folderExists(to)) removeFolder(to);  // a file takes the name of a folder that is gone
+            if (folderExists(to)) removeFolder(to);  // a file replaces a former folder of its name
             if (fileExists(from)) {
                 makeFolder(fs::path(to).parent_path());
                 moveFile(from, to);

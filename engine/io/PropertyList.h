@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Property lists: sprite sheets, particles, rows of data. Nothing when the file is missing or broken.
+// Reads a property list: a sprite sheet, particle settings or rows of data. Returns nullopt for a missing or broken
+// file.
 std::optional<Value> readPropertyList(const std::string& file);
 
 }  // namespace engine

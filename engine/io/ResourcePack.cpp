@@ -13,7 +13,7 @@ struct ResourcePack::Work {
     std::string shipped;
     PackFolder folder;
     std::optional<PackManifest> local = {}, remote = {};
-    std::vector<std::string> missing = {}, failed = {};  // not yet asked for; asked for in vain
+    std::vector<std::string> missing = {}, failed = {};  // not yet requested; requested and failed
     bool unpackingFailed = false;
     int running = 0;
     std::size_t ready = 0;
@@ -123,7 +123,7 @@ void ResourcePack::finish() {
     tell(State::UpToDate, Event::Finished);
 }
 
-// Comes last wherever it is called: the handler may let go of the pack.
+// Must be the caller's last statement: the handler may release the pack.
 void ResourcePack::tell(State state, Event event, float percent) {
     _state = state;
     if (auto handler = onEvent) handler(event, percent);

@@ -18,15 +18,15 @@ public:
         ManifestDownloadFailed,
         ManifestUnreadable,
         UnpackingFailed,
-        FileUpdated,  // `percent` tells how many of the pack's files stand ready
+        FileUpdated,  // `percent` is the share of the pack's files that are ready
         AlreadyUpToDate,
         Finished,
         Failed  // after every file was tried
     };
 
-    // `manifest` is the one that was shipped; one in the folder, left by an earlier update, takes its place.
+    // `manifest` is the shipped manifest; one that an earlier update left in `folder` takes precedence.
     ResourcePack(std::string manifest, std::string folder);
-    ~ResourcePack() override;  // asks for nothing more and stays silent
+    ~ResourcePack() override;  // stops downloading and sends no more events
     bool init() override;
 
     State state() const { return _state; }
@@ -34,9 +34,9 @@ public:
     std::string packageUrl() const;
 
     void check();   // only changes the state, which stays Unchecked when the server does not answer
-    void update();  // checks first when that has not been done; after a failure, tries again what is missing
+    void update();  // calls check() first if needed; after a failure, retries the missing files
 
-    // The state is set before the event comes. Never called from inside update().
+    // Called after state() has changed, and never from inside update().
     std::function<void(Event, float percent)> onEvent;
 
 private:

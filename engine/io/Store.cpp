@@ -7,7 +7,7 @@ namespace engine::store {
 
 namespace {
 
-// Keys may hold anything, file names may not.
+// Percent-encodes the key, which may hold characters that a file name cannot.
 std::string fileOf(const std::string& key) { return writablePath() + "store/" + toPercent(key); }
 
 std::optional<Value> get(const std::string& key) {

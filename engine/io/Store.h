@@ -3,15 +3,15 @@
 
 namespace engine::store {
 
-// A few values by name that outlive the process. Each is a file of its own in the writable folder, so it may be large,
-// and whenever the process ends, the old value or the new one stands. Read as another type, it converts.
+// A small key-value store that survives restarts. Each value is a file in the writable folder, so it may be large, and
+// it is replaced atomically. A value that is read as another type is converted.
 bool getBool(const std::string& key, bool otherwise = false);
 int getInt(const std::string& key, int otherwise = 0);
 double getDouble(const std::string& key, double otherwise = 0);
 std::string getText(const std::string& key, const std::string& otherwise = "");
 Bytes getBytes(const std::string& key);
 
-// False when it could not be stored.
+// Each returns false when the value could not be stored.
 bool set(const std::string& key, bool value);
 bool set(const std::string& key, int value);
 bool set(const std::string& key, double value);

@@ -11,7 +11,7 @@ constexpr zip_int64_t mostFiles = 20'000;
 using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 
-// The archive takes the source over only when it opens.
+// The archive takes ownership of the source only if it opens.
 Archive open(Source& source, int flags) {
     Archive archive(zip_open_from_source(source.get(), flags, nullptr), &zip_discard);
     if (archive) source.release();

@@ -18,7 +18,7 @@ namespace {
 constexpr int channelCount = 32, allChannels = -1;
 constexpr std::size_t mostSamples = 32 << 20;  // bytes of decoded effects that are kept for their next use
 
-// It is decoded while it plays, out of the file's bytes.
+// A piece of music, decoded from the file's bytes while it plays.
 struct Track {
     std::string file;
     Bytes bytes;
@@ -30,7 +30,7 @@ struct Samples {
     unsigned lastUse = 0;
 };
 
-// What a channel played last.
+// The effect that a channel played last.
 struct Voice {
     int id = 0;
     float gain = 1;
@@ -52,7 +52,7 @@ struct State {
 };
 State& state = *new State;
 
-// Opened with the first sound. A run that nobody sees is not heard either, unless the environment names a driver.
+// Opens the device with the first sound. A headless run has none, unless the environment names an audio driver.
 bool hasDevice() {
     static bool opened = [] {
         if (!isViewVisible()) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
@@ -66,7 +66,7 @@ bool hasDevice() {
     return opened;
 }
 
-// Each bad file is told once, however often it is wanted.
+// Logs each bad file once, however often it is requested.
 std::nullptr_t complain(const std::string& file) {
     if (state.badFiles.insert(file).second)
         logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
@@ -89,7 +89,7 @@ std::unique_ptr<Track> loadTrack(const std::string& file) {
     return track;
 }
 
-// Takes the samples for recorded at another speed.
+// Changes the pitch by resampling, as if the samples had been recorded at another rate.
 void changePitch(Mix_Chunk& chunk, float pitch) {
     int rate = 0, channels = 0;
     Uint16 format = 0;
@@ -114,7 +114,7 @@ bool isHeard(const Samples& samples) {
     return false;
 }
 
-// Forgets effects, those first that were not used for the longest time.
+// Drops cached effects, the least recently used first.
 void makeRoom() {
     std::size_t total = 0;
     for (auto& [key, samples] : state.effects) total += samples.chunk->alen;
@@ -153,7 +153,7 @@ int freeChannel() {
 
 void applyVolume(int channel) { Mix_Volume(channel, forMixer(state.voices[channel].gain * state.effectsVolume)); }
 
-// Nothing happens when its channel has moved on to another effect.
+// Does nothing when the effect's channel has since been given to another effect.
 template <class Function> void withEffect(int id, Function function) {
     for (int channel = 0; channel < channelCount; ++channel)
         if (id > 0 && state.voices[channel].id == id) function(channel);

@@ -4,8 +4,8 @@
 
 namespace engine::audio {
 
-// One channel for music, many for effects. A file's format is told from its content. Volumes run from 0 to 1 and are
-// read back exactly as they were set. Without a sound device everything answers the same.
+// One channel for music, many for effects. A file's format is detected from its content. Volumes run from 0 to 1 and
+// read back exactly as they were set. Without a sound device all functions return the same results.
 
 void preloadMusic(const std::string& file);
 void playMusic(const std::string& file, bool loop = true);
@@ -13,7 +13,7 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 void rewindMusic();
-bool isMusicPlaying();  // until it is stopped or paused, even if nothing is left of a track that does not loop
+bool isMusicPlaying();  // true until stopped or paused, even after a track without loop has run out
 float musicVolume();
 void setMusicVolume(float volume);
 
@@ -35,7 +35,7 @@ void resumeAllEffects();
 float effectsVolume();
 void setEffectsVolume(float volume);  // for the effects that play and those to come
 
-// Hears the file of every music and effect that starts. For tests.
+// For tests: the listener gets the file name of every piece of music and effect that starts.
 void setSoundListener(std::function<void(const std::string& file)> listener);
 
 }  // namespace engine::audio

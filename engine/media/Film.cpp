@@ -19,7 +19,7 @@ struct Film::Reel {
     std::unique_ptr<MediaStream> pictures;
     std::unique_ptr<FilmSound> sound;
     RefPtr<Texture> texture;
-    double shown = -INFINITY;  // when the picture in the texture begins
+    double shown = -INFINITY;  // the start time of the picture in the texture
     SwsContext* converter = nullptr;
 
     explicit Reel(const std::string& file) {
@@ -39,7 +39,7 @@ struct Film::Reel {
 
     double duration() const { return pictures ? pictures->duration() : 0; }
 
-    // Of all that it passes on the way, only the picture of that time is turned into a texture.
+    // Decodes up to `time`, and uploads only the last picture to the texture.
     void showAt(double time) {
         constexpr double farAhead = 2;
         if (time < shown || time > shown + farAhead) {

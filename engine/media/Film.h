@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A film, kept in its proportions inside its own size. It follows the game's time. The file stays open, so it may be
-// deleted once it plays. One that cannot be played reports its end on a later frame.
+// A video player. It fits the picture into its own size, keeping the aspect ratio, and follows game time. The file
+// stays open, so it may be deleted once it plays. A film that cannot be played reports its end on a later frame.
 class Film : public Widget {
 public:
     enum class Event { Playing = 0, Paused = 1, Stopped = 2, Completed = 3 };
@@ -13,13 +13,13 @@ public:
     Film();
     ~Film() override;
     void setFile(const std::string& file);
-    void play();  // goes on from where it stands, or from the start when it is over
+    void play();  // resumes, or restarts a film that has ended
     void pause();
     void stop();
     void seekTo(float seconds);
     bool isPlaying() const { return _playing; }
     float time() const { return static_cast<float>(_time); }
-    float duration() const;  // 0 before it first played
+    float duration() const;  // 0 before the first play()
     std::function<void(Film*, Event)> onEvent;
 
     void update(float seconds) override;
@@ -33,9 +33,9 @@ private:
     void tell(Event event);
 
     std::string _file;
-    std::unique_ptr<Reel> _reel;  // made when it first plays
+    std::unique_ptr<Reel> _reel;  // created by the first play()
     double _time = 0;
-    unsigned _since = 0;  // the frame in which it began to play; its time begins with the next
+    unsigned _since = 0;  // the frame in which playing began; time counts from the next frame
     bool _playing = false;
 };
 

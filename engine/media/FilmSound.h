@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// The sound that goes with a film's pictures. Decoded in one go when the film starts, and handed to the device only a
-// moment ahead of them, so it stays with them and falls silent when they stand.
+// The sound track of a Film. It is decoded whole when the film starts and queued on the device only a moment ahead of
+// the picture, so it stays in sync and falls silent when the picture stops.
 class FilmSound {
 public:
-    // Null when the film is silent, or nobody would hear it.
+    // Returns null when the film has no sound track, or there is no sound output.
     static std::unique_ptr<FilmSound> open(const std::string& path);
     FilmSound() = default;
     FilmSound(const FilmSound&) = delete;
@@ -24,7 +24,7 @@ private:
 
     unsigned _device = 0;
     std::vector<std::uint8_t> _samples;
-    std::size_t _handedOver = 0;  // where in the samples the device's own store ends
+    std::size_t _handedOver = 0;  // how much of _samples has been queued on the device
 };
 
 }  // namespace engine

@@ -37,7 +37,7 @@ struct FilmWriter::Work {
         codec->time_base = {1, rate};
         codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
         av_opt_set(codec->priv_data, "preset", "superfast", 0);
-        av_opt_set(codec->priv_data, "crf", "27", 0);  // flat colours need little
+        av_opt_set(codec->priv_data, "crf", "27", 0);  // flat colours need few bits
         toYuv = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec->pix_fmt, SWS_BILINEAR, nullptr,
                                nullptr, nullptr);
         return avcodec_open2(codec, format, nullptr) >= 0 && av_frame_get_buffer(frame, 0) >= 0 &&
@@ -45,7 +45,7 @@ struct FilmWriter::Work {
                avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE) >= 0 && avformat_write_header(file, nullptr) >= 0;
     }
 
-    // Null: what the encoder has kept back until now.
+    // A null picture flushes the frames that the encoder has buffered.
     bool encode(const AVFrame* picture) {
         if (avcodec_send_frame(codec, picture) < 0) return false;
         while (avcodec_receive_packet(codec, packet) >= 0) {

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Makes a film without sound, picture by picture.
+// Encodes a silent film, one picture at a time.
 class FilmWriter {
 public:
     FilmWriter(const std::string& path, Size size, int picturesPerSecond);

@@ -5,7 +5,7 @@ namespace engine {
 
 std::unique_ptr<MediaStream> MediaStream::open(const std::string& path, AVMediaType kind) {
     av_log_set_level(AV_LOG_QUIET);
-    // A film is one file: it names no others, on this machine or elsewhere.
+    // Allow only self-contained formats, so that a film cannot refer to other files or URLs.
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", "mov,matroska", 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
@@ -37,7 +37,7 @@ bool MediaStream::advance() {
         if (received == 0) _frame.swap(_next);
         if (received != AVERROR(EAGAIN)) return received == 0;
         if (av_read_frame(_file.get(), _packet.get()) < 0) {
-            avcodec_send_packet(_codec.get(), nullptr);  // what it still holds comes out
+            avcodec_send_packet(_codec.get(), nullptr);  // flushes the decoder
             continue;
         }
         if (_packet->stream_index == _stream->index) avcodec_send_packet(_codec.get(), _packet.get());

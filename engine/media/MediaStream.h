@@ -12,18 +12,18 @@ namespace engine {
 // The pictures or the sound of a film, decoded frame by frame. The file stays open, so it may be deleted meanwhile.
 class MediaStream {
 public:
-    // Null when the file has none of that kind, or none that can be decoded.
+    // Returns null when the file has no decodable stream of that kind.
     static std::unique_ptr<MediaStream> open(const std::string& path, AVMediaType kind);
 
     double duration() const;  // of the whole film, in seconds
     const AVCodecContext& format() const { return *_codec; }
 
-    // Decodes the next frame. False at the end, where the last one stays.
+    // Decodes the next frame. Returns false at the end, where frame() keeps the last one.
     bool advance();
     const AVFrame& frame() const { return *_frame; }
-    double time() const;  // at which the frame begins, in seconds
+    double time() const;  // the start of the current frame, in seconds
     double frameLength() const;
-    // The next frame will be one at or shortly before that time, from which decoding can start.
+    // Seeks so that the next frame is a key frame at or shortly before `time`.
     void seek(double time);
 
 private:

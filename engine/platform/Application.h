@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// How the game meets the engine: it defines one object of a class derived from this, and is told when the app starts,
-// leaves the screen and comes back. All on the main thread.
+// The game's entry point. The game defines one object of a subclass, and the engine calls it when the app starts, goes
+// to the background and comes back. All calls are on the main thread.
 class Application {
 public:
     struct GLAttributes {
@@ -14,30 +14,30 @@ public:
 
     Application();
     virtual ~Application();
-    virtual std::string title() { return ""; }          // of the window, on a desktop
-    virtual GLAttributes glAttributes() { return {}; }  // before the view exists
+    virtual std::string title() { return ""; }          // the window's title on a desktop
+    virtual GLAttributes glAttributes() { return {}; }  // called before the view is opened
     virtual bool launched() = 0;                        // runs the first scene; false: the app cannot start
-    // The frame loop stands still in between.
+    // The frame loop is stopped between these two calls.
     virtual void enteredBackground() {}
     virtual void willEnterForeground() {}
 
     static Application* instance();  // null in a test without a game
 };
 
-// Starts the game so that it repeats exactly: nothing but steps moves its clocks, and chance follows from the seed. For
-// scripts and tests. False when the game does not start.
+// The settings of a reproducible run, for scripts and tests: only step() advances the clocks, and all randomness
+// follows from the seed. launch() returns false when the game does not start.
 struct SteppedRun {
-    std::string assets, data;  // the folders of what it reads and of what it writes
+    std::string assets, data;  // the folders that the game reads from and writes to
     std::uint32_t seed = 0;
     double clock = 1'711'940'400;  // a Monday noon in Japan
 };
 bool launch(const SteppedRun& run);
 
-// The app has left the screen, or is about to come back: for the window and the driver.
+// The window and the driver call these when the app goes to the background and when it is about to come back.
 void leaveScreen();
 void returnToScreen();
 
-// Frames a second and draw calls, in the title of the window.
+// Shows the frame rate and the number of draw calls in the window's title.
 void setShowingStatistics(bool showing);
 
 }  // namespace engine

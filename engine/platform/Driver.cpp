@@ -70,7 +70,7 @@ std::string describe(Node* node) {
     return node ? name + " in " + node->name() : name;
 }
 
-// A plain scene that only carries another goes by that one's title.
+// The running scene's title. A plain scene that only wraps another takes the inner one's title.
 std::string sceneTitle() {
     Scene* scene = runningScene();
     if (!scene) return "none";
@@ -88,7 +88,7 @@ Rect areaOf(Node* node) { return node->toWorld().apply(Rect{0, 0, node->size().w
 
 Rect screen() { return {0, 0, viewSize().width, viewSize().height}; }
 
-// Why nobody can see the node; "" when it shows.
+// Why the node is not visible; "" when it is.
 std::string hiddenBy(Node* node) {
     for (Node* above = node; above; above = above->parent())
         if (!above->isVisible()) return above == node ? "is hidden" : "is hidden with " + describe(above);
@@ -102,7 +102,7 @@ bool isTransparent(Node* node) {
     return false;
 }
 
-// What stands on the node and inside it, a line for each text.
+// The texts of the node and its descendants, one line each.
 std::string textOf(Node* node) {
     if (!node->isVisible()) return "";
     std::string text;
@@ -115,7 +115,7 @@ std::string textOf(Node* node) {
     return text;
 }
 
-// So that "100" is not seen in "1000".
+// Matches whole words only, so that "100" is not found in "1000".
 bool hasWords(const std::string& text, const std::string& words) {
     auto joined = [&](std::size_t at) {
         auto isLetter = [&](std::size_t i) {
@@ -135,7 +135,7 @@ bool takesTouches(Node* node) {
     return node->touchListener() || (widget && widget->isTouchEnabled());
 }
 
-// What a finger may aim at: the node, else what takes touches inside it, front to back.
+// Collects the touch targets: the node itself if it takes touches, else such descendants, front to back.
 void collectAims(Node* node, std::vector<Node*>& aims) {
     if (takesTouches(node)) aims.push_back(node);
     for (auto child = node->children().rbegin(); child != node->children().rend(); ++child)
@@ -151,7 +151,7 @@ bool isClipped(Node* node, Vec2 point) {
 // What listens without a size of its own hears the whole screen.
 Rect touchAreaOf(Node* node) { return node->touchListener() && node->size().width == 0 ? screen() : areaOf(node); }
 
-// A place where a finger reaches the node, or why there is none.
+// A point at which a finger reaches the node. When there is none, `obstacle` says why.
 std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     obstacle = hiddenBy(node);
     for (Node* above = node; above; above = above->parent())
@@ -159,7 +159,7 @@ std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     if (!obstacle.empty()) return {};
     std::vector<Node*> aims;
     collectAims(node, aims);
-    bool passive = aims.empty();  // a text on a button, a picture on the board: what it stands on takes the touch
+    bool passive = aims.empty();  // e.g. a label on a button: the node behind takes the touch
     if (passive) aims.push_back(node);
 
     obstacle = "is off the screen";
@@ -200,7 +200,7 @@ std::optional<Vec2> reach(const Driver::Target& target) {
     return isInputEnabled() ? reach(target, obstacle) : std::nullopt;
 }
 
-// Why nobody sees it; "" when it shows.
+// Why the player cannot see the node; "" when it is visible.
 std::string unseenBecause(Node* node) {
     std::string fault = hiddenBy(node);
     if (fault.empty() && isTransparent(node)) fault = "is transparent";
@@ -434,7 +434,7 @@ namespace {
 
 struct Line {
     std::string text;                  // all that follows the command
-    std::vector<double> numbers = {};  // the same, when it is nothing but numbers
+    std::vector<double> numbers = {};  // the text as numbers, if it is nothing else
 
     // A text that is a path, and perhaps words after it.
     std::string path() const { return text.substr(0, text.find(' ')); }
@@ -456,7 +456,7 @@ template <int x, int y> void swipe(Driver& driver, const Line& line) {
 
 struct Command {
     std::string_view name;
-    std::size_t numbers;  // that it takes; 0: a text
+    std::size_t numbers;  // how many numbers it takes; 0: it takes a text
     void (*play)(Driver& driver, const Line& line);
 };
 

@@ -10,13 +10,14 @@ namespace engine {
 class Node;
 
 // Plays the game as a person would, in game time: for tests, and line by line for scripts. Each step waits up to 20
-// seconds of game time for what it needs. What could not be done is told in error(), once, with the scene that was
-// showing; all that follows then does nothing.
+// seconds of game time for what it needs. The first step that fails sets error(), naming the scene that was showing;
+// all later steps do nothing.
 class Driver {
 public:
     explicit Driver(float frame = 1 / 60.f) : _frame(frame) {}
 
-    // Hears of every failure that a driver was not meant to have. The tests fail by it, whether or not they ask.
+    // Called for every failure of a driver without mayFail(). The tests use it to fail even if they never check
+    // error().
     static inline std::function<void(const std::string& error)> onFailure;
     Driver& mayFail();
 
@@ -30,7 +31,7 @@ public:
     // Takes the moment that a person needs to find it, in which a popup comes to rest and buttons wake up.
     Driver& notice(const Target& target);
     Driver& tap(const std::string& path, const std::string& words = "");
-    Driver& tap(float x, float y);  // as in pictures: from the top left
+    Driver& tap(float x, float y);  // in screenshot coordinates, from the top left
     Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);
     Driver& hold(const Target& target);
     Driver& carry(const Target& from, const Target& to);  // holds it, and lets it go over the other
@@ -39,20 +40,20 @@ public:
     // Drags the list until a finger would reach the target: towards it, or onwards while the list has not made it yet.
     Driver& scroll(const std::string& list, const Target& target);
     Driver& type(const std::string& text);  // into the field that is being edited; "\n" is the return key
-    // The node shows, and these whole words stand on it or on something inside it.
+    // Waits until the node is visible and it, or a node inside it, shows these whole words.
     Driver& see(const std::string& path, const std::string& words = "");
     static bool shows(const Target& target);  // now, without waiting
-    // For games of chance: taps the first of these nodes that a finger would reach, again and again, until the goal
-    // shows. It has ten minutes.
+    // For games of chance: keeps tapping the first reachable node of `paths` until the node `goal` is visible, for at
+    // most ten minutes of game time.
     Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);
     Driver& scene(const std::string& title);
     Driver& picture(const std::string& file);
     Driver& clock(double seconds);       // shifts the device clock
-    Driver& background(double seconds);  // leaves the app for so long
-    // One error line in the log that contains this is meant to come; any other stops the play.
+    Driver& background(double seconds);  // sends the app to the background for that long
+    // Expects one error line containing `part` in the log. Any other error line makes the driver fail.
     Driver& expect(const std::string& part);
 
-    // One line of a script, such as "tap //btn_start". False when it is no such line or could not be done.
+    // Runs one line of a script, such as "tap //btn_start". Returns false when the line is invalid or its step fails.
     bool run(const std::string& line);
 
     const std::string& error() const { return _error; }
@@ -60,7 +61,7 @@ public:
 
 private:
     void step();
-    // Lets the game run until then; false when that took too long or something went wrong.
+    // Steps the game until `reached` is true. Returns false on a timeout or an error.
     bool until(const std::function<bool()>& reached);
     std::optional<Vec2> find(const Target& target);  // waits until a finger reaches it, or fails
     void touch(const std::vector<Vec2>& way, float secondsPerLeg);

@@ -16,7 +16,7 @@ JavaVM* machine = nullptr;  // null without Java
 jclass activity = nullptr;
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
 
-// Of the calling thread, which Java gets to know if need be, for as long as it lives.
+// The JNI environment of the calling thread, which is attached to the VM, if need be, until it ends.
 JNIEnv* environment() {
     void* known = nullptr;
     if (machine->GetEnv(&known, JNI_VERSION_1_8) == JNI_OK) return static_cast<JNIEnv*>(known);
@@ -50,7 +50,7 @@ struct ToArgument {
     jvalue operator()(const std::string& value) const { return {.l = toJava(env, value)}; }
 };
 
-// Carries out the call whose answer is of the visited kind.
+// A visitor that makes the JNI call for the result type of the visited value.
 struct Call {
     JNIEnv* env;
     jmethodID method;
@@ -169,7 +169,7 @@ JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject work) {
     });
 }
 
-// The activity reads and writes where the game does, and lives in its time.
+// These give the activity the game's file paths and clock.
 JAVA_EXPORT(jstring, fullPath)(JNIEnv* env, jclass, jstring file) { return toJava(env, fullPath(fromJava(env, file))); }
 JAVA_EXPORT(jstring, writablePath)(JNIEnv* env, jclass) { return toJava(env, writablePath()); }
 JAVA_EXPORT(jdouble, time)(JNIEnv*, jclass) { return deviceTime(); }

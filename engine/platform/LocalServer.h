@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// The program that plays the game's servers on this machine. It says on its first line which port it listens on, and
-// ends when its input does: with this process, however that ends. All that the game asks of "localhost" goes there.
+// Starts the program that stands in for the game's servers on this machine, and routes all "localhost" requests to it.
+// The program prints its port on its first line and exits when its input closes, so it never outlives this process.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments);
-void stopLocalServer();  // waits until it is gone
+void stopLocalServer();  // waits until the server has exited
 
 }  // namespace engine

@@ -19,7 +19,7 @@ void collectTouchable(Node* node, std::vector<Widget*>& found) {
     for (auto& child : node->children()) collectTouchable(child, found);
 }
 
-// Its name, after that of the nearest named node above: many buttons are called alike.
+// The node's name, prefixed with that of its nearest named ancestor, since many buttons share a name.
 std::string nameOf(const Node* node) {
     const Node* above = node->parent();
     while (above && above->name().empty()) above = above->parent();
@@ -49,7 +49,7 @@ std::string RandomPlayer::play(double seconds) {
         if (_serversMendAt && _now > *_serversMendAt) {
             _serversMendAt.reset();
             _setServerFault("");
-            leaveApp();  // as a player does who waits for better times
+            leaveApp();  // as a player would, to wait for the servers
         }
     }
     _setServerFault("");
@@ -125,7 +125,7 @@ void RandomPlayer::breakServers() {
     _serversMendAt = _now + oneOf({5., 20., 40.});
 }
 
-// ---- Hands and eyes ----
+// ---- Aiming and touching ----
 
 Vec2 RandomPlayer::aim() {
     std::vector<Widget*> widgets;
@@ -161,7 +161,7 @@ void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
         feedTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
         wait(frame);
     }
-    feedTouch(0, _chance() % 50 ? TouchPhase::Ended : TouchPhase::Cancelled, to);  // the system takes a touch at times
+    feedTouch(0, _chance() % 50 ? TouchPhase::Ended : TouchPhase::Cancelled, to);  // sometimes a cancel
     wait(frame);
 }
 

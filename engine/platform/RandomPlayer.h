@@ -8,15 +8,15 @@
 
 namespace engine {
 
-// Plays without knowing the game, and is mean to it: taps what a finger can reach, twice, with two fingers, drags,
-// leaves the app and lets the servers fail. The same seed plays the same game.
+// A monkey tester that knows nothing of the game. It taps whatever a finger can reach, also twice or with two fingers,
+// drags, leaves the app and makes the servers fail. The same seed plays the same game.
 class RandomPlayer {
 public:
-    // `setServerFault` gets a line for the servers' control file, or "" when all is to be well again.
+    // `setServerFault` receives a line for the server's control file, or "" to end the fault.
     RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault);
 
-    // For so many seconds of game time. Answers what went wrong: an error in the log, input that stays off, or a screen
-    // that nothing leads out of. "" when nothing did.
+    // Plays for `seconds` of game time. Returns what went wrong (an error in the log, input that stays off, or a screen
+    // with no way out), or "" when nothing did.
     std::string play(double seconds);
 
 private:
@@ -31,9 +31,9 @@ private:
     void leaveApp();
     void breakServers();
 
-    Vec2 aim();  // at something that takes touches, and rather at what was seldom tried
+    Vec2 aim();  // picks a touchable spot, preferring nodes that were seldom tried
     Vec2 anywhere();
-    void slide(Vec2 from, Vec2 to, double seconds, double rest = 0);  // the finger rests so long before it moves
+    void slide(Vec2 from, Vec2 to, double seconds, double rest = 0);  // the finger waits `rest` seconds first
     void wait(double seconds);
     std::string findFault();
     template <class T> T oneOf(std::initializer_list<T> choices) { return choices.begin()[_chance() % choices.size()]; }

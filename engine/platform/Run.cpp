@@ -1,4 +1,4 @@
-// The desktop's run of the game: in a window, or by a script with nobody watching.
+// Runs the game on the desktop: in a window, or headless under a script.
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
@@ -90,7 +90,7 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     return optind == count && (!options.headless || !options.script.empty());
 }
 
-// As the system ends an app: without a farewell.
+// Exits as the system kills an app: without saving or running destructors.
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
     if (options.dataIsTemporary) removeFolder(options.run.data);
@@ -98,7 +98,7 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     _exit(status);
 }
 
-// Until the process ends. Two games in one folder would each write their own memory over the other's.
+// Locks the data folder until the process ends. Two games in one folder would overwrite each other's saves.
 bool claim(const std::string& folder) {
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
@@ -154,7 +154,7 @@ std::string readScript(const std::filesystem::path& file, std::vector<ScriptLine
     return "";
 }
 
-// In place of all that the servers were told before.
+// Replaces the server's control file with this one line.
 void controlServers(const Options& options, const std::string& line) {
     writeFile(options.serverData + "/control.txt", line + "\n");
 }
@@ -186,7 +186,7 @@ std::string withNote(const Options& options, const std::string& line) {
     return std::getline(file, note) ? line.substr(0, at + 1) + note : line;
 }
 
-// Answers what went wrong, and leaves a picture of it in the data folder.
+// Returns what went wrong, and leaves a screenshot of it in the data folder.
 std::string playAtRandom(const Options& options, double seconds) {
     RandomPlayer player(options.run.seed, [&](const std::string& fault) { controlServers(options, fault); });
     std::string fault = player.play(seconds);
@@ -274,7 +274,7 @@ int playScript(const Options& options) {
                 waitForNextFrame();
                 if (!takeWindowEvents()) end(options, 1);
             });
-        options.run.seed += options.line;  // so that chance does not repeat itself after a restart
+        options.run.seed += options.line;  // so that the random sequence differs after a restart
         if (!launch(runOnDevice(options))) end(options, 1);
         end(options, playScript(options));
     }

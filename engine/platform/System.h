@@ -9,7 +9,7 @@ void showMessageBox(const std::string& text, const std::string& title);
 // Opens an address outside the game: http, https and the store's scheme only. False for anything else.
 bool openUrl(const std::string& url);
 
-// A headless run shows and opens nothing: it notes what it would have.
+// A message box or URL that a headless run has recorded instead of showing it.
 struct SystemRequest {
     enum class Kind { MessageBox, Url } kind;
     std::string text, title;

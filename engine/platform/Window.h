@@ -5,10 +5,10 @@ namespace engine {
 
 // ---- The visible run, for Run.cpp alone ----
 
-// Hands what the player does to the game, and tells it when it leaves the screen. False once the window was closed.
+// Passes the window's input to the game, and tells it when it goes to the background. False once the window is closed.
 bool takeWindowEvents();
-// Sleeps until the next frame is due. Answers the seconds since the last one, 0.1 at most, so that a slow frame
-// swallows no animation.
+// Sleeps until the next frame is due. Returns the seconds since the last frame, at most 0.1, so that a slow frame does
+// not skip an animation.
 float waitForNextFrame();
 
 }  // namespace engine

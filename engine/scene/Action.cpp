@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Steps the actions of all nodes, in the order in which the nodes got their first.
+// Steps the actions of all nodes, in the order in which the nodes got their first action.
 class ActionRunner {
 public:
     static void add(Node* node, Action* action) {
@@ -116,7 +116,7 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// Asks its function for the movement when it starts, so that it sets out from where the node then is.
+// An action that calls its function for the movement only at the start, so that it begins from the node's state then.
 class Motion : public IntervalAction {
 public:
     using Update = std::function<void(float)>;
@@ -162,7 +162,7 @@ public:
     void update(float progress) override {
         float now = progress * _duration;
         for (Part& part : _parts) {
-            if (!target()) return;  // a part took the node's actions away
+            if (!target()) return;  // an earlier part stopped this action
             bool isOver = progress >= 1 || now >= part.begin + part.action->duration();
             if (part.state == Part::Done || (now < part.begin && !isOver)) continue;
             if (std::exchange(part.state, isOver ? Part::Done : Part::Running) == Part::Waiting)

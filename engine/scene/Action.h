@@ -26,7 +26,7 @@ private:
     int _tag = 0;
 };
 
-// An action of a known length. update() gets how far it is, from 0 to exactly 1.
+// An action of a known duration. update() receives its progress, from 0 to exactly 1.
 class IntervalAction : public Action {
 public:
     explicit IntervalAction(float duration) : _duration(duration) {}
@@ -67,7 +67,7 @@ IntervalAction* repeat(int times, IntervalAction* action);
 Action* repeatForever(IntervalAction* action);
 Action* speed(float factor, Action* action);
 
-// progress^rate, progress^(1/rate), and the usual curves.
+// Easing: easeIn() maps progress to progress^rate, easeOut() to progress^(1/rate); the others are the usual curves.
 IntervalAction* easeIn(IntervalAction* action, float rate);
 IntervalAction* easeOut(IntervalAction* action, float rate);
 IntervalAction* easeSineOut(IntervalAction* action);
@@ -75,6 +75,6 @@ IntervalAction* easeSineInOut(IntervalAction* action);
 IntervalAction* easeExponentialOut(IntervalAction* action);
 IntervalAction* easeCubicInOut(IntervalAction* action);
 IntervalAction* easeBackOut(IntervalAction* action);
-float backOut(float progress);  // the curve of the last one: beyond the end, and back to it
+float backOut(float progress);  // the curve of easeBackOut(): overshoots 1, then returns
 
 }  // namespace engine

@@ -4,17 +4,18 @@
 
 namespace engine {
 
-// A screen, or a part of one, written by hand as a small XML file: nodes, nested layouts and named animations.
-// content/layouts/README.md tells how. The file is parsed once and built many times; the sprite sheets it names are
-// loaded with it.
+// A layout is a screen, or a part of one, written by hand as a small XML file: nodes, nested layouts and named
+// animations. content/layouts/README.md describes the format. A file is parsed once and built many times; the sprite
+// sheets that it names are loaded with it.
 
-// A new tree of that layout, standing still. Null when the file is missing or broken, which is logged once.
+// Builds a new node tree from the layout, with no animation running. A missing or broken file is logged once and gives
+// null.
 Node* loadLayout(const std::string& file);
-// The animations of that layout, to run on its tree or on any other with the same names. A missing file gives one
-// without animations.
+// The layout's animations, to run on its tree or on any other with the same node names. A missing file gives an empty
+// timeline.
 Timeline* loadTimeline(const std::string& file);
 bool hasLayout(const std::string& file);
-// Forgets the parsed files; the next load reads them again. For newly downloaded ones.
+// Clears the cache of parsed layouts, so that newly downloaded files are read.
 void forgetLayouts();
 
 }  // namespace engine

@@ -138,7 +138,7 @@ private:
     }
 
     const LayoutElement& _root;
-    std::set<std::string_view> _shown;  // by any animation
+    std::set<std::string_view> _shown;  // the nodes that any animation shows
 };
 
 }  // namespace

@@ -14,16 +14,16 @@ struct Track {
     };
     struct Key {
         int frame = 0;
-        Glide::Numbers numbers{};        // of an attribute that glides
-        Setting set;                     // of one that jumps
-        float (*ease)(float) = nullptr;  // how to get to the next key
+        Glide::Numbers numbers{};        // the value, if the attribute is interpolated
+        Setting set;                     // the value, if the attribute changes in steps
+        float (*ease)(float) = nullptr;  // the easing towards the next key
     };
-    std::vector<Step> way;  // from the root
+    std::vector<Step> way;  // the node's path from the root
     const Glide* glide = nullptr;
     std::vector<Key> keys;
 
     Node* findNode(Node* root) const;  // null when it is missing
-    // `last` is the key that was written last, or -1.
+    // Sets the attribute to its value at `frame`. `last` holds the index of the key that was written last, or -1.
     void write(Node& node, double frame, int& last) const;
 };
 
@@ -33,7 +33,7 @@ struct Animation {
     std::vector<Track> tracks;
 };
 
-// All animations of a layout, in the order in which they lie in its frames.
+// All animations of a layout, in the order of their frame ranges.
 std::vector<Animation> readAnimations(const LayoutElement& root);
 
 }  // namespace engine

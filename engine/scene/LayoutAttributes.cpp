@@ -37,7 +37,7 @@ constexpr Kind kinds[] = {
 
 // ---- Attributes ----
 
-// What a setter takes: the node that it is for, and its values.
+// Deduces from a setter the node class that it applies to and the types of its values.
 template <class Function> struct Setter : Setter<decltype(&Function::operator())> {};
 template <class Result, class Target, class... Values> struct Setter<Result (Target::*)(Values...)> {
     using Node = Target;
@@ -67,7 +67,7 @@ struct Attribute {
           }) {}
 };
 
-// The letters of a text or a field, the ground of a panel, the tint of all else.
+// Sets the text colour of a Text or TextField, the background of a Panel, and the tint of any other node.
 void paint(Node& node, Color color) {
     if (auto* text = dynamic_cast<Text*>(&node))
         text->setTextColor(color);
@@ -81,8 +81,8 @@ void paint(Node& node, Color color) {
 
 constexpr Color placeholderColor{128, 128, 128, 255};
 
-// All that layouts can set, in the order in which it is done: sizes after the pictures that bring their own, texts once
-// their style stands. Where several of a name fit, the first one holds.
+// Every attribute that a layout can set, in the order of application: sizes after the pictures that imply one, texts
+// after their style. Of several entries with one name, the first that fits the node is used.
 const Attribute attributes[] = {
     {"name", &Node::setName},
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},
@@ -140,7 +140,7 @@ const Attribute attributes[] = {
     {"bright", &Widget::setBright},
 };
 
-// Attributes that tell how the tree is joined.
+// Attributes that are resolved while the file is read, not set on a node.
 constexpr std::string_view joints[] = {"like", "layout", "sheets"};
 
 // ---- What animations move ----

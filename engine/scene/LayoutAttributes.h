@@ -8,23 +8,23 @@ namespace engine {
 
 struct LayoutElement;
 
-// What an attribute does to a node. It leaves nodes alone that are of another kind.
+// Applies one attribute's value to a node. It does nothing to a node of the wrong class.
 using Setting = std::function<void(Node&)>;
 
-// What makes a node for that kind of element; null when there is no such kind.
+// The factory for the nodes of an XML element name; null for an unknown name.
 Node* (*findLayoutKind(std::string_view name))();
 
-// All attributes of an element, in the order in which they are to be set, for nodes like `sample`. What does not fit is
-// logged.
+// The settings for all attributes of an element, in the order in which they must be applied to a node like `sample`.
+// Attributes that do not fit are logged.
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample);
-// One attribute alone. Empty when they have none of that name, or when it cannot have that value.
+// The setting for one attribute. Empty when nodes like `sample` lack the attribute, or the value is invalid.
 Setting readSetting(const Node& sample, std::string_view attribute, std::string_view value);
 
-// An attribute that animations can move evenly from one value to the next.
+// An attribute that animations can interpolate between keys.
 struct Glide {
     using Numbers = std::array<float, 4>;
     std::string_view name;
-    bool (*read)(std::string_view& text, Numbers& numbers);  // takes what it needs from the text
+    bool (*read)(std::string_view& text, Numbers& numbers);  // consumes one value from `text`
     void (*write)(Node& node, const Numbers& numbers);
 };
 const Glide* findGlide(std::string_view attribute);

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr int mostElements = 5000;  // of one layout, with all that it takes over
+constexpr int mostElements = 5000;  // per layout, including inherited ones
 
 int count(const LayoutElement& element) {
     int all = 1;
@@ -17,7 +17,7 @@ int count(const LayoutElement& element) {
     return all;
 }
 
-// Adds what `base` has, except what `own` names itself.
+// Makes `own` inherit from `base` whatever it does not define itself.
 void takeOver(LayoutElement& own, const LayoutElement& base) {
     if (own.has("sheets")) own.attributes["sheets"] += " " + base["sheets"];
     own.attributes.insert(base.attributes.begin(), base.attributes.end());
@@ -38,7 +38,7 @@ void takeOver(LayoutElement& own, const LayoutElement& base) {
     own.children = std::move(children);
 }
 
-// Reads one layout and the files that it starts from.
+// Reads one layout and the files that it inherits from.
 class Reader {
 public:
     std::shared_ptr<const LayoutElement> read(const std::string& file, const std::string& asker) {
@@ -91,7 +91,7 @@ private:
         if (element.has("like")) startFrom(element["like"], file, element);
     }
 
-    // "FILE.csb", "FILE.csb/NODE", or a node that stands further up in this file.
+    // `source` is "FILE.csb", "FILE.csb/NODE", or the name of an earlier node in this file.
     void startFrom(const std::string& source, const File& file, LayoutElement& element) {
         constexpr std::string_view ending = ".csb";
         std::size_t end = source.find(ending);

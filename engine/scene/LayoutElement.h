@@ -7,23 +7,24 @@
 
 namespace engine {
 
-// An element of a layout file as it was written, with what it took over from others.
+// An XML element of a layout file, including the attributes and children that it inherits from other elements.
 struct LayoutElement {
     std::string kind;
-    std::string place;  // "popup.csb:12", for whoever has to mend it
+    std::string place;  // file and line for error messages: "popup.csb:12"
     std::map<std::string, std::string, std::less<>> attributes;
     std::vector<LayoutElement> children;
 
-    const std::string& operator[](std::string_view attribute) const;  // "" when it is not written
+    const std::string& operator[](std::string_view attribute) const;  // "" when the attribute is absent
     bool has(std::string_view attribute) const { return attributes.count(attribute); }
     bool isAnimation() const { return kind == "animation"; }
 };
 
-// The outermost element of the file; null when it is missing or broken, which is logged. `asker` is who names it.
+// The root element of the file. A missing or broken file gives null and is logged with `asker`, the place that names
+// it.
 std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& asker);
 
-// The way from the root, which is left out, down to the node of that name, or "parent/name". Of several nodes the
-// outermost is meant, and of these the first. Empty when there is none.
+// The elements from below the root down to the node called `name`, which may be "parent/name". Of several matches the
+// shallowest wins, then the first. Empty when there is none.
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name);
 
 }  // namespace engine

@@ -8,10 +8,10 @@ namespace engine {
 
 struct LayoutFile;
 
-// How one node of a layout is made.
+// The recipe for building one node of a layout.
 struct NodePlan {
     Node* (*make)() = nullptr;
-    std::shared_ptr<const LayoutFile> layout;  // a whole one that stands here
+    std::shared_ptr<const LayoutFile> layout;  // set when this node is a nested layout
     std::vector<Setting> settings;
     std::vector<NodePlan> children;
 };
@@ -20,11 +20,12 @@ struct NodePlan {
 struct LayoutFile {
     std::string name;
     NodePlan root;
-    int nodes = 0;  // with those of the layouts that stand in it
+    int nodes = 0;  // the number of nodes, including those of nested layouts
     std::vector<Animation> animations;
 };
 
-// The file of that name, read once. Null when it is missing or broken; that is logged once. `asker` is who names it.
+// The parsed file, from the cache. A missing or broken file gives null and is logged once with `asker`, the place that
+// names it.
 std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& asker);
 void forgetLayoutFiles();
 

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// How the values of attributes are written: words between blanks. Each function takes from `rest` what its value needs,
-// and says whether it was there.
+// Parsers for attribute values, which are words separated by spaces. Each consumes one value from the front of `rest`
+// and returns whether that succeeded.
 bool take(std::string_view& rest, std::string_view& word);
 inline bool isBlank(std::string_view rest) { return rest.find_first_not_of(' ') == rest.npos; }
 bool take(std::string_view& rest, float& value);
@@ -27,7 +27,7 @@ template <class T> bool take(std::string_view& rest, std::optional<T>& value) {
     return isBlank(rest) || take(rest, value.emplace());
 }
 
-// The whole text as these values, with nothing left over. A single text is taken as it stands.
+// Parses the whole text as these values, with nothing left over. A lone string takes the text unchanged.
 template <class... T> bool takeAll(std::string_view text, std::tuple<T...>& values) {
     return std::apply([&text](auto&... value) { return (take(text, value) && ...); }, values) && isBlank(text);
 }

@@ -16,7 +16,7 @@ Node::~Node() {
     for (auto& child : _children) child->_parent = nullptr;
 }
 
-// ---- Place and look ----
+// ---- Position and look ----
 
 void Node::setPosition(Vec2 position) {
     _position = position;
@@ -112,7 +112,7 @@ void Node::attach(Node* child, int z, const std::string& name) {
 
 void Node::detach(Node* child, bool cleanUp) {
     if (!child || child->_parent != this) return;
-    // It lives until the end of the frame: often one of its own functions sends it away, and goes on.
+    // Keep the child alive until the end of the frame: often one of its own methods removes it and then continues.
     child->retain();
     child->autorelease();
     if (child->isRunning()) {
@@ -145,9 +145,10 @@ void Node::cleanUp() {
     for (auto& child : _children) child->cleanUp();
 }
 
-// ---- Life in a scene ----
+// ---- Entering and leaving a scene ----
 
-// To the children that stand where this node stood; a hook may add and remove some.
+// Calls `hook` on the children that are still in stage `from`. It iterates over a copy: a hook may add and remove
+// children.
 template <class Hook> void Node::passOn(Stage from, Hook hook) {
     for (auto& child : std::vector(children()))
         if (child->_parent == this && child->_stage == from) (child.get()->*hook)();

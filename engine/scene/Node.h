@@ -17,8 +17,8 @@ struct TouchListener;
 
 inline constexpr int topmost = INT_MAX;  // the z of overlays
 
-// Everything on the screen is a tree of nodes. A node has a place in its parent, draws itself, then its children, and
-// lives with the scene it stands in: its actions and timers run while that scene does.
+// Everything on the screen is a tree of nodes. A node has a position in its parent and draws itself, then its children.
+// Its actions and timers run while it is in the running scene.
 class Node : public Ref {
 public:
     Node();
@@ -35,7 +35,7 @@ public:
     float scaleX() const { return _scaleX; }
     float scaleY() const { return _scaleY; }
     void setScale(float scale) { setScale(scale, scale); }
-    void setScale(float x, float y);  // negative mirrors
+    void setScale(float x, float y);  // a negative scale mirrors
     Vec2 anchor() const { return _anchor; }
     void setAnchor(Vec2 anchor);  // 0 to 1 of the content size
     Size size() const { return _size; }
@@ -43,26 +43,27 @@ public:
     bool isVisible() const { return _visible; }
     void setVisible(bool visible) { _visible = visible; }
     int opacity() const { return _opacity; }
-    virtual void setOpacity(int opacity);  // 0 to 255; at 0 it still takes touches
-    // Opacity 0 at the end of an action or an animation: as good as hidden, until it gets an opacity again.
+    virtual void setOpacity(int opacity);  // 0 to 255; a node at 0 still takes touches
+    // Whether an action or animation ended with opacity 0. The node then counts as hidden until its opacity is set
+    // again.
     bool isFadedOut() const { return _fadedOut; }
     void setFadedOut();
     Color color() const { return _color; }
-    virtual void setColor(Color color);  // its alpha is not used: opacity stands apart
-    // Whether opacity and colour reach the children. On for what comes from a layout, off for what code makes.
+    virtual void setColor(Color color);  // the alpha is ignored; see setOpacity()
+    // Whether opacity and colour also apply to the children. On for nodes from a layout, off for nodes made in code.
     bool isCascading() const { return _cascading; }
     void setCascading(bool cascading) { _cascading = cascading; }
     Material* material() const { return _material; }
-    void setMaterial(Material* material);  // null: the ordinary one
+    void setMaterial(Material* material);  // null: the default shader
 
-    // In the parent's space, with scale, rotation and anchor applied.
+    // The node's bounds in its parent's space, with scale, rotation and anchor applied.
     Rect boundingBox() const;
     const Transform& toParent() const;
     Transform toWorld() const;
     Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }
     Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }
 
-    // ---- What the game knows it by ----
+    // ---- Identification ----
     const std::string& name() const { return _name; }
     void setName(std::string name) { _name = std::move(name); }
     int tag() const { return _tag; }
@@ -71,7 +72,7 @@ public:
     void setUserObject(Ref* object) { _userObject = object; }
 
     // ---- Tree ----
-    // Drawn in the order of z; equal ones in the order in which they came.
+    // Children are drawn by ascending z; those with equal z in the order in which they were added.
     int z() const { return _z; }
     void setZ(int z);
     Node* parent() const { return _parent; }
@@ -79,22 +80,22 @@ public:
     void addChild(Node* child) { addChild(child, child->z(), child->name()); }
     void addChild(Node* child, int z) { addChild(child, z, child->name()); }
     void addChild(Node* child, int z, const std::string& name) { attach(child, z, name); }
-    // Clean-up ends the actions and timers of the whole subtree; a node that only moves keeps them without it.
+    // `cleanUp` stops the actions and timers of the whole subtree. Pass false to move a node to another parent.
     void removeChild(Node* child, bool cleanUp = true) { detach(child, cleanUp); }
     void removeChild(const std::string& name, bool cleanUp = true) { detach(child(name), cleanUp); }
     void removeAllChildren(bool cleanUp = true);
     void removeFromParent(bool cleanUp = true);
     Node* child(const std::string& name) const { return lookUp(name); }  // a direct child, or null
 
-    // addChild, removeChild and child end in these three. A scene overrides them to send its children to an inner node;
-    // Node::attach and its siblings then still reach the scene itself.
+    // addChild(), removeChild() and child() call these three. A subclass overrides them to keep its children in an
+    // inner node; calling Node::attach() explicitly then still reaches the node itself.
     virtual void attach(Node* child, int z, const std::string& name);
     virtual void detach(Node* child, bool cleanUp);
     virtual Node* lookUp(const std::string& name) const;
 
-    // ---- Life in a scene ----
-    // Each is passed on to the subtree by the base. Added to a running scene, a node gets the first two at once (the
-    // second waits for the scene's own entry); removed from it, the last two.
+    // ---- Entering and leaving a scene ----
+    // The base versions pass each call on to the children. A node added to a running scene gets the first two at once
+    // (the second not before the scene itself gets it); a node removed from it gets the last two.
     virtual void onEnter();
     virtual void onEnterTransitionDidFinish();
     virtual void onExitTransitionDidStart();
@@ -102,7 +103,7 @@ public:
     bool isTicking() const override { return isRunning(); }
     bool isRunning() const { return _stage != Stage::Outside; }
     class Scene* scene() const;  // the outermost scene above, or null
-    // Hears an event until this node begins to leave the scene.
+    // Calls `handler` for the event until this node begins to leave the scene.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
     }
@@ -117,23 +118,24 @@ public:
     void stopAllActions();
 
     // ---- Touches ----
-    // One listener a node; it covers the whole screen and stands where the node is drawn. Null takes it off.
+    // A node has at most one listener. It receives touches anywhere on the screen, in the node's drawing order. Null
+    // removes it.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
-    // For what is on its way out: it and all that it holds swallow touches as before, and react to none.
+    // A deaf node and its subtree still swallow touches but react to none. Used for nodes that are animating out.
     bool isDeaf() const { return _deaf; }
     void setDeaf(bool deaf) { _deaf = deaf; }
-    // Whether it keeps touches there from what it holds, because it does not show it there.
+    // Whether this node clips its children at that point, so that they get no touches there.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
-    // The whole subtree; overridden by nodes that clip or redirect it. `tint` is what reaches this node from above.
+    // Draws the whole subtree; overridden by nodes that clip or redirect it. `tint` is inherited from the parent.
     virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);
 
 protected:
-    // This node alone. `tint` is colour and opacity with all that cascades.
+    // Draws this node without its children. `tint` combines its colour and opacity with those it inherits.
     virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
-    Color cascade(Color tint) const;  // what the children get
+    Color cascade(Color tint) const;  // the tint to pass to the children
 
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
@@ -151,7 +153,7 @@ private:
     std::uint8_t _opacity = 255;
     Color _color;
     int _z = 0, _tag = 0;
-    unsigned _age = 0;  // when it came to its parent
+    unsigned _age = 0;  // the order of arrival in the parent, for equal z
     std::string _name;
     Node* _parent = nullptr;
     mutable std::vector<RefPtr<Node>> _children;
@@ -162,22 +164,22 @@ private:
     friend class ActionRunner;
     struct RunningAction {
         RefPtr<Action> action;
-        unsigned since;  // the frame in which it was started; its time begins with the next
+        unsigned since;  // the frame in which the action started; time counts from the next frame
     };
     std::vector<RunningAction> _actions;
-    int _actingAt = -1;  // its place among the nodes with actions
+    int _actingAt = -1;  // this node's index in ActionRunner's list, or -1
 };
 
 // ---- Search by path ----
-// "a/b/c" goes down child by child, "//name" is the first of that name in the whole subtree, depth first; both join:
-// "header//btn_close". Names are compared whole.
+// "a/b/c" descends child by child. "//name" is the first node of that name in the whole subtree, depth first. The two
+// can be combined: "header//btn_close". Names must match exactly.
 
-// For a node that may be missing: null when it is, when it is of another kind, or when `root` is null.
+// For a node that may be missing. Returns null when it is missing or of another class, or when `root` is null.
 Node* findNode(Node* root, std::string_view path);
 template <class T = Node> T* find(Node* root, std::string_view path) { return dynamic_cast<T*>(findNode(root, path)); }
 
-// For a node that must be there. A missing one is logged at error priority and a loose stand-in answers, so the caller
-// never sees null.
+// need() is for a node that must exist. A missing one is logged as an error and a detached dummy node is returned, so
+// the caller never sees null.
 void logMissingNode(Node* root, std::string_view path, const char* kind);
 template <class T = Node> T* need(Node* root, std::string_view path) {
     if (T* node = find<T>(root, path)) return node;
@@ -185,7 +187,7 @@ template <class T = Node> T* need(Node* root, std::string_view path) {
     return make<T>();
 }
 
-// All of that name in the subtree, and all whose whole name matches a regular expression.
+// All nodes of the subtree with that name, or whose whole name matches a regular expression.
 std::vector<Node*> findAll(Node* root, std::string_view name);
 std::vector<Node*> findMatching(Node* root, const std::string& pattern);
 

@@ -47,7 +47,7 @@ private:
         running->onEnterTransitionDidFinish();
     }
 
-    // Lets go of the outgoing scene; what comes in stays.
+    // Ends a transition early: exits the outgoing scene and returns the incoming one.
     RefPtr<Scene> abandon(TransitionScene* transition) {
         if (RefPtr<Scene> old = std::exchange(transition->_outgoing, nullptr)) old->onExit();
         return std::exchange(transition->_incoming, nullptr);

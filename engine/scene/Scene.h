@@ -7,18 +7,19 @@ namespace engine {
 class Scene : public Node {
 public:
     Scene();
-    // What scripts and logs call it: its name, else its class.
+    // The scene's name in scripts and logs: its name(), or else its class name.
     std::string title() const;
 };
 
 Scene* runningScene();  // null before the first one
-// Takes effect between two frames; of two in one frame, or one during a transition, the last wins. The old scene gets
-// onExitTransitionDidStart, the new one onEnter; then comes the transition, if the new one is one; then the old scene's
-// onExit and release, and last the new scene's onEnterTransitionDidFinish.
+// Replaces the running scene between two frames. Of several calls in one frame, or during a transition, the last wins.
+// The old scene gets onExitTransitionDidStart() and the new one onEnter(); then the transition runs, if `scene` is a
+// TransitionScene; then the old scene gets onExit() and is released; last the new one gets
+// onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
-// A scene that leads from one to the next: both live and are drawn below its own children until finish() is called.
-// Hide either with setVisible().
+// A scene that animates the change from one scene to the next. Both keep running, and are drawn below the transition's
+// own children, until finish() is called. Hide either with setVisible().
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}

@@ -76,7 +76,7 @@ std::optional<FrameRange> Timeline::range(const std::string& name) const {
 
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> ended) {
-    std::swap(_ended, ended);  // the old one goes last of all: it may hold whoever holds this timeline
+    std::swap(_ended, ended);  // the old callback is destroyed last: it may own this timeline's owner
     _animations = std::move(animations);
     _frames = frames;
     _frame = frames.first;
@@ -123,7 +123,7 @@ void Timeline::step(float seconds) {
 
 Action* Timeline::clone() const { return make<Timeline>(_file); }
 
-// Anew for each animation: code replaces nodes and takes some away.
+// Looks the nodes up again for each animation, since code may have replaced or removed some.
 void Timeline::bind() {
     _moved.clear();
     if (!target()) return;

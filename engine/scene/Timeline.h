@@ -9,6 +9,7 @@ namespace engine {
 struct Animation;
 struct LayoutFile;
 
+// A range of a layout's animation frames, both ends included.
 struct FrameRange {
     int first = 0, last = 0;
 };
@@ -22,16 +23,16 @@ public:
     explicit Timeline(std::shared_ptr<const LayoutFile> file);
     ~Timeline() override;
 
-    // Each applies its first frame at once, in a scene or not. `ended` is called after the last frame was applied, once
-    // a round when looping; any later play or jump drops it, a pause keeps it. It may start the next animation.
-    // An unknown name is logged, and `ended` comes with the next frame.
+    // These apply their first frame at once, even outside a scene. `ended` is called after the last frame was applied,
+    // on every round of a loop, and may start the next animation. A later play or jump cancels it; a pause does not. An
+    // unknown name is logged, and `ended` is then called in the next frame.
     void play(const std::string& name, bool loop = false, std::function<void()> ended = {});
     void play(FrameRange frames, bool loop = false, std::function<void()> ended = {});
     void standAt(int frame);
     void standAtFirst(const std::string& name);  // nothing happens when the name is unknown
     void standAtLast(const std::string& name);
     void pause();
-    void resume();  // after a pause
+    void resume();  // continues after pause()
     bool isPlaying() const { return _state == State::Playing; }
 
     bool has(const std::string& name) const { return find(name); }
@@ -57,14 +58,14 @@ private:
     void apply();
 
     std::shared_ptr<const LayoutFile> _file;
-    std::vector<const Animation*> _animations;  // those that it stands or plays in
+    std::vector<const Animation*> _animations;  // the animations that overlap _frames
     std::vector<MovedNode> _moved;
     FrameRange _frames;
     double _frame = 0;
     float _speed = 1;
     State _state = State::Standing;
     bool _loop = false;
-    unsigned _since = 0;  // its time begins with the next frame
+    unsigned _since = 0;  // the frame in which playing began; time counts from the next frame
     std::function<void()> _ended;
 };
 

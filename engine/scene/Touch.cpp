@@ -85,7 +85,7 @@ void tell(Node* node, Touch& touch, TouchPhase phase) {
     }
 }
 
-// Whether it takes the touch, and whether it keeps it from what lies behind.
+// Offers the touch to a node. Returns whether the node takes it, and whether it swallows it.
 std::pair<bool, bool> offer(Node* node, Touch& touch) {
     if (isDeafened(node)) return {false, swallows(node, touch.location())};
     bool taken = false, swallowed = false;
@@ -107,14 +107,14 @@ std::pair<bool, bool> offer(Node* node, Touch& touch) {
 void deal(const Fed& event);
 
 void begin(const Fed& event) {
-    // A finger whose end was never told.
+    // Cancel a previous touch of this finger whose end was never reported.
     if (held.contains(event.finger)) deal({event.finger, TouchPhase::Cancelled, event.world});
     TextField::noticeTouch(event.world);
     Held& hold = held[event.finger];
     hold.touch = make<Touch>(event.finger, event.world);
     RefPtr<Touch> touch = hold.touch;
     for (auto& node : reachable(event.world)) {
-        if (!node->isRunning()) continue;  // gone since a node in front heard of it
+        if (!node->isRunning()) continue;  // removed by the handler of a node in front
         auto [taken, swallowed] = offer(node.get(), *touch);
         if (taken) held[event.finger].takers.push_back(node);
         if (swallowed) break;
@@ -154,7 +154,7 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world) { fed.push_back({finger
 void dealTouches() {
     if (fed.empty()) return;
     for (Fed& event : std::exchange(fed, {})) {
-        // Fingers that were down when the input was switched off let go without effect.
+        // Touches that were down when input was disabled are cancelled.
         if (!inputEnabled && event.phase != TouchPhase::Began) event.phase = TouchPhase::Cancelled;
         if (inputEnabled || event.phase != TouchPhase::Began) deal(event);
     }

@@ -10,7 +10,7 @@ class Node;
 
 enum class TouchPhase { Began = 0, Moved = 1, Ended = 2, Cancelled = 3 };
 
-// A finger, from its first contact to its last. Places are in the world (y up); in the view's own count y goes down.
+// One finger, from touching down to lifting. Positions are in world coordinates (y up), except those "InView" (y down).
 class Touch : public Ref {
 public:
     Touch(int id, Vec2 start) : _id(id), _start(start), _previous(start), _location(start) {}
@@ -23,10 +23,12 @@ public:
     Vec2 previousInView() const;
     Vec2 locationInView() const;
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
-    // Whether the finger has left. Whoever keeps a touch asks here: a node that leaves the scene hears no end.
+    // Whether the finger has lifted. Code that keeps a Touch should check this: a node that has left the scene is not
+    // told.
     bool isOver() const { return _over; }
     void end() { _over = true; }
-    // Who took it with takeTouch(), or null. What scrolls leaves a touch alone that moves something else.
+    // The node that claimed this touch with takeTouch(), or null. A scroll view ignores a touch that another node
+    // claimed.
     const Node* taker() const { return _taker; }
     void setTaker(const Node* taker) { _taker = taker; }
 
@@ -37,8 +39,8 @@ private:
     const Node* _taker = nullptr;
 };
 
-// Hears touches anywhere on the screen that nothing in front swallowed. `began` says whether it wants the rest of this
-// touch; several fingers come one by one, each with its own id.
+// Receives touches anywhere on the screen, unless a node in front swallows them. `began` returns whether it wants the
+// rest of this touch. Several fingers arrive as separate touches, each with its own id.
 struct TouchListener {
     std::function<bool(Touch&)> began;
     std::function<void(Touch&)> moved, ended, cancelled;
@@ -49,13 +51,13 @@ struct TouchListener {
 void setInputEnabled(bool enabled);
 bool isInputEnabled();
 
-// What the window, the driver and the tests feed in; the frame deals it out.
+// Queues a touch event from the window, the driver or a test. The next frame delivers it.
 void feedTouch(int finger, TouchPhase phase, Vec2 world);
 
-// Takes a touch from all nodes below `taker`; they hear that it was cancelled.
+// Claims a touch for `taker`. Its descendants that were following the touch get Cancelled.
 void takeTouch(Touch& touch, Node* taker);
 
-// The nodes that a touch there would reach, front to back, down to the first that swallows it.
+// The nodes that a touch at that point would reach, front to back, up to the first that swallows it.
 std::vector<Node*> nodesAt(Vec2 world);
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A picture for each of its states, any of which may be empty, and an optional title.
+// A button with a picture for each state (normal, pressed, disabled), any of which may be empty, and an optional title.
 class Button : public Widget {
 public:
     Button() { setTouchEnabled(true); }

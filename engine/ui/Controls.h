@@ -22,7 +22,7 @@ private:
     bool _selected = false;
 };
 
-// A picture that shows up to so many per cent, from the left.
+// A progress bar: shows a percentage of a picture, from the left.
 class LoadingBar : public Widget {
 public:
     void setPicture(const std::string& picture);
@@ -44,7 +44,7 @@ public:
     void setPictures(const std::string& bar, const std::string& filled, const std::string& knob);
     int percent() const { return _percent; }
     void setPercent(int percent);
-    std::function<void(Slider*)> onChanged;  // by the player only
+    std::function<void(Slider*)> onChanged;  // called only for changes by the player
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A column or row of nodes of any size, one after the other. It follows its items when they change their size.
+// A scrolling column or row of nodes of any size. It lays them out again when their sizes change.
 class ListView : public ScrollView {
 public:
     void append(Node* item) { addChild(item); }
@@ -14,13 +14,13 @@ public:
     Node* item(int index) const;          // null outside the list
     int indexOf(const Node* item) const;  // -1: none
     void setMargin(float margin);         // between items
-    void arrange();                       // at once, for code that measures right after a change of size
+    void arrange();                       // lays out at once, for code that measures right after a change of size
 
     void jumpToItem(int index);
     std::function<void(ListView*, int index)> onSelected;  // an item was tapped
 
     void setAxis(Axis axis) override;
-    void attach(Node* child, int z, const std::string& name) override;  // as the last item
+    void attach(Node* child, int z, const std::string& name) override;  // appends an item
     void detach(Node* child, bool cleanUp) override;
     void setSize(Size size) override;
     void update(float seconds) override;
@@ -40,7 +40,7 @@ private:
 class PageView : public ListView {
 public:
     PageView() { setAxis(Axis::Horizontal); }
-    int currentPage() const;  // -1: there is none; on its way to another page, already that one
+    int currentPage() const;  // -1 without pages; during a turn, the target page
     void jumpToPage(int index) { jumpToItem(index); }
     void scrollToPage(int index, float seconds = 0.5f);
 

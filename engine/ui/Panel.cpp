@@ -38,7 +38,8 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 }
 
 void Panel::drawPicture(Canvas& canvas, const Transform& toWorld, Color tint) {
-    // One side of the panel in three parts: where each lies, and how far the picture's part is stretched to fill it.
+    // One of the three slices along a side of the panel: where it lies, and how far its part of the picture is
+    // stretched.
     struct Part {
         float start, end, pictureStart, stretch;
     };

@@ -13,7 +13,7 @@ public:
     void setBackground(Color color);  // with its alpha
     void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);
-    // The picture's corners keep this size; only what lies between them is stretched. So one window fits all sizes.
+    // Nine-slice scaling: the picture's corners keep this size, and only the parts between them are stretched.
     void setCorners(float size) { _corners = size; }
     void clearBackground();
     bool isClipping() const { return _clipping; }

@@ -6,12 +6,12 @@ namespace engine {
 namespace {
 
 constexpr float dragStart = 20;        // points that a finger has to go before the view follows it
-constexpr float resistance = 0.4f;     // what is left of a drag beyond the ends
+constexpr float resistance = 0.4f;     // the share of a drag that applies beyond the ends
 constexpr float runOutSeconds = 1.4f;  // for a free run-out, at any speed
 constexpr float overshoot = 50;        // points that a bouncing view runs beyond its ends
 constexpr float returnSeconds = 0.3f;
 
-// Slows down to rest; it starts `startSlope` times as fast as an even motion.
+// An ease-out curve, which starts `startSlope` times as fast as a linear one.
 constexpr float startSlope = 4;
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
 
@@ -34,7 +34,7 @@ ScrollView::ScrollView() : _content(make<Content>()) {
     Node::attach(_content, 0, "");
 }
 
-// ---- Places ----
+// ---- Positions ----
 
 float ScrollView::length() const { return _axis == Axis::Vertical ? size().height : size().width; }
 
@@ -169,7 +169,7 @@ void ScrollView::glide(float seconds) {
     float end = _glide->to;
     _glide.reset();
     moveTo(end);
-    if (_glide) return;  // code was told of an end and began the next
+    if (_glide) return;  // the onScroll callback started another scroll
     if (end < 0 || end > lastOffset())
         scrollToOffset(end, returnSeconds);
     else
@@ -210,7 +210,7 @@ void ScrollView::claim(Touch& touch) {
         touch.setTaker(this);
 }
 
-// A finger stops a moving list. One that stops a fast one means nothing else by it.
+// A touch stops a moving list. If the list was fast, the view claims the touch, so that it does not tap an item.
 void ScrollView::catchRunOut(Touch& touch) {
     constexpr float noticed = 60;
     if (std::abs(_glide->speed()) > noticed) claim(touch);

@@ -31,7 +31,7 @@ void TableView::showRows() {
     if (_rows.empty()) return;
     int oldFirst = std::exchange(_first, rowAt(offset()));
     int oldEnd = std::exchange(_end, rowAt(offset() + length()) + 1);
-    // What has left goes first, so that its cells serve the rows that come.
+    // Put away the rows that left first, so that the new rows can reuse their cells.
     for (int i = oldFirst; i < oldEnd; ++i)
         if (i < _first || i >= _end) putAway(*row(i));
     for (int i = _first; i < _end; ++i)
@@ -55,7 +55,7 @@ void TableView::putAway(Row& row) {
     RefPtr<Node> cell = std::exchange(row.cell, nullptr);
     if (!cell) return;
     content()->removeChild(cell, false);
-    bool isEnough = static_cast<int>(_unused.size()) > _end - _first;  // whoever builds them fills them anew
+    bool isEnough = static_cast<int>(_unused.size()) > _end - _first;  // keep at most a screenful
     if (!isEnough) _unused.push_back(cell);
 }
 

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A long list that only keeps the cells on the screen. Cells that leave are handed out again by reusableCell(), with
-// their children and tag; each row has a size of its own.
+// A long list that keeps only the visible cells. Cells that scroll out are offered again by reusableCell(), with their
+// children and tag. Each row has its own size.
 class TableView : public ScrollView {
 public:
     std::function<int()> cellCount;
@@ -12,7 +12,7 @@ public:
     std::function<Node*(int index)> cellAt;  // builds or refills the cell of a row
     std::function<void(Node* cell, int index)> onTapped;
 
-    void reload();                // after any of the rows changed
+    void reload();                // call after the rows have changed
     void refresh(int index);      // asks for that cell again, when it is on the screen
     Node* cell(int index) const;  // null when it is not on the screen
     Node* reusableCell();         // null when there is none: make a new one

@@ -56,7 +56,7 @@ void Text::setPaint(const TextPaint& paint) {
 }
 
 namespace {
-// The same with one member changed.
+// A copy of `value` with one member changed.
 template <class T, class Member> T with(T value, Member T::*member, const Member& to) {
     value.*member = to;
     return value;
@@ -80,7 +80,7 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     float reach = _style.size;
     bool isSeen = canvas.sees(toWorld.apply(Rect{-reach, -reach, size().width + 2 * reach, size().height + 2 * reach}));
     if (!isSeen) {
-        // A long list would otherwise keep hundreds of pictures that nobody sees.
+        // Free the pictures of a text that is out of view: a long list would otherwise keep hundreds.
         _pictures.clear();
         _sharpness = 0;
     } else if (_sharpness != textSharpness()) {
@@ -92,11 +92,11 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 // ---- Bitmap fonts ----
 
-// What a .fnt file tells of its letters: lines of a kind and its "key=value" pairs.
+// The glyphs of a .fnt file, whose lines are a keyword followed by "key=value" pairs.
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;
-        Vec2 offset;  // of its upper left corner from that of the line, y down
+        Vec2 offset;  // from the line's upper left corner to the glyph's, y down
         float advance;
     };
     float lineHeight = 0;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Text in a TrueType font. Its size is right as soon as anything about it is set.
+// Text in a TrueType font. Every setter updates size() at once.
 class Text : public Widget {
 public:
     using Shadow = TextPaint::Shadow;
@@ -12,7 +12,7 @@ public:
     Text() = default;
     explicit Text(const std::string& text, float fontSize = 24, Color color = {});
 
-    Text* clone() const;  // looks the same and stands at the same place, in no tree
+    Text* clone() const;  // a copy with the same look and position, without a parent
 
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
@@ -43,8 +43,8 @@ private:
     TextStyle _style;
     TextBlock _block;
     TextPaint _paint;
-    std::vector<TextPicture> _pictures;  // made when it is first seen
-    float _sharpness = 0;                // of the pictures; 0: there are none
+    std::vector<TextPicture> _pictures;  // rendered on the first draw
+    float _sharpness = 0;                // the textSharpness() of _pictures; 0 when there are none
 };
 
 // Text in a bitmap font, whose letters are pictures.

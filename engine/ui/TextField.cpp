@@ -64,7 +64,7 @@ void TextField::setSize(Size size) {
     refresh();
 }
 
-// The end of a text that is too long is what the player wants to see.
+// A text that is too long is scrolled so that its end shows.
 void TextField::refresh() {
     _label->setText(_text.empty() ? _placeholder : _text);
     _label->setTextColor(_text.empty() ? _placeholderColor : _textColor);
@@ -73,7 +73,7 @@ void TextField::refresh() {
     bool wraps = size().height >= 3 * line;
     _label->setArea({wraps ? size().width - 2 * border - caretWidth : 0, 0});
     float height = _label->size().height;
-    Vec2 end;  // of the text, from its upper left corner
+    Vec2 end;  // where the text ends, from its upper left corner
     if (!_text.empty()) end = {lastLineWidth(*_label), line - height};
     float left = std::min(border, size().width - border - caretWidth - end.x);
     float top = wraps ? std::max(size().height - border, height + border) : (size().height + line) / 2;
@@ -90,7 +90,7 @@ bool TextField::isEditing() const { return edited == this; }
 
 void TextField::beginEditing() {
     if (edited == this) return;
-    pressReturn();  // in the one before
+    pressReturn();  // finishes the field that was being edited
     edited = this;
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
     refresh();

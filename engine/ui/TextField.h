@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// One line that the player types; a field with room for three lines or more wraps it. A tap begins the editing; the
+// A text input of one line; a field tall enough for three lines or more wraps its text. A tap begins the editing; the
 // return key, or a touch elsewhere, ends it.
 class TextField : public Panel {
 public:
@@ -16,18 +16,18 @@ public:
     void setFont(const std::string& font);
     void setFontSize(float size);
     void setTextColor(Color color);
-    void setMaxLength(int characters) { _maxLength = characters; }  // what can be typed; 0: no limit
+    void setMaxLength(int characters) { _maxLength = characters; }  // limits typing; 0: no limit
     bool isEditing() const;
     void beginEditing();
     void endEditing();
 
-    std::function<void(TextField*)> onBegan, onChanged, onReturn;  // the last one: the player has finished the entry
+    std::function<void(TextField*)> onBegan, onChanged, onReturn;  // onReturn: the player has finished the entry
 
-    // What the keyboard, the driver and the tests type goes to the field that is being edited.
+    // Input from the keyboard, the driver and the tests. It goes to the field that is being edited.
     static void type(const std::string& text);
     static void backspace();
     static void pressReturn();
-    // The frame tells of every new touch.
+    // Called for every new touch, so that a touch elsewhere ends the editing.
     static void noticeTouch(Vec2 world);
 
     void setSize(Size size) override;

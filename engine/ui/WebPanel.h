@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Stands where a phone shows a web page: it names the page, and opens it outside when it is tapped, unless its owner
-// has a rule for where links lead.
+// The desktop's stand-in for a phone's web view. It shows the page's URL, and a tap opens the page outside the game,
+// unless the owner has set `shouldLoad`.
 class WebPanel : public Panel {
 public:
     WebPanel();
@@ -14,7 +14,7 @@ public:
 
     std::function<bool(const std::string& url)> shouldLoad;  // asked before a link is followed
     std::function<void(const std::string& text)> onScript;   // the page's script calls the game
-    void follow(const std::string& link);                    // as the page does when a link in it is tapped
+    void follow(const std::string& link);                    // acts as if the player had tapped a link in the page
 
     void setSize(Size size) override;
     void handleTouch(Touch& touch, TouchPhase phase) override;

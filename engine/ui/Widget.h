@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A node that a finger can use. It takes a touch when it and all above it are visible, it is enabled and touchable, and
-// the point lies inside it and inside everything that clips it.
+// A node that can be touched. It takes a touch when it and all its ancestors are visible, it is enabled and touchable,
+// and the point lies inside it and inside every ancestor that clips it.
 class Widget : public Node {
 public:
     using TouchFunction = std::function<void(Widget*, TouchPhase)>;
@@ -16,26 +16,26 @@ public:
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
-    // Whether what lies behind is kept from the touch; on at first.
+    // Whether touches are kept from the nodes behind; on by default.
     bool isSwallowingTouches() const { return _swallowing; }
     void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
-    // Off: shows that it cannot be used.
+    // A widget that is not bright is drawn as disabled.
     bool isBright() const { return _bright; }
     virtual void setBright(bool bright) { _bright = bright; }
 
-    // One function; an empty one takes it off. Setting one makes the widget touchable.
+    // Sets the one touch callback and makes the widget touchable. An empty function removes the callback.
     void onTouch(TouchFunction function);
-    // The touch that the function is told about.
+    // The positions of the touch that the onTouch() callback is being called for.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
     // Whether a finger that began here is still down and over it.
     bool isHeld() const { return _held && !_touch->isOver() && contains(_touch->location()); }
 
-    // Of its own. Without one, a widget that shows a picture is as large as that.
+    // Sets an explicit size. Without one, a widget that shows a picture takes the picture's size.
     void setSize(Size size) override;
 
     virtual bool contains(Vec2 world) const;
-    // Called by the frame for each phase; a subclass reacts here, then passes on.
+    // Called for each phase of a touch. An override reacts, then calls the base version.
     virtual void handleTouch(Touch& touch, TouchPhase phase);
 
 protected:

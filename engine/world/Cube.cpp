@@ -33,8 +33,8 @@ void main() {
     v_texCoord = (u_texels * vec3(a_texCoord, 1.0)).xy;
 })";
 
-// Soft light: it reaches around the edges, and lights that add up to more than white burn nothing out. The outline
-// fades over one pixel.
+// Soft lighting: it wraps around the edges, and lights that add up to more than white do not clip. The outline fades
+// over one pixel.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -67,7 +67,7 @@ struct Corner {
     Vec2 texel;
 };
 
-// The shape of all cubes, with an edge of 1, as it lies in GL.
+// The GL mesh that all cubes share, with an edge of 1.
 struct Mesh {
     static constexpr float radius = 0.13f;  // of the rounded edges
     static constexpr int bends = 7;         // flat strips between a face and the middle of its edge
@@ -97,7 +97,7 @@ float Mesh::line(int number) {
     return 0.5f - radius + radius * std::tan(angle);
 }
 
-// Takes a place on the sharp cube to the rounded one.
+// Maps a point on the sharp cube to the rounded one.
 Corner Mesh::corner(const Face& face, float x, float y) {
     auto inner = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
     Vec3 sharp = face.outwards * 0.5f + face.right * x + face.up * y;
@@ -170,7 +170,7 @@ void Cube::draw3D(const Transform& worldToClip) const {
     auto setMatrix = [&](const char* name, const Matrix3& m) { glUniformMatrix3fv(uniform(name), 1, false, m.data()); };
     auto light = [](Color c) { return Vec3{c.r / 255.f, c.g / 255.f, c.b / 255.f}; };
     Lights lights = lightsInWorld();
-    // The view is as high as the eye sees with an angle of 60 degrees.
+    // The camera has a vertical field of view of 60 degrees.
     float viewHeight = 2 / std::hypot(worldToClip.c, worldToClip.d);
     Vec2 middle = worldToClip.inverse().apply(Vec2{});
     set("u_eye", {middle.x, middle.y, viewHeight / 2 * std::sqrt(3.f)});

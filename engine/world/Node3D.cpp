@@ -33,7 +33,7 @@ Lights Node3D::lightsInWorld() const {
 
 namespace {
 
-// Adds to a place or to angles, whoever else moves them.
+// Adds to a node's position or angles step by step, so that other actions can move them at the same time.
 class By3D : public IntervalAction {
 public:
     using Read = Vec3 (Node3D::*)() const;

@@ -6,34 +6,35 @@
 
 namespace engine {
 
-// One light from afar, and what comes from everywhere.
+// One directional light and the ambient light.
 struct Lights {
-    Vec3 direction{0, -1, -1};  // in which it shines, in the space of the node that holds it
+    Vec3 direction{0, -1, -1};  // the direction of the rays, in the space of the owning node
     Color color{255, 255, 255}, ambient{80, 80, 80};
 };
 
-// A node with a depth and a rotation in space, on top of its place and scale in the plane. Nodes of this kind move
-// those of the same kind below them. All of them are seen in front of the 2D scene, through a camera that shows depth 0
-// as the plane of the screen: one unit is one point there.
+// A node that adds a depth and a 3D rotation to its position and scale in the plane. Node3D children move with their
+// Node3D parent. All of them are drawn in front of the 2D scene, through a camera for which depth 0 is the plane of the
+// screen, where one unit is one point.
 class Node3D : public Node {
 public:
     Vec3 position3D() const { return {position().x, position().y, _depth}; }
     void setPosition3D(Vec3 position);
-    Vec3 rotation3D() const { return _degrees; }  // as last set in degrees
+    Vec3 rotation3D() const { return _degrees; }  // the value last given to setRotation3D()
     void setRotation3D(Vec3 degrees);
     const Rotation& orientation() const { return _orientation; }
     void setOrientation(const Rotation& orientation) { _orientation = orientation; }
-    // For all below it that have none of their own.
+    // Lights this node and all descendants that have no lights of their own.
     void setLights(const Lights& lights) { _lights = std::make_unique<Lights>(lights); }
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
-    // Called once the 2D scene stands, for each node that asked with Canvas::drawLater(). The depth buffer is clean and
-    // its test on; programs, buffers and textures may be left bound. `worldToClip` maps the plane of the screen.
+    // Called after the 2D scene is drawn, for each node that asked with Canvas::drawLater(). The depth buffer is
+    // cleared and the depth test on; programs, buffers and textures may be left bound. `worldToClip` maps the plane of
+    // the screen.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
-    // Both as of the last visit.
+    // Both are as of the last visit().
     const Placement& placement() const { return _placement; }
     Lights lightsInWorld() const;
 
@@ -60,7 +61,7 @@ private:
     Color _tint;
 };
 
-// Several at once add up.
+// Actions for a Node3D. Several of them running at once add up.
 IntervalAction* moveBy3D(float duration, Vec3 way);
 IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// How a solid lies: its own x, y and z axis, told in the space around it. Space is right-handed: x to the right, y up,
-// z towards the player.
+// The orientation of a solid: its own x, y and z axes, expressed in the surrounding space. Space is right-handed: x to
+// the right, y up, z towards the player.
 struct Rotation {
     std::array<Vec3, 3> axes{Vec3{1, 0, 0}, Vec3{0, 1, 0}, Vec3{0, 0, 1}};
 
@@ -19,22 +19,22 @@ struct Rotation {
     bool operator==(const Rotation&) const = default;
 };
 
-// Where something stands in space: an affine map, whose axes may be scaled.
+// An affine transform in 3D: a rotation, whose axes may be scaled, and an origin.
 struct Placement {
     Rotation axes;
     Vec3 origin;
 
     Placement() = default;
     Placement(const Rotation& axes, Vec3 origin) : axes(axes), origin(origin) {}
-    // A map of the plane, at a depth. It scales depths as it scales the plane.
+    // Lifts a 2D transform to `depth`. Depths are scaled as the plane is.
     Placement(const Transform& flat, float depth);
     Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }
     // First `inner`, then this.
     Placement operator*(const Placement& inner) const { return {axes * inner.axes, apply(inner.origin)}; }
 };
 
-// The face of a cube that looks most nearly in a direction, and by how many degrees it misses it. Faces count +x, -x,
-// +y, -y, +z, -z from 0 to 5.
+// The face of a cube that points most nearly in a direction, and the angle in degrees between the two. Faces are
+// numbered 0 to 5: +x, -x, +y, -y, +z, -z.
 struct Facing {
     int face;
     float tilt;

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// A board has a hundred tiles a side and a few layers. Larger maps would only fill the memory.
+// Sanity limits. A real board has about a hundred tiles a side and a few layers.
 constexpr int largestSide = 512, largestLayerCount = 32, largestTile = 4096;
 constexpr double farthest = 1e6;
 constexpr std::uint32_t flipBits = 0xf0000000;
@@ -60,7 +60,7 @@ std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     return gids;
 }
 
-// Zlib or gzip, told from the data. Never more than `size` bytes, whatever the data would like to become.
+// Inflates zlib or gzip data, detected from its header, to at most `size` bytes.
 Bytes inflate(const Bytes& packed, std::size_t size) {
     Bytes bytes(size);
     z_stream stream{};
@@ -113,7 +113,7 @@ TileLayer readLayer(pugi::xml_node node) {
     return layer;
 }
 
-// Pictures lie next to the map or on the search paths, never where the map would like to reach.
+// Looks for the picture next to the map or on the search paths; any folder in the map's own path for it is ignored.
 std::string findPicture(const std::string& mapFile, std::string picture) {
     picture.erase(0, picture.rfind('/') + 1);
     std::string beside = mapFile.substr(0, mapFile.rfind('/') + 1) + picture;

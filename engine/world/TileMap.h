@@ -6,7 +6,7 @@
 
 namespace engine {
 
-using Properties = Value::Map;  // as text, which a Value reads as a number too
+using Properties = Value::Map;  // stored as text; a Value converts to a number
 
 // Offsets are as in the file, in points with y down. Positions count up from the map's bottom left corner.
 struct TileSet {
@@ -43,8 +43,7 @@ struct ObjectGroup {
     Properties properties;
 };
 
-// An isometric board as its file tells it, with nothing drawn. Of a tile, x grows to the lower right and y to the lower
-// left.
+// The data of an isometric map file; it draws nothing. A tile's x grows to the lower right and its y to the lower left.
 struct TileMap {
     int width = 0, height = 0;
     Size tileSize;
@@ -61,15 +60,14 @@ struct TileMap {
     Vec2 tilePosition(int x, int y) const;  // the top corner of the tile's diamond
 };
 
-// From an isometric TMX file with its tile sets inside. Null when it is missing, broken or larger than any board, which
-// is logged.
+// Loads an isometric TMX file with embedded tile sets. A missing, broken or oversized file is logged and gives null.
 std::shared_ptr<const TileMap> loadTileMap(const std::string& file);
 
-// One layer's tiles out of one tile set, drawn. As large as the map, and placed where the two offsets put it. Only what
-// is on the screen costs anything.
+// Draws the tiles of one layer that come from one tile set. The node is as large as the map, and is shifted by the
+// layer's and the tile set's offsets. Only visible tiles are drawn.
 class TileLayerNode : public Node {
 public:
-    // Both belong to the map.
+    // `layer` and `tiles` must belong to `map`.
     TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer& layer, const TileSet& tiles);
 
 protected:

@@ -16,7 +16,7 @@ btTransform toBullet(Vec3 position, const Rotation& rotation) {
 }  // namespace
 
 struct World3D::Bullet {
-    // A body and what it is made of. Bullet itself owns nothing.
+    // A rigid body and its shape, which Bullet itself does not own.
     struct Solid {
         std::unique_ptr<btCollisionShape> shape;
         std::unique_ptr<btRigidBody> body;
@@ -28,7 +28,7 @@ struct World3D::Bullet {
     btSequentialImpulseConstraintSolver solver;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
     std::vector<Solid> fixed, boxes;
-    double time = 0;  // not yet stepped
+    double time = 0;  // time that has not been simulated yet
 
     ~Bullet() {
         for (auto* solids : {&fixed, &boxes})

@@ -4,16 +4,16 @@
 
 namespace engine {
 
-// How a solid answers a hit.
+// How a solid bounces and slides in a collision.
 struct Surface {
     float restitution = 0.5f, friction = 0.5f;
 };
 
-// A small world of solids. It moves in steps of 1/120 s whatever the frame rate, so the same throw always ends the same
-// way.
+// A small rigid-body simulation. It advances in steps of 1/120 s whatever the frame rate, so the same throw always ends
+// the same way.
 class World3D : public Ref {
 public:
-    // Where a moving box is and where it goes, in units and radians a second.
+    // The state of a moving box. Velocity is in units a second, spin in radians a second.
     struct Body {
         Vec3 position;
         Rotation rotation;
@@ -26,11 +26,11 @@ public:
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // upright
 
-    // Moving boxes go by the number that addBox() gives them. An angular factor below 1 makes a box turn less.
+    // Adds a moving box and returns its number, for the calls below. An angular factor below 1 makes the box turn less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
     Body body(int box) const;
     void setBody(int box, const Body& body);
-    void setActive(int box, bool active);  // an inactive one neither moves nor is hit
+    void setActive(int box, bool active);  // an inactive box neither moves nor collides
 
     void step(float seconds);
 

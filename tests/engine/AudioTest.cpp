@@ -22,7 +22,7 @@ std::string writeSound(const std::string& name) {
     return file;
 }
 
-// The same must hold with a device that nobody hears and without any.
+// The same tests run with a dummy audio device and without any device.
 class AudioTest : public testing::TestWithParam<const char*> {
 protected:
     AudioTest() {
@@ -63,7 +63,7 @@ TEST_P(AudioTest, MusicGoesOnUntilItIsStoppedAndItsVolumeIsKeptExactly) {
     audio::rewindMusic();
     EXPECT_TRUE(audio::isMusicPlaying());
     EXPECT_THAT(heard, ElementsAre(file, file));
-    EXPECT_LE(log.size(), 1u);  // that there is no device
+    EXPECT_LE(log.size(), 1u);  // at most the warning that there is no device
 }
 
 TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {

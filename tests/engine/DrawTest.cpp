@@ -74,7 +74,7 @@ using Rows = std::vector<std::vector<Color>>;
 TEST_F(DrawTest, APictureLooksTheSameHoweverItLiesInItsSheet) {
     const Rows picture = {{nothing, nothing, nothing}, {red, green, nothing}, {blue, yellow, nothing}};
     SpriteFrame whole = frameOf(blocks(picture));
-    // Without its empty margin, and lying on its side.
+    // A frame that is trimmed and rotated in its sheet.
     SpriteFrame trimmed = frameOf(blocks({{white, red, green}, {white, blue, yellow}}), {10, 0, 20, 20});
     SpriteFrame turned = frameOf(blocks({{blue, red}, {yellow, green}, {white, white}}), {0, 0, 20, 20});
     turned.rotated = true;
@@ -143,7 +143,7 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
                                                testing::HasSubstr("text.png")));
     EXPECT_EQ(sprite->size(), (Size{10, 10}));
 
-    // One that is only found out when it is drawn.
+    // A damaged picture that is only detected when it is drawn.
     make<RenderTarget>(Size{10, 10}, red)->save("half.png");
     writeFile(folder + "half.png", readText("half.png")->substr(0, 60));
     warnings.clear();

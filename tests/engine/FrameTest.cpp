@@ -51,7 +51,7 @@ TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
     EXPECT_EQ(later, 3);
     EXPECT_EQ(replaced, 10);
 
-    // It may arm its own key again, and drop its target.
+    // A timer may schedule its own key again, and release its target.
     scheduleOnce(service, "self", [&] { scheduleOnce(service, "self", [&] { service->release(); }); });
     for (int i = 0; i < 120; ++i) step(1 / 60.f);
     EXPECT_EQ(everySecond, 3);

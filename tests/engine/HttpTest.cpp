@@ -15,7 +15,7 @@ namespace {
 
 Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
 
-// Sends it, and hands back the one answer.
+// Sends the request and returns its response.
 HttpResponse ask(HttpRequest* request) {
     std::vector<HttpResponse> answers;
     request->onAnswer = [&](HttpRequest&, const HttpResponse& response) { answers.push_back(response); };

@@ -6,7 +6,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// A scene, one finger, and what lists tell.
+// A scene with one finger, and a log of what the lists report.
 class ListTest : public testing::Test {
 protected:
     ListTest() : scene(make<Scene>()) {
@@ -25,7 +25,7 @@ protected:
         finger(TouchPhase::Began, at);
         finger(TouchPhase::Ended, at);
     }
-    // Down at one place and at an even speed to the other.
+    // Presses at `from` and moves at an even speed to `to`.
     void press(Vec2 from, Vec2 to, float seconds = 0.2f) {
         finger(TouchPhase::Began, from);
         drag(from, to, seconds);
@@ -52,7 +52,7 @@ protected:
         scene->addChild(view);
         return view;
     }
-    // Rows that let their list scroll, and that write down what they hear.
+    // Shows a list whose rows let it scroll, and log the touches that they get.
     ListView* showList(int rows) {
         auto* list = show<ListView>();
         for (int i = 0; i < rows; ++i) list->append(row(std::to_string(i), {600, 100}));
@@ -119,7 +119,7 @@ TEST_F(ListTest, TellsOfItsEndsAndComesBackToThem) {
     EXPECT_THAT(told, ElementsAre("scrolling", "end", "settled"));
     EXPECT_EQ(list->percent(), 100);
     told.clear();
-    press({300, 700}, {300, 750});  // further beyond the end it is in
+    press({300, 700}, {300, 750});  // further past the end where it already is
     EXPECT_GT(list->percent(), 100);
     finger(TouchPhase::Ended, {300, 750});
     run(1);

@@ -11,7 +11,7 @@ Cube* plainCube(float edge) {
     return make<Cube>(edge, faces);
 }
 
-// The area that is covered, from the bottom left.
+// The area that the node's pixels cover, from the bottom left.
 Rect covered(Node* node) {
     int width = 640, height = 1136;
     auto* target = make<RenderTarget>(Size{640, 1136});

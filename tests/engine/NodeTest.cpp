@@ -44,7 +44,7 @@ TEST(NodeTest, FindsByPathAndByWholeName) {
     EXPECT_EQ(findAll(root, "btn_close").size(), 2u);
     EXPECT_EQ(findMatching(root, "btn_.*").size(), 3u);
     expectError("no engine::Widget \"//btn_close\"");
-    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // of another kind: a stand-in
+    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // wrong class: gives a dummy node
 }
 
 TEST(NodeTest, PlacesTurnAndScaleAboutTheAnchor) {
@@ -137,7 +137,7 @@ TEST(TouchTest, GoesFrontToBackUntilSwallowedInEveryPhase) {
     setInputEnabled(true);
     EXPECT_EQ(log, "row0 list0 list2 below0 below3 ");
 
-    // One that was scaled down to nothing has no place.
+    // A widget that is scaled down to nothing cannot be touched.
     find<Widget>(scene, "list")->setEnabled(true);
     EXPECT_FALSE(nodesAt({25, 25}).empty());
     for (auto& node : scene->children()) node->setScale(0);

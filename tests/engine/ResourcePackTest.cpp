@@ -71,7 +71,7 @@ protected:
         return pack;
     }
 
-    // Until it rests. Returns the last event.
+    // Steps until the pack has stopped updating. Returns the last event.
     PackEvent update(ResourcePack* pack) {
         events.clear();
         states.clear();

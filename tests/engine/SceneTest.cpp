@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Writes down what happens to it.
+// A scene that logs its life-cycle calls.
 class Recorded : public Scene {
 public:
     Recorded(std::string name, std::vector<std::string>& log) : _log(log) { setName(std::move(name)); }

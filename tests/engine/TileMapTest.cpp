@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Writes the map, loads it and counts what was said about it.
+// Writes the map, loads it and counts the lines logged about it.
 struct Loaded {
     std::shared_ptr<const TileMap> map;
     std::vector<std::string> complaints;
@@ -73,7 +73,7 @@ TEST(TileMapTest, ObjectsAndTilesStandWhereTheEditorShowsThem) {
     EXPECT_EQ(map.tilePosition(17, 25), (Vec2{2600, 2340}));
     EXPECT_EQ(map.tileSets[0].tileCount, 7);
     EXPECT_TRUE(map.tileSets[1].contains(24) && !map.tileSets[1].contains(25) && !map.tileSets[1].contains(7));
-    EXPECT_EQ(map.tileSets[0].image, "ground.png");  // not where the map would like to reach
+    EXPECT_EQ(map.tileSets[0].image, "ground.png");  // the path in the map is ignored
 }
 
 TEST(TileMapTest, AMapThatCannotBeTrustedCostsOneLine) {

@@ -25,7 +25,7 @@ TEST(ZipTest, RefusesDamagedArchives) {
     Bytes changed = whole;
     *std::search(changed.begin(), changed.end(), "that", "that" + 4) ^= 1;
     EXPECT_FALSE(readZip(changed));
-    for (std::size_t i = 0; i < whole.size(); ++i) {  // whatever it makes of them, it returns
+    for (std::size_t i = 0; i < whole.size(); ++i) {  // any damaged input must return without a crash
         changed = whole;
         changed[i] ^= 0xFF;
         readZip(changed);

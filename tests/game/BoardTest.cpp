@@ -76,7 +76,7 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     EXPECT_EQ(left.at, (IntVec2{25, 21}));
     EXPECT_EQ(left.direction, UpperRight);
 
-    // A character's own square stops everybody while she leads.
+    // A character's own square stops the party while she leads.
     game()->_playerCharaList[1].pos = -1;
     SugorokuGrid::Walk led{{17, 25}, LowerLeft, 5};
     board.walkOn(led);

@@ -72,7 +72,7 @@ protected:
         import.commit();
     }
 
-    // Until all that was asked has been answered, and the answers have been dealt with.
+    // Steps until every request has been answered and its callback has run.
     static void settle() {
         for (int frame = 0; frame < 12; ++frame) engine::step(0);
     }

@@ -68,7 +68,7 @@ TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
     EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);
     EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);  // home
 
-    // A room is home as it is, without what was to be placed in it.
+    // A room becomes home without the item that was to be placed in it.
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
         SceneStackInfo(Room, TransitionPW::Type::Cut, RoomScene::StartType::PlacementWithItem, MakeOverItemDTO()));
     EXPECT_EQ(scenes->getHomeSceneStackInfo().parameters.size(), 1u);

@@ -17,7 +17,8 @@ std::vector<std::string> allLayouts() {
     return files;
 }
 
-// Who misses a picture does not say where it was named: the place of the first file name in `complaint`.
+// The log does not say where a missing picture was named, so this finds the first file name of `complaint` in the
+// layouts.
 std::string placeOf(const std::string& complaint) {
     std::istringstream words(complaint);
     for (std::string word; words >> word;) {
@@ -33,7 +34,7 @@ std::string placeOf(const std::string& complaint) {
 
 }  // namespace
 
-// Building a layout and setting each of its keys logs whatever it names and nobody has: nodes, attributes, pictures,
+// Building a layout and applying each of its keys logs everything missing that it names: nodes, attributes, pictures,
 // sprite sheets, other layouts.
 TEST(LayoutsTest, LackNothingThatTheyName) {
     setAssetPath("../assets");

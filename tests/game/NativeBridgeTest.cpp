@@ -24,7 +24,7 @@ TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
     log.clear();
     buy();
     InAppPurchaseBridge::execFailedCB();
-    InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");  // the store thought better of it
+    InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");  // a success after the failure
     EXPECT_EQ(log, "failed finished paid T2 finished ");
 }
 

@@ -3,12 +3,12 @@
 #include <map>
 #include <openssl/evp.h>
 
-// Serves the resource packs of the game. Those of `files` have so many, "0", "1"..., and all others are empty.
+// Serves the game's resource packs. A pack listed in `files` has that many files, "0", "1"...; all others are empty.
 class PackServer {
 public:
-    std::string version = "1";  // and what stands in each file
+    std::string version = "1";  // also the content of each file
     std::map<std::string, int> files;
-    std::map<std::string, int> failures;  // of a pack's files, how many requests fail first
+    std::map<std::string, int> failures;  // by pack: how many file requests fail first
     bool isDown = false;
 
     engine::HttpResponse answer(const engine::HttpRequest& request) {

@@ -12,7 +12,7 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
 
-// The sample game behind its logo, with a new player: all its master data stands, and no server answers.
+// The sample game after its logo, with a new player: all master data is imported, and no server answers.
 class SampleGame : public DatabaseFixture {
 protected:
     SampleGame() {
@@ -30,7 +30,7 @@ protected:
         SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions);
         for (auto& archive : versionedMasterArchives())
             game()->_playerEntity.*archive.stored = versions.*archive.wanted;
-        // All login bonuses were taken; every way would lead over them.
+        // No login bonus is due; otherwise every move would lead through its screen.
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())
             PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
@@ -55,7 +55,7 @@ protected:
         EXPECT_TRUE(game()->init());
         game()->getCommonSvc()->onGetServerTime(true, 0);
     }
-    // Other master data than the sample's, in SQL's words.
+    // Changes the sample's master data with an SQL UPDATE.
     template <class Row> static void change(const std::string& set, const std::string& where) {
         SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
         SqliteDAOTmpl<Row>::getInstance()->createCache();

@@ -3,5 +3,5 @@
 // The sample's calendar is a week. Every test begins at noon of its Saturday, whenever it is run.
 enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 
-// Sets the device's clock to that day; a game that runs does not start over for the time that has passed.
+// Sets the device's clock to that day, without making a running game restart for the time that has passed.
 void goToDay(Day day, double hour = 12);

@@ -48,7 +48,7 @@ protected:
     }
     std::string signedIn(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
     std::string number(const Player& player, long number) { return toPercent(cipher.protect(number, player.token)); }
-    // "paid/free" of the reply; "refused".
+    // The reply's counts as "paid/free", or "refused".
     std::string coins(const Player& player, picojson::object reply) {
         if (reply["sc"].to_str() != "0") return "refused";
         return std::to_string(*cipher.number(reply["cn"].to_str(), player.token)) + "/" +

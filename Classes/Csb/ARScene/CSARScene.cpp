@@ -48,7 +48,7 @@ void CSARScene::showPlaces() {
     _isEnabled = true;
 }
 
-// The gap stays, so that nobody else slides under the finger.
+// Empties one place. The others do not move up, so that no other character slides under the finger.
 void CSARScene::cancel(int place) {
     if (!_isEnabled) return;
     places()->cancelSelectInfoAtIndex(place);

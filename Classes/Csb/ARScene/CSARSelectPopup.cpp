@@ -24,7 +24,7 @@ void CSARSelectPopup::addBtnEvent() {
     registerBtnFuncEnded(Decide, [this] { answer(onDecide); });
 }
 
-// A few pairs stand in the middle; more fill the window and scroll.
+// Up to three pairs are centred; a longer list fills the window and scrolls.
 void CSARSelectPopup::initList() {
     constexpr int few = 3;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");

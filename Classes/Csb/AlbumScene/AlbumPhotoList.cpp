@@ -12,7 +12,7 @@ using namespace engine;
 
 struct AlbumPhoto {
     std::string file;
-    std::function<void()> erase;  // from the album, with its file
+    std::function<void()> erase;  // removes the photo from the album and deletes its file
 };
 
 static std::vector<AlbumPhoto> photosOf(int storyChara) {
@@ -70,7 +70,7 @@ Panel* AlbumPhotoList::createPhoto(const AlbumPhoto& photo) {
     });
 }
 
-// ---- Throwing away ----
+// ---- Deleting ----
 
 void AlbumPhotoList::onTapDustBox() {
     if (_hand)
@@ -108,7 +108,7 @@ void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> 
     openPopup(this, popup);
 }
 
-// The first photo of each page behind moves up to the page before it.
+// Closes the gap: each following page hands its first photo to the page before it.
 void AlbumPhotoList::deletePhoto(Panel* photo) {
     std::erase(_photos, photo->children().front().get());
     need(getCsb(), "no_photos")->setVisible(_photos.empty());

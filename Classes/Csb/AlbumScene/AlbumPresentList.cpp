@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// An ad of the album.
+// The in-feed ad below a page of presents.
 class CSAlbumListItemInfeed : public AdstirInfeedClient {
 public:
     CSAlbumListItemInfeed() : AdstirInfeedClient("native_list.csb", "NATIVE_PRESENT") {}
@@ -41,7 +41,7 @@ bool AlbumPresentList::init() {
     return true;
 }
 
-// The page scrolls down to the ad, which counts as seen there.
+// Each page scrolls down to an ad, which counts as seen once it is scrolled into view.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* ad = make<CSAlbumListItemInfeed>();
     Size size = getPages()->size();

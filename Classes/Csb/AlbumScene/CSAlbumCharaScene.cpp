@@ -100,14 +100,14 @@ void CSAlbumCharaScene::showRealClothes() {
     game()->getNotiSvc()->updateRealClothesNewStatus(_chara);
 }
 
-// ---- What is told ----
+// ---- The description ----
 
 void CSAlbumCharaScene::initCharaDesc() {
     for (const char* mark : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
         need(getCsb(), mark)->setVisible(false);
     if (_chara <= StoryCharaSeqDTO::lastOfParty) return initMainCharaDesc();
 
-    // Friends have a page of photos; whom one only meets in stories has neither that nor a description.
+    // Sub characters have a page of photos; characters who appear only in stories have no photos and no description.
     bool isFriend = _chara <= StoryCharaSeqDTO::lastSubChara;
     for (const char* name :
          {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
@@ -117,7 +117,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isFriend) initSubCharaDesc();
 }
 
-// The plate grows with the text, upwards from the button of the photos.
+// The description's plate grows with its text, upwards from the photo button.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float usualHeight = 108, gap = 10, padding = 20;
     auto* text = need<Text>(getCsb(), "right/Text_01");

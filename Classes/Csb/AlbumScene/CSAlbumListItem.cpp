@@ -17,7 +17,7 @@ bool CSAlbumListItem::init() {
     return true;
 }
 
-// As large as the frame allows, but no larger than it is.
+// Centres the picture in the frame, scaled down to fit but never enlarged.
 static void setImage(Node* frame, Sprite* picture) {
     frame->removeAllChildren();
     if (!picture) return;

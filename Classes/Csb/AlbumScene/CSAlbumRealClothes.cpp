@@ -22,7 +22,7 @@ bool CSAlbumRealClothes::init() {
 void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;
-    // Of those who stand higher or lower in their pictures than the rest.
+    // Vertical corrections for characters who stand higher or lower in their pictures than the rest.
     static const std::map<int, float> lifts{{7, -30}, {9, 30}, {10, 10}, {12, 30}};
     if (lifts.contains(_chara)) picture->setY(lifts.at(_chara));
 

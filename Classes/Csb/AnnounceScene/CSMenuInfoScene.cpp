@@ -25,7 +25,7 @@ bool CSMenuInfoScene::init() {
     return true;
 }
 
-// Pinned to the board by hand: only the first hangs straight.
+// Rows look like notes pinned up by hand: all but the first are tilted at random.
 Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     row->setSize(row->getSize());

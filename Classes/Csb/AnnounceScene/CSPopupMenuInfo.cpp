@@ -47,7 +47,7 @@ bool CSPopupMenuInfo::init() {
     return true;
 }
 
-// ---- What it tells ----
+// ---- The contents ----
 
 void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
@@ -68,7 +68,7 @@ void CSPopupMenuInfo::setBanners() {
         addPart<CSNextEventFactorAnnouce>(this, factor, nextEventFactor(_news));
 }
 
-// The news of a gacha picks the label of its button, which leads to the gachas whatever it says.
+// A gacha announcement chooses its button's label; the button leads to the gachas whatever the label says.
 void CSPopupMenuInfo::setButtonLabels() {
     enum Label { ToEvent = 1, ToGacha, ToCoins };
     static const std::map<int, const char*> pictures{{ToEvent, "images/btn_text_menu_3.png"},
@@ -83,7 +83,7 @@ void CSPopupMenuInfo::setButtonLabels() {
     setLabel("btn_gacha", ToGacha);
 }
 
-// What stands at the foot stays there.
+// Makes the window taller. The parts at its foot stay in place, the others move up.
 void CSPopupMenuInfo::updateBaseHeight(float growth) {
     _window->setSize({_window->size().width, _window->size().height + growth});
     for (auto& part : _window->children())

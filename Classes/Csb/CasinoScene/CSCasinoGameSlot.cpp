@@ -21,6 +21,6 @@ void CSCasinoGameSlot::updateTicketCount() {
 
 void CSCasinoGameSlot::play() {
     const bool hasPaid = casino()->fillSlotCountByTicket();
-    if (hasPaid) clearBtnFunc();  // nothing is bought twice
+    if (hasPaid) clearBtnFunc();  // a second tap must not pay again
     onTapPlay(hasPaid);
 }

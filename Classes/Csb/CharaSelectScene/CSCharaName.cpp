@@ -44,7 +44,7 @@ void CSCharaName::updateImageResources() {
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");
     need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
 
-    // In the clothes of a collaboration she goes by the name of her role.
+    // In collaboration clothes a character is shown under the name of her role.
     auto* collaboration = game()->getCollaborationSvc();
     int role = collaboration->getCollaboIdIfCollaboClothesId(id);
     need<Sprite>(getCsb(), "nameBG_01/name")

@@ -34,7 +34,7 @@ bool CSCharaSelect::init() {
     bool isEvent = events()->getIsEventMapMode();
     if (isEvent) {
         setEventMode();
-        getButton(Pause)->setVisible(false);  // until somebody is touched
+        getButton(Pause)->setVisible(false);  // until a character is selected
     }
     getButton(Return)->setVisible(!_canPause || isEvent);
     return true;
@@ -86,7 +86,7 @@ void CSCharaSelect::setEventMode() {
         need<Panel>(getCsb(), "BG_CharaSelect")->setBackgroundPicture(event.chara_select_bg);
 }
 
-// ---- The traveller who was touched last ----
+// ---- The selected character ----
 
 void CSCharaSelect::select() {
     updatePauseBtn();
@@ -122,7 +122,7 @@ void CSCharaSelect::updateCharaOrder() {
         PartyChanges::place(order.at(place), place, order.isActive(place));
 }
 
-// The last one cannot rest.
+// The last active character cannot be paused.
 void CSCharaSelect::updatePauseBtn() {
     getButton(Pause)->setVisible(_canPause && !_dungeon && _party->getOrder().activeCount() > 1);
 }

@@ -59,7 +59,7 @@ void CSParty::pauseSelected() {
     arrange();
 }
 
-// Each card goes to its place, but for the one under the finger.
+// Moves each card to its place, except the one that is being dragged.
 void CSParty::arrange() {
     for (auto* panel : _panels) {
         int place = _order.placeOf(panel->getType());

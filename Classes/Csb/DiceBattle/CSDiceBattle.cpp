@@ -54,7 +54,7 @@ void CSDiceBattle::initBoss() {
     need(getCsb(), "node_chara")->addChild(_boss);
 }
 
-// There is room for one bonus over a head, and the attack comes first.
+// Only one bonus fits over a character's head; the attack bonus takes precedence.
 static DungeonBonusParameter badgeOf(DungeonBonusParameter bonus) {
     if (bonus.atkBonusPer > 0) bonus.hpBonus = 0;
     return bonus;
@@ -85,7 +85,7 @@ void CSDiceBattle::initParty() {
 
 void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle.partyMaxHp); }
 
-// ---- Who does what ----
+// ---- Poses and voices ----
 
 void CSDiceBattle::setBossAction(RealCharaActionType type) {
     const DungeonBossCharaEntity& boss = _battle.boss;
@@ -107,7 +107,7 @@ void CSDiceBattle::setPartyFace(BaseChara::FaceType face, bool loop) {
     for (SGChara* figure : _party) figure->setFace(face, loop);
 }
 
-// One of them speaks.
+// Plays the voice of one party member.
 void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
     auto voices = _battle.partyVoiceMap.find(type);
     if (voices == _battle.partyVoiceMap.end() || voices->second.empty()) return;
@@ -115,7 +115,7 @@ void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
     ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voices->second[speaker], ","));
 }
 
-// ---- What happens ----
+// ---- Effects ----
 
 void CSDiceBattle::playStartCutIn(Ended ended) {
     constexpr int untilCalm = 50;
@@ -151,7 +151,7 @@ void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, Ended ended) {
 
 static void playEffect(const char* name) { SoundManager::getInstance()->playEffect(name); }
 
-// Runs the function when it was called twice: once for the animation, and once for the bar.
+// Returns a callback that runs `function` on its second call: one comes from the animation, one from the HP bar.
 static std::function<void()> afterBoth(std::function<void()> function) {
     return [function = std::move(function), calls = std::make_shared<int>(0)] {
         if (++*calls == 2) function();

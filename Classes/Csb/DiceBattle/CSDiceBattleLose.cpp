@@ -110,7 +110,7 @@ void CSDiceBattleLose::playRetryAnimation(Ended ended) {
         SoundManager::getInstance()->limitBackgroundMusicVolume(quiet);
         SoundManager::getInstance()->playEffect(Sound::again);
     });
-    // The animation lasts as long as that sound.
+    // The animation is as long as Sound::again.
     leave("retry", [this, ended = std::move(ended)] {
         SoundManager::getInstance()->limitBackgroundMusicVolume(1);
         sparkle();
@@ -118,7 +118,7 @@ void CSDiceBattleLose::playRetryAnimation(Ended ended) {
     });
 }
 
-// The sparks outlive this screen.
+// Moves the sparks to the scene, so that they outlive this popup.
 void CSDiceBattleLose::sparkle() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();

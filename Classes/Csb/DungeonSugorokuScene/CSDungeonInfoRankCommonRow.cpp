@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The plate is higher than that of other events, and so is the row.
+// A dungeon's plate is taller than that of other events, so the row grows too.
 CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* place) {
     constexpr float higher = 290;
     place->setVisible(false);

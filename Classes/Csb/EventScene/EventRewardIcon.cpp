@@ -15,7 +15,7 @@ bool EventRewardIcon::init() {
     return true;
 }
 
-// A prize looks the same, whatever the player has of it.
+// A prize is shown the same way whether or not the player owns the item.
 void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     CSMakeOverItem::setDTO(item);
     _new->setVisible(false);

@@ -56,7 +56,7 @@ static Node* makeWearer(const ClothesEntity& clothes) {
     return wearer;
 }
 
-// Null for a thing that this build does not know.
+// Returns null for an item type that this build does not know.
 Node* CSEventItemReward::makePicture() const {
     const std::string& code = _reward.reward.item_type;
     if (code == "F") return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));

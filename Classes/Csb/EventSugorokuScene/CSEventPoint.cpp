@@ -16,7 +16,7 @@ bool CSEventPoint::init() {
 }
 
 void CSEventPoint::updateItemCount(int count) {
-    if (std::exchange(_shown, count) == count) return;  // only money has changed
+    if (std::exchange(_shown, count) == count) return;  // the count has not changed
     for (const char* text : {"//Text_01", "//Text_02"})
         need<Text>(getCsb(), text)->setText(PWUtils::StringUtil::commaFormat(count));
     playAnimation("get");

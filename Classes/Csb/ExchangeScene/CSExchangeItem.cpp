@@ -43,7 +43,7 @@ static std::string lastDay(const std::string& date) {
            std::to_string(day.tm_mday);
 }
 
-// The cell grows by its label.
+// The cell grows by the height of the date label.
 void CSExchangeItem::addDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;

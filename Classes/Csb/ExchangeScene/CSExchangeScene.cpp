@@ -55,7 +55,7 @@ void CSExchangeScene::onExit() {
     resumeBannerAd();
 }
 
-// An empty list has room for a large one.
+// A sold-out medal list has room for the large rectangle ad in place of the banner.
 void CSExchangeScene::updateAd() {
     if (!_isSoldOut || _tab != Tab::Medal) return resumeBannerAd();
     need(getCsb(), "ad_area")->setVisible(false);

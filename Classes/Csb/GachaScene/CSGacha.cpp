@@ -52,7 +52,7 @@ void CSGacha::skipEffect() {
     if (_isNew) sparkle();
 }
 
-// What is new goes on glittering.
+// A new item keeps glittering.
 void CSGacha::rest() {
     playAnimation("wait", true);
     need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);

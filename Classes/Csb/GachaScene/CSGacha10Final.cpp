@@ -7,26 +7,26 @@ using namespace engine;
 
 static constexpr Size cellSize{176, 207};
 
-// How far the middle of that part lies from the middle of all.
+// The offset of cell `part` from the middle of `count` cells, in cell widths.
 static float center(int part, int count) { return static_cast<float>(part) - static_cast<float>(count - 1) / 2; }
 
 bool CSGacha10Final::init() {
     BaseCsb::init();
     int count = static_cast<int>(_items.size());
     int columns = 3;
-    while (count > columns * (columns - 1)) ++columns;  // cells are higher than wide
+    while (count > columns * (columns - 1)) ++columns;  // cells are taller than wide
     const int rows = (count + columns - 1) / columns;
     Size room = need(getCsb(), "Panel")->size();
     float scale = std::min({1.1f, room.width / (cellSize.width * static_cast<float>(columns)),
                             room.height / (cellSize.height * static_cast<float>(rows))});
     for (int row = 0; row < rows; ++row) {
-        int first = count * row / rows, end = count * (row + 1) / rows;  // as even as the rows can be
+        int first = count * row / rows, end = count * (row + 1) / rows;  // spreads the items evenly over the rows
         for (int i = first; i < end; ++i) addItem(i, {center(i - first, end - first), -center(row, rows)}, scale);
     }
     return true;
 }
 
-// Around the middle of the panel; one pops up after the other.
+// `cell` counts from the middle of the panel. The items pop up one after the other.
 void CSGacha10Final::addItem(int index, Vec2 cell, float scale) {
     constexpr float interval = 0.07f;
     Node* panel = need(getCsb(), "Panel");

@@ -30,7 +30,7 @@ bool CSGachaScene::init() {
     return true;
 }
 
-// A capsule for each thing, up to six, in whatever colours, and the coins that were paid.
+// Fills the machine with one capsule of a random colour for each item, up to six, and the coins that were paid.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
     constexpr std::size_t mostBalls = 6;
@@ -90,7 +90,7 @@ void CSGachaScene::showNext() {
 }
 
 void CSGachaScene::skip() {
-    if (!isSingle() && _shownCount) return finish();  // the machine is over, and a card's sounds may ring out
+    if (!isSingle() && _shownCount) return finish();  // past the machine; the card's sounds may play on
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) SoundManager::getInstance()->stopEffect(sound);
     if (!_shownCount) playEffect(Sound::ballOpens);

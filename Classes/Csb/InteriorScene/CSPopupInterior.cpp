@@ -81,7 +81,7 @@ void CSPopupInterior::showExpansionUI() {
     auto* poster = make<Sprite>(_item.poster.image_L);
     poster->setPosition({panel->size().width / 2, panel->size().height / 2});
     panel->addChild(poster);
-    // Nothing lies over the picture until it is touched.
+    // The close button stays hidden until the picture is touched.
     Node* close = need(_expansion->getCsb(), "Layer/btn_close");
     close->setVisible(false);
     panel->onTouch([close](Widget*, TouchPhase phase) {

@@ -61,7 +61,7 @@ void CSExtraLoginBonusScene::onTapScreen() {
         showItem();
 }
 
-// All of them are in the gift box already.
+// Skipping loses nothing: all the bonuses are already in the gift box.
 void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isOver()) return;
     gotoEndFrameAndPause("in_02");

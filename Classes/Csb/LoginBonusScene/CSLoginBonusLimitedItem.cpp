@@ -56,7 +56,7 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     if (_picture) _picture->removeFromParent();
     _picture = pictureOf(item);
     if (_picture) need(getCsb(), "//gimmick_node")->addChild(_picture);
-    need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel, for what has no picture
+    need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel for items without a picture
 
     const auto& thing = item.getCommonMakeOverItemEntity();
     bool isForRoom = item.isThing() && item.item_type != "C";

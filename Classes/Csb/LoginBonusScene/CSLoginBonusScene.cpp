@@ -28,7 +28,7 @@ bool CSLoginBonusScene::init() {
     return true;
 }
 
-// So many days before and after today are enough to look around.
+// The calendar shows only the days near today.
 void CSLoginBonusScene::initItemList() {
     constexpr int around = 9;
     auto series = loginBonus()->getLoginBonusItemInfolist();
@@ -54,7 +54,7 @@ void CSLoginBonusScene::initItemList() {
     if (_daysLeft > 9) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");
 }
 
-// Yesterday stands first, as long as there are days enough to fill the row.
+// Scrolls yesterday to the front, or to the end of the calendar when too few days follow.
 void CSLoginBonusScene::showToday() {
     constexpr int lastDays = 2;
     int today = _calendar->indexOf(_today->parent());
@@ -90,7 +90,7 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
         return true;
     };
     setTouchListener(std::move(touches));
-    _calendar->onSelected = [this](ListView*, int) { receive(); };  // who drags it only looks
+    _calendar->onSelected = [this](ListView*, int) { receive(); };  // a tap receives; a drag only scrolls
 }
 
 void CSLoginBonusScene::receive() {

@@ -7,7 +7,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// A land of the world. It has a pin, which is seen once the party travels there.
+// One area of the world map, with a pin that is shown while the party travels there.
 class CSMapArea : public BaseCsb {
 public:
     CSMapArea(int areaId, Node* drawn) : BaseCsb("map_" + padded(areaId, 2) + ".csb", drawn) {}

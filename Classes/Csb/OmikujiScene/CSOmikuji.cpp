@@ -41,7 +41,7 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// The first tap counts; what it drew is never drawn again.
+// Only the first tap counts. The tapped slip shows the drawn fortune, the other two the remaining ones.
 void CSOmikuji::onTapSlip(int index) {
     clearBtnFunc();
     const auto types = _fortune->genRandomTypeList();
@@ -65,7 +65,7 @@ void CSOmikuji::showResult(int index) {
     });
 }
 
-// Small luck does without; only great luck has rays.
+// Small luck gets no light, and only great luck gets the rays.
 void CSOmikuji::showLight() {
     const OmikujiType type = _fortune->genRandomTypeList().front();
     if (type == OmikujiType::Small) return;

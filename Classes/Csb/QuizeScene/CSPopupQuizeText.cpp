@@ -11,7 +11,7 @@ CSPopupQuizeText::CSPopupQuizeText(QuizeService* quiz)
     : BasePopupAnswer(textLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
 
 void CSPopupQuizeText::showChoice(int index, Node* place, const std::string& choice) {
-    // The third of three choices stands in the label of the second.
+    // In the layout with three choices, the third choice's label has the same name as the second's.
     const int label = index == 2 && getDifficulty() == QuizeDifficulty::Middle ? 2 : index + 1;
     need<Text>(place, "Text_0" + std::to_string(label))->setText(choice);
 }

@@ -124,7 +124,7 @@ void CSPopupRC::playStrokeAnimation() {
     _figure->fireAfterFrameCount(coolDown, [this] { _isStroked = _isRight = _isLeft = false; });
 }
 
-// As long as it goes on.
+// Repeats the smile for as long as the visitor is being stroked or is full of love.
 void CSPopupRC::smile() {
     _figure->setShy(true);
     _figure->setFace(BaseChara::FaceType::Stroke, false, [this] {

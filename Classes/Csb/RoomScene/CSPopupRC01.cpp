@@ -71,7 +71,7 @@ void CSPopupRC01::addBtnEvent() {
         addGuardedButton(ARKey, "//btn_AR", [this] { startAR(); });
     } else {
         addCloseButton();
-        getButton(CloseKey)->setEnabled(isFilledWithLove());  // the player is to learn how it is done
+        getButton(CloseKey)->setEnabled(isFilledWithLove());  // the player has to finish stroking first
     }
 }
 
@@ -138,7 +138,7 @@ void CSPopupRC01::onHeartWon() {
     });
 }
 
-// ---- Sending her home ----
+// ---- Sending the visitor home ----
 
 void CSPopupRC01::kickOut() {
     std::string question = "本当に帰ってもらう？";
@@ -169,9 +169,9 @@ void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
         show([this] { startPresent(); });
 }
 
-// What she says, cut where a page of the balloon is full.
+// Splits the visitor's comment into pages that fit the balloon.
 static std::vector<std::string> paginate(Text* balloon, std::string comment, Size page) {
-    auto isContinued = [](char c) { return (c & 0xC0) == 0x80; };  // no page begins within a character
+    auto isContinued = [](char c) { return (c & 0xC0) == 0x80; };  // a UTF-8 continuation byte
     std::vector<std::string> pages;
     balloon->setArea({page.width, 0});
     while (!comment.empty()) {

@@ -14,7 +14,7 @@ bool CSPopupRCName::init() {
 void CSPopupRCName::updateUI(CharaType chara) { setPictures(picturesOf(chara), "CharaSelect_name.png"); }
 
 void CSPopupRCName::updateUI(SubCharaType chara) {
-    constexpr int firstGuest = 7;  // they count on from the travellers
+    constexpr int firstGuest = 7;  // sub characters are numbered after the six main ones
     setPictures("material/CharaSelect/sub_chara/",
                 "name_" + PWUtils::StringUtil::padded(firstGuest + static_cast<int>(chara), 2) + ".png");
 }

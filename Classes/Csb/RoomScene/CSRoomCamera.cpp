@@ -46,7 +46,7 @@ void CSRoomCamera::onTapScale(TouchPhase phase) {
     if (phase != TouchPhase::Moved) _size = _panel->size();
 }
 
-// To the right or down it grows, in both directions at once, up to the size of the screen.
+// Dragging right or down enlarges the frame, in width and height alike, up to the size of the screen.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     float growth = std::abs(dragged.y) < std::abs(dragged.x) ? dragged.x : -dragged.y;
     float largest = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);

@@ -31,7 +31,7 @@ void CSRoomPlacementMode::initPageView() {
     updatePageText();
 }
 
-// Nothing comes out of a page that is on its way.
+// Items cannot be dragged out while the page turns.
 void CSRoomPlacementMode::turnPage(int way) {
     constexpr float turning = 0.5f;
     _pages->turnPage(way);
@@ -58,7 +58,7 @@ Widget* CSRoomPlacementMode::createPage(int index) {
         cell->setScale(scale);
         cell->setPosition({firstX + distance * static_cast<float>(i - first), page->size().height / 2});
         cell->onDrag = [this](const MakeOverItemDTO& item) {
-            // A finger that has been turning the page for so long does not mean the thing.
+            // After a long scroll the finger is turning pages, not dragging an item.
             constexpr int longScroll = 20;
             if (_isDragEnabled && _pages->getScrollCount() < longScroll && onDragItem) onDragItem(item);
         };
@@ -93,7 +93,7 @@ void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
     initPageView();
 }
 
-// ---- Coming and going ----
+// ---- Showing and hiding ----
 
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     setTab(ROOM::TAB::Furniture);

@@ -53,7 +53,7 @@ void CSRoomScene::initFooter(Node* footer) {
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
     _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
-    // She comes once.
+    // Touching the character dismisses her.
     _noMoney->onTouched = [this] { setNoMoneyAnimationVisible(false); };
 
     Node* recording = need(footer, "record_node/Panel_White_0");
@@ -67,7 +67,7 @@ void CSRoomScene::setDecreaseBtnVisible(bool visible) { visible && !_isLocked ? 
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { button(BtnTag::Movie)->setVisible(visible && !_isLocked); }
 
-// Unseen, it still answers.
+// Only changes the opacity: the invisible button still takes taps.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
 }
@@ -124,7 +124,7 @@ void CSRoomScene::hideDeployMenu() {
 
 // ---- Films ----
 
-// No advertisement is to be in the film, also none that arrives while the menu comes.
+// No ad may appear in the recording, not even one that loads while the menu slides in.
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();
     resetRecordingView();

@@ -2,7 +2,7 @@
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
 
-// By tab
+// Indexed by tab.
 static constexpr const char *buttons[] = {"//btn_01", "//btn_02", "//btn_03"}, *looks[] = {"01", "02", "03"};
 
 bool CSRoomTab::init() {

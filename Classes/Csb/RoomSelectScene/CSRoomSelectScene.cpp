@@ -26,7 +26,7 @@ void CSRoomSelectScene::addRooms() {
     auto* grid = make<TableViewWick>();
     grid->setColumns(3, cell.width, list->size().width);
     list->append(grid);
-    // The screen's own functions may be set later.
+    // Looks the callback up at the time of the tap, since the owner may set it later.
     auto forward = [this](auto CSRoomSelectScene::*tapped) {
         return [this, tapped](const RoomDTO& room) { notify(this->*tapped, room); };
     };

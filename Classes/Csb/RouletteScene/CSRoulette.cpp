@@ -18,7 +18,7 @@ static std::string labelPath(int sector) {
     return "TownName_node/node_TownName" + std::string(sector < 9 ? "0" : "") + std::to_string(sector + 1);
 }
 
-// One letter below the other.
+// Puts each letter on a line of its own, for vertical writing.
 static std::string written(const std::string& name) {
     std::string column;
     for (char byte : name) {

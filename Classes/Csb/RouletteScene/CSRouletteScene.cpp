@@ -22,7 +22,7 @@ bool CSRouletteScene::init() {
     _firstComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
     _lastComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _next = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
-    _next->gotoStartFrameAndPause("in");  // unseen until the wheel has decided
+    _next->gotoStartFrameAndPause("in");  // hidden until the wheel has stopped
     _wheel->onTapStart = [this] { startRoulette(); };
     _wheel->onTapStop = [this] { beginRouletteStopEfect(); };
     return true;

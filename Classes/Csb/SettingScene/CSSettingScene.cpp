@@ -67,7 +67,7 @@ Node* CSSettingScene::makeNotifications() {
     return part;
 }
 
-// Few pictures a second for slow devices. There is a third quality, which only the support can set.
+// The switch for the low frame rate, for slow devices. It leaves the third quality alone, which it cannot show.
 Node* CSSettingScene::makeQuality() {
     auto* part = makePart("menu_setting_list_03.csb");
     auto* onOff = addPart<SimpleCsb>(part, need(part->getCsb(), "node_setting_switch_01"), "menu_setting_switch.csb");

@@ -21,7 +21,7 @@ bool CSCharaCoinAppeal::init() {
     return true;
 }
 
-// What somebody says who knows how few coins are missing; nothing when they are enough, or far from it.
+// The character's remark on how few coins are missing for a draw; "" when too many are missing.
 static std::string appeal(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     int near = game()->getRoomParam().purchase_coin_appeal_count;
     int once = coins()->getShares(gacha.coin).lacking;

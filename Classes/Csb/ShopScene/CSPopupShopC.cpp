@@ -37,7 +37,7 @@ static std::string digitsOf(std::string price) {
 
 bool CSPopupShopC::init() {
     BasePopup::init();
-    gachas()->isInCoinBonusTerm();  // what the rows promise from here on
+    gachas()->isInCoinBonusTerm();  // records the bonus term that the rows will promise
     for (auto& sale : inOrder(gachas()->getSaleCoinPriceList())) addRow(make<CSPopupShopCListSale>(sale));
     int place = 0;
     for (auto& pack : inOrder(gachas()->getCoinPriceList())) {
@@ -87,8 +87,8 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// The game is busy until the store and the server have answered; either way, the shop closes. The store's bridge keeps
-// these functions, so they end it themselves.
+// The screen is busy until the store and the server have answered; either way the shop then closes. The store's bridge
+// keeps these callbacks alive, so they end the BusyScreen explicitly.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     auto busy = BusyScreen::cover(scene());
     auto failed = [popup = RefPtr(this), busy] {

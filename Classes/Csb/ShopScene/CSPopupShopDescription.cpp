@@ -24,7 +24,7 @@ bool CSPopupShopDescription::init() {
     return true;
 }
 
-// What is still closed stands behind a veil, and the shopkeeper tells what opens it.
+// A locked item is veiled, and the shopkeeper says how to unlock it.
 void CSPopupShopDescription::setUnlockHint() {
     if (_item.isUnlocked) return;
     Node* frame = need(getCsb(), "Goal_popup_BG/hint");

@@ -15,7 +15,7 @@ bool CSPremiereGachaBonus::init() {
         y -= lineHeight;
     }
 
-    // The layout has room for one line.
+    // The layout has room for one line; grow it for the others.
     float growth = -y - lineHeight;
     column->setY(column->position().y + growth);
     for (Node* part : {getCsb(), need(getCsb(), "BG")})

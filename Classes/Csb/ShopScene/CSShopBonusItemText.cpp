@@ -8,7 +8,7 @@ using namespace ZutaUtils::ItemUtil;
 
 static bool isCounted(const BonusItemDTO& item) { return !getLoginItemImagePath(item.item_type).empty(); }
 
-// Stories and what belongs to an event go without a word.
+// Stories and event items get no text.
 static std::string wordsFor(const BonusItemDTO& item) {
     if (!isCounted(item) && !item.isThing()) return "";
     return getBonusText(item.item_type, item.item_type == "C" ? item.clothes.chara_id : item.param, item.displayName,
@@ -23,7 +23,7 @@ bool CSShopBonusItemText::init() {
     if (isCounted(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
     icon->setVisible(!_item.isThing() && _item.item_type != "S");
 
-    // The two stand side by side, their common middle at the origin.
+    // Icon and text stand side by side, centred on the origin.
     float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;
     icon->setX(-text->size().width / 2);
     text->setX(iconWidth / 2);

@@ -56,7 +56,7 @@ void CSShopGachaList::placeRows() {
     for (BaseCsb* row : _rows) row->setY(height -= row->size().height);
 }
 
-// The last day is told by the hour.
+// The gacha's period as text; on its last day, the closing time.
 static std::string termOf(const GachaBaseEntity& gacha) {
     constexpr long day = 86400;
     long now = PWUtils::TimeUtil::getNow();

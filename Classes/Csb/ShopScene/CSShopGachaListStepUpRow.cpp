@@ -35,7 +35,7 @@ static std::string times(float rate) {
     return replaceWord(text, ".0倍", "倍");
 }
 
-// Better odds for a rarity, or so many things of it. A step with odds of its own is drawn by them alone.
+// Shows what the step guarantees: better odds for a rarity, or a number of items of it. Better odds take precedence.
 void CSShopGachaListStepUpRow::showPromise() {
     constexpr float greatRate = 5;
     Node* promise = need(getCsb(), "position_node/promise");
@@ -54,7 +54,7 @@ void CSShopGachaListStepUpRow::showPromise() {
     howMuch->setText(hasOwnOdds ? times(_step.gacha_prob_rate) : "確定");
 }
 
-// They stand below, and make the row higher.
+// Lists the step's bonuses below the row, which grows to hold them.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");

@@ -23,7 +23,7 @@ namespace Ads = NativeExt::AdNativeBridge;
 
 static constexpr Size cell{200, 220};
 
-// Among the first things of a list stands an advertisement.
+// Adds a cell for each offer, and an ad among the first few.
 template <class Offer> static void addCells(TableViewWick* grid, const std::vector<Offer>& offers, auto makeCell) {
     constexpr std::size_t placeOfAd = 3;
     for (std::size_t i = 0; i <= offers.size(); ++i) {
@@ -67,7 +67,7 @@ void CSShopScene::setTab(ListType type) {
         return dispatchEvent(GameEvent::moveMoveLoginbonusScene);
     _tab = type;
     releaseRectangleAd();
-    _isRectangleReleased = false;  // the new tab shows it by itself
+    _isRectangleReleased = false;  // the new tab may show its own rectangle ad
     Ads::startAdstirBanner();
     switch (type) {
     case ListType::Gacha: clearFor("tab_01"); return setGachaView();
@@ -76,7 +76,7 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
-// An empty list under the tab of that look. The ribbon of a coin campaign stands below it.
+// Empties the list and shows the tab's animation `look`. During a coin campaign its ribbon goes below the list.
 void CSShopScene::clearFor(const std::string& look) {
     bool hasBonus = game()->getGachaSvc()->isInCoinBonusTerm();
     gotoStartFrameAndPause(hasBonus ? look + "_2" : look);
@@ -96,7 +96,7 @@ void CSShopScene::setGachaView() {
     auto gachas = game()->getGachaSvc()->getActiveGachaList();
     game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);
     for (auto& gacha : gachas) _list->append(make<CSShopGachaList>(gacha));
-    addSpace(100);  // behind the banner
+    addSpace(100);  // room for the banner ad
 }
 
 void CSShopScene::setInteriorView() {
@@ -112,7 +112,7 @@ void CSShopScene::setInteriorView() {
         addTitle("模様替え", -0.9f);
         addOffers(_decorations, decorations);
     }
-    addSpace(100);  // behind the banner
+    addSpace(100);  // room for the banner ad
 }
 
 void CSShopScene::setItemView() {
@@ -126,7 +126,7 @@ void CSShopScene::setItemView() {
     addSpace(100);
 }
 
-// As it is now: the player may have bought some since the list was made.
+// Reads the offer again: the player may have bought some since the list was built.
 void CSShopScene::showShopItem(int detailId) {
     if (auto offer = game()->getShopSvc()->getShopItemDetailInfo(detailId))
         dispatchEvent(GameEvent::showPopupShopItem, *offer);

@@ -15,7 +15,7 @@ bool CSBtnUltraFever::init() {
     return true;
 }
 
-// Tickets may come out of the gift box meanwhile.
+// The count is kept up to date, since tickets may be received from the gift box on this screen.
 void CSBtnUltraFever::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     updateTicketCount();

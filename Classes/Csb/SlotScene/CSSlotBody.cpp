@@ -37,7 +37,7 @@ bool CSSlotBody::init() {
     return true;
 }
 
-// Reels that were turning when the player left turn again.
+// Reels that were turning when the player left the screen start turning again.
 void CSSlotBody::initReels() {
     const auto& reels = casino()->getReelInfoList();
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
@@ -54,7 +54,7 @@ void CSSlotBody::showPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// What three in a row bring: the jackpot, and the six travellers from the best one on.
+// Shows the prizes for three in a row: the jackpot, then the six characters from the best down.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     int place = 0;
@@ -66,7 +66,7 @@ void CSSlotBody::updateEarnMedalCount() {
     }
 }
 
-// ---- Coming and going ----
+// ---- Entering and leaving ----
 
 void CSSlotBody::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
@@ -189,7 +189,7 @@ void CSSlotBody::showResult() {
 void CSSlotBody::playResultEffect(Result result) {
     struct Effect {
         const char *line, *sound;
-        const char* lamps = nullptr;  // else as the picture's row says
+        const char* lamps = nullptr;  // null: the default for the picture
     };
     static const std::map<Result, Effect> effects{{Result::Hit1, {"hit_effect_1", Sound::smallWin}},
                                                   {Result::Hit2, {"hit_effect_2", Sound::smallWin}},

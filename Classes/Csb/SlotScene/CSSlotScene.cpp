@@ -64,7 +64,7 @@ void CSSlotScene::initCoins() {
     addChild(_coins);
 }
 
-// ---- Coming and going ----
+// ---- Entering and leaving ----
 
 void CSSlotScene::show() {
     playAnimation("show", false, [this] {
@@ -86,12 +86,12 @@ void CSSlotScene::onExit() {
     BaseCsb::onExit();
 }
 
-// An ultra fever begins between two games, and not while the machine plays by itself.
+// An ultra fever can only be started between games, and not during auto play.
 void CSSlotScene::updateUltraFeverBtn() {
     _ultraFever->disableToggleUltraFeverButton(casino()->isRotatingSlot() || _body->isPlayingByItself());
 }
 
-// ---- What a game brings ----
+// ---- Results ----
 
 void CSSlotScene::onShowSlotResult(Result result) {
     playCharaAnim(result);

@@ -55,7 +55,7 @@ void CSStoryListScene::addGrid(void (CSStoryListScene::*fill)(TableViewWick*)) {
     _list->append(grid);
 }
 
-// So that what floats over the list hides nothing for good.
+// Appends blank space, so that the last rows can scroll out from under what floats over the list.
 void CSStoryListScene::addSpace(float height) {
     auto* space = make<Panel>();
     space->setSize({_list->size().width, height});

@@ -32,7 +32,7 @@ static void perform(RealChara* figure, bool talks, int anim, int pose, int face)
     figure->setZ(talks ? 1 : 0);
 }
 
-// Whoever sat there gives way to somebody else, but not to herself in other clothes.
+// Replaces `figure` when the speaker is another character. The same character in other clothes is kept.
 OutlineRealChara* CSStoryScene::seat(OutlineRealChara* figure, int charaId, int clothesId) {
     if (figure && figure->isSameChara(charaId)) return figure;
     if (figure) figure->removeFromParent();
@@ -58,14 +58,14 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
             line.right_face);
 }
 
-// ---- Whose words these are ----
+// ---- The speaker's name ----
 
 void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
     window()->playAnimation("change", false, [this] { window()->playAnimation("wait", true); });
     window()->updateCharaName(StoryLine::speakerOf(line));
 }
 
-// ---- The picture in between ----
+// ---- The cut-in picture ----
 
 void CSStoryScene::updateCutinImg(const std::string& picture) {
     if (!_cutin && !picture.empty()) {

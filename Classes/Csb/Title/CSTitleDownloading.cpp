@@ -21,7 +21,7 @@ bool CSTitleDownloading::init() {
     return true;
 }
 
-// Only what is finished counts as 100 %.
+// Rounds down, so that 100 % is shown only when the download has finished.
 void CSTitleDownloading::updateDownloadProgression(float percent) {
     int whole = static_cast<int>(percent);
     if (_usesDevice)

@@ -19,7 +19,7 @@ bool CSTutorial::init() {
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + StoryCharaSeqDTO::lastOfParty, line.clothes));
-    // Two of the guides are smaller or taller than the window is made for.
+    // Two of the guides are shorter or taller than the window was designed for.
     if (line.chara_id == 1) _guide->setY(-20);
     if (line.chara_id == 3) _guide->setY(210);
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
@@ -35,7 +35,7 @@ void CSTutorial::showNextLine() {
 
 void CSTutorial::addBtnEvent() {
     auto leave = [this] { hide([this] { notify(onFinish); }); };
-    if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // once it has begun to wait
+    if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // leaves in the next frame
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
         SoundManager::getInstance()->playEffect(Sound::tap);

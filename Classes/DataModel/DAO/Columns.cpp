@@ -35,7 +35,7 @@ template <class F> static F get(const void* field) {
     return value;
 }
 
-// SQLite reads a number out of a text as the game wants it: blanks, the number, and whatever follows; none is 0.
+// SQLite converts text to a number leniently: it skips blanks, ignores what follows the number, and otherwise gives 0.
 void Column::read(void* row, sqlite3_stmt* from, int index) const {
     void* at = static_cast<char*>(row) + offset;
     switch (field) {

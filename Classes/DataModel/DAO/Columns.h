@@ -1,5 +1,5 @@
 #pragma once
-// A table is declared once, by the row that its columns fill:
+// A table is declared once, as the struct of its row:
 //
 //     struct PlayerDiceEntity {
 //         TABLE("player_dice")
@@ -8,11 +8,13 @@
 //         COLUMN(int, silver_dice_count)
 //     };
 //
-// Schema, reading, inserts and updates follow from that. COLUMNS_OF(Base) takes in the columns that a base declares.
-// Master tables get their SQL types from the archive that brings them. Player tables are made from the declaration, so
-// a column may go on with its SQL type, where it does not follow from the field, and with its default, where that is
-// not 0: COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(long, created_at, Now). A stored table gains
-// the columns that it lacks, by name; so a new one may stand anywhere, but none is renamed.
+// The schema, reading, inserts and updates all follow from this declaration. A field of an enum type is stored as its
+// number. COLUMNS_OF(Base) includes the columns that a base struct declares.
+//
+// Master tables get their SQL types from the archive that they are imported from. Player tables are created from the
+// declaration, so COLUMN may also give the SQL type, where the field does not imply it, and a default other than 0:
+// COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(long, created_at, Now). Columns that a stored table
+// lacks are added by name, so a new column may go anywhere, but a column must never be renamed.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -25,12 +27,12 @@ namespace db {
 
 enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
-namespace words {  // of a declaration
+namespace words {  // the names that the arguments of COLUMN may use
 using enum FieldType;
-inline constexpr const char* Now = nullptr;  // as a default: the time at which the table is made
+inline constexpr const char* Now = nullptr;  // as a default: the time at which the table is created
 }  // namespace words
 
-// The field of a column that stays in the stored tables although nothing reads or writes it any more.
+// The field type of a column that stays in the stored tables although nothing reads or writes it any more.
 struct Unused {};
 
 struct Column {
@@ -44,10 +46,10 @@ struct Column {
 
     void read(void* row, sqlite3_stmt* from, int index) const;
     void bind(const void* row, sqlite3_stmt* to, int index) const;
-    std::string definition() const;  // what SQL creates it with
+    std::string definition() const;  // the column's SQL type and default
 };
 
-// What a declaration says of a column beyond its field.
+// The optional arguments of COLUMN: the SQL type and the default value.
 struct Definition {
     std::optional<FieldType> type;
     const char* defaultText = "0";
@@ -57,7 +59,7 @@ struct Definition {
     Definition(const char* defaultText) : defaultText(defaultText) {}
 };
 
-// Gathers the columns of a table from a row of it.
+// Collects the Columns of a table from a sample row, which gives each field's offset.
 class Columns {
 public:
     explicit Columns(const void* row) : _row(static_cast<const char*>(row)) {}
@@ -82,13 +84,14 @@ private:
     const char* _row;
 };
 
-// The row that a table of the player's gets when it is found empty: some of its columns, and their values.
+// The row that is inserted into a player table when it is found empty: column names and their values, as SQL lists.
 struct FirstRow {
     const char *columns, *values;
 };
 
-// How the columns find each other: a line converts to every line above it, so that a call with any line picks the
-// nearest column at or above. Each column adds those above itself first.
+// How the COLUMNs of a struct are chained: each declares an overload of addColumns() for Line<its source line>. Line<N>
+// converts to every lower Line, so a call picks the nearest COLUMN at or above line N. Each overload first calls the
+// one before it.
 template <int N> struct Line : Line<N - 1> {};
 template <> struct Line<0> {};
 inline constexpr int lastLine = 200;

@@ -1,5 +1,6 @@
 #pragma once
-// Compiles the code of some tables, once for the whole game, and defines the function that lists them:
+// Instantiates the DAO templates for some tables, once for the whole game, and defines a function that lists the
+// tables:
 //
 //     MASTER_TABLES(squareTables, DiceSquareEntity, LuckySquareEntity)
 #include "DataModel/DAO/PlayerDAO.inl"
@@ -19,7 +20,7 @@ template <template <class> class DAO, class... Rows> std::vector<db::Table*> ins
     std::vector<db::Table*> list() { return instances<PlayerDAO, __VA_ARGS__>(); }
 #define COMPILE_PLAYER(Row) COMPILE_MASTER(Row) template class PlayerDAO<Row>;
 
-// A macro cannot call itself, but it can leave a call for the next reading, and REPEAT reads 64 times.
+// A macro cannot call itself, but it can leave a call for the preprocessor's next scan. REPEAT forces 64 scans.
 #define FOR_EACH(macro, ...) REPEAT(EACH(macro, __VA_ARGS__))
 #define EACH(macro, first, ...) macro(first) __VA_OPT__(EACH_LATER PARENTHESES(macro, __VA_ARGS__))
 #define EACH_LATER() EACH

@@ -19,9 +19,9 @@ namespace db {
 static thread_local Connection* transaction = nullptr;
 static std::recursive_mutex turns;
 
-// What the codec does for every file that this process opens, and so part of the file's format. The key is random
+// Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
-// 64,000 rounds would take 26 ms each time. Pages of 4 KB make the opening a third faster than those of 1 KB.
+// 64,000 rounds would take 26 ms each time. Pages of 4 KB open a third faster than pages of 1 KB.
 static int setUpCodec() {
     sqlite3* scratch = nullptr;
     int code = sqlite3_open(":memory:", &scratch);
@@ -47,7 +47,7 @@ Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
     if (&_shared != this) return;
     if (check(open(databasePath(), &_handle)) != SQLITE_OK)
-        sqlite3_close(std::exchange(_handle, nullptr));  // there is one even for a file that did not open
+        sqlite3_close(std::exchange(_handle, nullptr));  // a failed open also returns a handle
     else if (!isSaving())
         _result = SQLITE_READONLY;
 }

@@ -9,15 +9,16 @@ namespace db {
 
 class Table;
 
-// The connection of one operation: that of the transaction which its thread has open, else one of its own. A failure is
-// logged once, under the operation's name; after it the connection, and with it the transaction, writes nothing more.
-// Those of other threads wait until this one is closed, so the game never finds the file locked by itself.
+// The database connection of one operation. It uses the connection of the thread's open Transaction, or else opens its
+// own. The first failure is logged under the operation's name; after that the connection, and any transaction it is
+// part of, writes nothing more. Other threads wait until this connection closes, so the game never finds the file
+// locked by itself.
 class Connection {
 public:
     explicit Connection(const std::source_location& operation = std::source_location::current());
-    // For writing to this table. When it is one of the player's, a failure ends all saving.
+    // A connection for writing to `table`. If that is a player table, a failure ends all saving (Saving.h).
     explicit Connection(const Table& table, const std::source_location& operation = std::source_location::current());
-    // To another file of this kind.
+    // A connection to another database file with the same key.
     explicit Connection(const std::string& file,
                         const std::source_location& operation = std::source_location::current());
     ~Connection();
@@ -25,24 +26,24 @@ public:
     Connection& operator=(const Connection&) = delete;
 
     int run(const std::string& sql, const Texts& values = {});     // one statement, with a value for each "?"
-    int check(int code);                                           // notes a failure; gives the result so far
+    int check(int code);                                           // records a failure; returns result()
     int result() const { return _shared._result; }                 // 0, or the SQLite code of the failure
     sqlite3* handle() const { return _shared._handle; }            // null: the file did not open
-    int attach(const std::string& file, const std::string& name);  // another one of this kind
+    int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
-    // For Transaction: lets the thread's other operations run here, unless this is itself part of a transaction; and
-    // fails without a line in the log.
+    // For Transaction. share() makes the thread's later operations use this connection; it returns false if this one is
+    // already part of a transaction. cancel() marks the connection as failed without logging.
     bool share();
     void unshare();
     void cancel();
 
 private:
-    Connection& _shared;  // itself, unless it is part of a transaction
+    Connection& _shared;  // *this, or the connection of the enclosing transaction
     sqlite3* _handle = nullptr;
     int _result = 0;
     std::source_location _operation;
-    std::string _table;         // the last one written to
-    bool _holdsPlayer = false;  // one of the player's was among them
+    std::string _table;         // the table last written to
+    bool _holdsPlayer = false;  // a player table was written to
     std::unique_lock<std::recursive_mutex> _turn;
 };
 

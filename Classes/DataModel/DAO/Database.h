@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// All that the game knows and remembers lies in one encrypted SQLite file.
+// The path of the one encrypted SQLite file that holds both the master data and the player's data.
 std::string databasePath();
 
-// Its key: 20 lower-case letters, a setting. Without a key nothing opens.
+// Sets the database's key: 20 lower-case letters, from the settings. The database cannot be opened without it.
 void setDatabaseKey(const std::string& key);

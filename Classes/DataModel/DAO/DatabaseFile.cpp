@@ -35,7 +35,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
     return bytes;
 }
 
-// Every page proves that it was written with our key and is whole.
+// Reads every page, which checks that it is intact and was encrypted with our key.
 static bool isWhole(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");
     return check.step() == SQLITE_ROW &&
@@ -55,7 +55,7 @@ bool adaptDatabase(const std::string& file) {
         if (!has(table) || !finds(std::string("SELECT 1 FROM ") + table + " WHERE id = 1")) return false;
 
     other.run("BEGIN");
-    // Photos stay where they were taken, and so does the code under which the data was moved.
+    // Photo files and the migration id stay on the old device, so their rows are cleared.
     for (const char* table : {PlayerCaptureCharaEntity::tableName, PlayerCaptureSubCharaEntity::tableName})
         if (has(table)) other.run(std::string("DELETE FROM ") + table);
     if (has(PlayerDataMigrationEntity::tableName))
@@ -65,11 +65,11 @@ bool adaptDatabase(const std::string& file) {
 }
 
 bool replaceDatabase(const std::string& file) {
-    engine::removeFile(databasePath() + "-journal");  // what a crash may have left would be played into the new file
+    engine::removeFile(databasePath() + "-journal");  // a stale journal would be applied to the new file
     return engine::moveFile(file, databasePath());
 }
 
-// A copy forgets those tables, and what it still knows is written into a new file.
+// Removes the tables from the schema of a copy, then exports the rest of the copy into a new file.
 bool discardTables(const Texts& names) {
     const std::string copy = databasePath() + ".damaged", mended = databasePath() + ".mended";
     auto forget = [&] {

@@ -1,15 +1,16 @@
 #pragma once
 #include "engine/io/Files.h"
 
-// The database as one file: for copies of it, and for the one of another device that takes its place.
+// Operations on the database as a whole file: for backups, and for replacing it with the database of another device.
 
-// As it stands between two writes; nothing when it cannot be read.
+// The bytes of the file, taken while no write is in progress; nullopt when it cannot be read.
 std::optional<engine::Bytes> readDatabase();
-// The same without a key, and without the player's credentials at the server.
+// An unencrypted copy of the file, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
-// Whether the file holds a player who can go on playing here. What only concerned the other device is taken out.
+// Prepares the database of another device for use here by removing what belongs to that device. False when the file is
+// damaged or holds no player.
 bool adaptDatabase(const std::string& file);
-// The file becomes the database. Nobody may be using the old one.
+// Moves `file` into the database's place. No connection may be open.
 bool replaceDatabase(const std::string& file);
-// Takes out tables whose pages are damaged, which cannot even be dropped. All else stays as it is.
+// Removes tables whose pages are so damaged that DROP TABLE fails. The other tables are kept.
 bool discardTables(const std::vector<std::string>& names);

@@ -4,8 +4,9 @@
 
 using Texts = std::vector<std::string>;
 
-// What the import of a master-data archive asks of each table, in this order. The structure is two rows, the columns'
-// names and their SQL types; a data row has one text for each column. 0 is success.
+// The steps by which a table is imported from a master-data archive, in the order in which they are called. `structure`
+// has two rows, the column names and their SQL types; a data row has one text for each column. A result of 0 is
+// success.
 class DatabaseProtocol {
 public:
     virtual void initParam(const std::string& table, const std::vector<Texts>& structure) = 0;

@@ -1,7 +1,7 @@
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/Transaction.h"
 
-// Each is defined where its tables are compiled.
+// Each is defined by a MASTER_TABLES line.
 std::vector<db::Table*> versionTables(), commonTables(), sugorokuTables(), roomTables(), storyTables(),
     quizeStoryTables(), eventTables(), dungeonTables(), compensationTables(), casinoTables(), collaborationTables();
 
@@ -31,7 +31,7 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive) {
     for (db::Table* table : tables)
         if (replace(table, archive) != 0) break;
     const int code = import.commit();
-    // The start compares the versions next, and it runs again whenever the player returns to the title.
+    // Refresh the cache: the start-up compares these versions next, and runs again on every return to the title.
     if (code == 0 && type == kMasterType::Version) tables[0]->createCache();
     return code;
 }
@@ -43,7 +43,7 @@ Texts cacheMasterTables() {
         for (db::Table* table : masterTables(static_cast<kMasterType>(type))) {
             if (table->createCache()) continue;
             names.push_back(table->name());
-            together.reset();  // after a damaged page it finds nothing any more
+            together.reset();  // after a damaged page, this connection reads nothing more
         }
     return names;
 }

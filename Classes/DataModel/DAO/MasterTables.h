@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
 
-// The archives in which the master data comes, by their numbers.
+// The archives that the master data is divided into. The values are the archives' numbers.
 enum class kMasterType {
     Version,
     Common,
@@ -19,12 +19,12 @@ enum class kMasterType {
 // The tables of one archive.
 std::vector<db::Table*> masterTables(kMasterType archive);
 
-// What an archive holds: under "<table>Structure" and "<table>Detail" the two rows of columns, and the rows of data.
+// The contents of an archive: "<table>Structure" holds the column names and types, "<table>Detail" the data rows.
 using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 
-// Replaces the tables of one archive by what it brings: all of them, or none when anything in it is unusable. Only when
-// this gives 0 may the player's record take over the archive's version.
+// Replaces the tables of one archive with its contents: all of them, or none when anything in it is unusable. Store the
+// archive's version in the player's record only when this returns 0.
 int importMasterTables(kMasterType type, const ParsedArchive& archive);
 
-// Reads all master tables into memory, and names those that could not be read.
+// Reads all master tables into memory. Returns the names of those that could not be read.
 Texts cacheMasterTables();

@@ -10,12 +10,12 @@ template <class T> class PlayerDAO : public SqliteDAOTmpl<T> {
 public:
     static PlayerDAO* getInstance();
 
-    int createTable() override;  // with its first row, when it should have one and is empty
+    int createTable() override;  // also inserts T::firstRow, if there is one, into an empty table
 
-    int updateData(const T& row);  // everything in the row with this id
-    int addRecord(int id);         // the other columns at their defaults
-    int addRecord(const T& row);   // where the table numbers its rows, the id is left to it
-    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // 0 or 1; all or nothing
+    int updateData(const T& row);  // writes all columns of the row with row.id
+    int addRecord(int id);         // the other columns get their defaults
+    int addRecord(const T& row);   // an AutoIncrement table ignores row.id
+    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // all rows (0) or none (1)
 
 private:
     PlayerDAO() = default;

@@ -1,7 +1,7 @@
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/DAO/Transaction.h"
 
-// Each is defined where its tables are compiled.
+// Each is defined by a PLAYER_TABLES line.
 std::vector<db::Table*> playerRecordTables(), playerRoomTables(), playerItemTables(), playerEventTables();
 
 std::vector<db::Table*> playerTables() {

@@ -3,6 +3,6 @@
 
 std::vector<db::Table*> playerTables();
 
-// Makes the player's tables that are missing, with their first rows, and brings those of older builds up to date. 0
-// when all are there as the game needs them.
+// Creates the missing player tables with their first rows, and adds missing columns to those of older builds. Returns 0
+// on success.
 int createPlayerTables();

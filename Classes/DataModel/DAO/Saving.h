@@ -1,15 +1,15 @@
 #pragma once
 #include "GameEvents.h"
 
-// When a write to one of the player's tables fails, the file is rolled back but the game's memory is not, and the next
-// good save would store half of a deal. So the first such failure ends all writing, and the player is asked to start
-// the game again, which reads the last whole state.
+// When a write to a player table fails, the file is rolled back but the game's memory is not, so the next successful
+// save would store half of a change. Therefore the first such failure ends all saving, and the player is asked to
+// restart the game, which then reads the last consistent state.
 namespace db {
 
-inline constexpr int errorCode = 2;  // that the error popup shows
+inline constexpr int errorCode = 2;  // shown in the error popup
 
 bool isSaving();
-void stopSaving();    // and tells GameEvent::showErrorPopup
-void resumeSaving();  // for a game that is about to read the player anew
+void stopSaving();    // also dispatches GameEvent::showErrorPopup
+void resumeSaving();  // call only just before the player's data is read again
 
 }  // namespace db

@@ -12,8 +12,9 @@ template <class T> class SqliteDAOTmpl : public db::Table {
 public:
     static SqliteDAOTmpl* getInstance();
 
-    // All rows, by ascending id; they follow what the list holds, or replace it when they come from memory.
-    // False: the table was not read whole. Who keeps the list, to write it back later, has to look.
+    // Reads all rows by ascending id. Rows from the file are appended to `list`; cached rows replace its contents.
+    // Returns false when the table could not be read completely; a caller that will write the list back must check
+    // this.
     bool getAllEntityDataList(std::vector<T>& list) const;
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
@@ -21,7 +22,7 @@ public:
     bool getEntityDataById(int id, T& entity) const;  // leaves the entity as it is when there is no such row
 
     bool createCache() override;         // false: the table could not be read, and is not in memory
-    const std::vector<T>& cachedRows();  // of a master table; reads it if that has not been done
+    const std::vector<T>& cachedRows();  // master tables only; fills the cache on first use
 
 protected:
     SqliteDAOTmpl();

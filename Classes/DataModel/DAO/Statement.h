@@ -15,9 +15,9 @@ public:
     Statement(const Statement&) = delete;
     Statement& operator=(const Statement&) = delete;
 
-    int result() const { return _result; }  // of its preparation
+    int result() const { return _result; }  // the result of preparing the statement
     int step();
-    int run();  // to its end, after which it is ready to run again; 0 for success
+    int run();  // steps to the end and resets the statement; 0 for success
     sqlite3_stmt* handle() const { return _handle; }
 
 private:

@@ -28,8 +28,8 @@ static bool isType(const std::string& text) {
            text == "TEXT NOT NULL";
 }
 
-// The structure comes out of a downloaded file and goes into SQL, so it is taken only when it is what it should be.
-// Otherwise the table has no columns, and cannot be created.
+// The structure comes from a downloaded file and goes into SQL, so it is validated first. An invalid one leaves the
+// table without columns, so that it cannot be created.
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
@@ -143,7 +143,7 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
 
 int Table::insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
                       const Operation& operation) const {
-    // Who saves the whole list after a failed reading holds too little of it, and would lose the rest.
+    // After a failed read the caller's list is incomplete; replacing the table with it would lose the other rows.
     if (isDeleteAll && _isUnread) return Connection(*this, operation).check(SQLITE_MISUSE);
 
     Texts names;
@@ -218,7 +218,7 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
     Statement rows(connection, sql, values);
     int code = rows.step();
     for (; code == SQLITE_ROW; code = rows.step()) take(rows.handle());
-    if (code == SQLITE_DONE || code == SQLITE_ERROR) return SQLITE_OK;  // what does not exist has no rows
+    if (code == SQLITE_DONE || code == SQLITE_ERROR) return SQLITE_OK;  // a missing table reads as empty
     engine::logAssert(operation);
     engine::logWarning("%s: %s", dbTableName.c_str(), sqlite3_errstr(code));
     return code;
@@ -226,7 +226,7 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
 
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;  // for each column of the result; null: the row does not know it
+    std::vector<const Column*> columns;  // for each column of the result; null: the row type lacks it
     const auto take = [&](sqlite3_stmt* from) {
         for (int i = static_cast<int>(columns.size()); i < sqlite3_column_count(from); ++i) {
             const std::string_view name = sqlite3_column_name(from, i);

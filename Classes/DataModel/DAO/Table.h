@@ -11,23 +11,23 @@ using RowList = std::vector<RowMap>;
 
 namespace db {
 
-// What a table's data-access object does whatever its rows are. Each call opens the database and closes it again,
-// unless it is part of a Transaction. Results are SQLite's codes, 0 for success, where nothing else is said; a failure
-// has then been logged, and has changed nothing. Pieces of SQL are written by the program. A value goes into `values`,
-// one for each "?".
+// The part of a data-access object that does not depend on the row type. Each call opens the database and closes it
+// again, unless it is part of a Transaction. Unless noted otherwise, results are SQLite codes with 0 for success; a
+// failed call has been logged and has changed nothing. SQL fragments must come from the program itself: pass data in
+// `values`, one for each "?".
 class Table : public DatabaseProtocol {
 public:
     void initParam(const std::string& table, const std::vector<Texts>& structure) override;
     int dropTable() override;
-    int createTable() override;  // a table of an older build gains the columns that it lacks at its end
-    int insertParseData(const std::vector<Texts>& rows) override;  // 0 or 1; all rows or none
+    int createTable() override;  // if the table exists, adds the columns that it lacks
+    int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows (0) or none (1)
     virtual bool createCache() = 0;
 
     const std::string& name() const { return dbTableName; }
-    const std::vector<Column>& columns() const { return _columns; }  // what a row declares
+    const std::vector<Column>& columns() const { return _columns; }  // as the row type declares them
 
     bool existTable() const;
-    int alterTable(std::size_t column) const;  // adds this one of the table's columns
+    int alterTable(std::size_t column) const;  // adds the column with this index
     int countAlldata() const;                  // -1: the table cannot be read
 
     int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
@@ -39,25 +39,25 @@ public:
 
     RowList getAllData() const;
     RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
-    RowList getDataByCondition(const RowMap& condition) const;  // the rows with all of these values
+    RowList getDataByCondition(const RowMap& condition) const;  // the rows that match all of these values
     RowMap getDataById(int id) const;
     std::string getOneDataById(int id, const std::string& column) const;
 
 protected:
-    using Operation = std::source_location;  // for the log
+    using Operation = std::source_location;  // the caller, named in the log
 
     Table(const char* name, std::vector<Column> columns) : dbTableName(name), _columns(std::move(columns)) {}
     ~Table() = default;
-    void loadSchema();  // of a player table: what its row declares
+    void loadSchema();  // for player tables: takes the schema from the row type
 
     static std::string sentence(const RowMap& condition);
     static Texts values(const RowMap& condition);
     static std::string where(const std::string& sentence, int limit);
 
-    // For the templates, which know the type of the rows. `addRow` makes a row and gives its address, to be filled.
+    // For the templates, which know the row type. `addRow` appends an empty row and returns its address, to be filled.
     int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                  const Operation& = Operation::current()) const;
-    enum class Ids { Given, Numbered };  // Numbered: where the table counts by itself, it gives the row its id
+    enum class Ids { Given, Numbered };  // Numbered: an AutoIncrement table assigns the ids
     int insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
                    const Operation& = Operation::current()) const;
     int updateRow(const void* row, int id, const Operation& = Operation::current()) const;
@@ -71,9 +71,9 @@ private:
                bool isDeleteAll, const Operation&) const;
 
     std::string dbTableName;
-    Texts dbFields, dbFieldTypes;  // what the table is created with: its columns' names and definitions
+    Texts dbFields, dbFieldTypes;  // the column names and definitions for CREATE TABLE
     std::vector<Column> _columns;
-    mutable std::atomic<bool> _isUnread = false;  // the last reading of the whole table failed
+    mutable std::atomic<bool> _isUnread = false;  // the last read of the whole table failed
 };
 
 }  // namespace db

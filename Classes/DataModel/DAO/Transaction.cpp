@@ -1,6 +1,6 @@
 #include "DataModel/DAO/Transaction.h"
 
-// The right to write is taken at once: SQLite never waits for it in a transaction that has already read.
+// Takes the write lock at once: SQLite does not wait for it in a transaction that has already read.
 Transaction::Transaction(const std::source_location& operation)
     : _connection(operation), _isOuter(_connection.share()) {
     if (_isOuter) _connection.run("BEGIN IMMEDIATE");

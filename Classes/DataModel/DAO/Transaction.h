@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Connection.h"
 
-// Stores together what belongs together: a battle won and its rewards, a payment and its goods. While a Transaction
-// lives, everything that its thread writes through the tables is part of it. commit() stores all of that, or nothing
-// when one of the writes failed; without a commit nothing is stored. One inside another is part of the outer one. Other
-// threads wait for it: it should be short. A failure ends all saving (Saving.h), so only who goes on to tell the server
-// or to show a success has to look at the result.
+// Stores related changes atomically: a battle won and its rewards, a payment and its goods. While a Transaction lives,
+// every write that its thread makes through the tables is part of it. commit() stores all of them, or none when one
+// failed; without a commit nothing is stored. A nested Transaction is part of the outer one. Other threads wait for it,
+// so keep it short. A failure ends all saving (Saving.h), so only a caller that goes on to tell the server or to show a
+// success has to check the result.
 //
 //     Transaction purchase;
 //     PlayerDAO<PlayerDiceEntity>::getInstance()->updateData(dice);

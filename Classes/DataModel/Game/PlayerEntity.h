@@ -12,23 +12,23 @@ struct PlayerEntity {
     COLUMN(int, area_id, "3")
     COLUMN(std::string, caravan_pos, "'67,68'")  // the party's square, "x,y"
     COLUMN(int, caravan_direction, "1")
-    COLUMN(int, curr_steps)       // since the last goal; they become trip experience there
+    COLUMN(int, curr_steps)       // steps since the last goal; the next goal turns them into experience
     COLUMN(int, dice_count, "3")  // throws left
     COLUMN(int, goal_count)
     COLUMN(long, dice_count_fully_recovered_at)
     COLUMN(int, available_video_count)
     COLUMN(long, next_video_count_recover_at)
-    COLUMN(long, next_share_recover_at)  // a share before this earns nothing
+    COLUMN(long, next_share_recover_at)  // sharing before this time earns nothing
     COLUMN(int, ticket)
     COLUMN(int, quality)  // 0: 60 frames a second, 1: 30, 2: 60 only while the dice roll
     COLUMN(std::string, app_ver, "'0.0.0'")
-    COLUMN(std::string, old_app_ver, "'0.0.0'")  // for which the work after an update was last done
-    COLUMN(std::string, resource_ver, "'0'")     // of the downloaded packs
+    COLUMN(std::string, old_app_ver, "'0.0.0'")  // the last version whose post-update work has run
+    COLUMN(std::string, resource_ver, "'0'")     // the version of the downloaded resource packs
     COLUMN(long, first_played_at, Now)
     COLUMN(long, last_played_at, Now)
     COLUMN(TutorialPhase, tutorial_phase)
     COLUMN(int, login_bonus_phase, "1")  // which series of bonuses is under way
-    COLUMN(int, login_bonus_day)         // days of it received
+    COLUMN(int, login_bonus_day)         // the days of that series received so far
     COLUMN(int, curr_total_comp_id)      // the last compensation granted
     COLUMN(long, next_login_bonus_earned_at, Now)
     COLUMN(long, last_interstitial_ad_displayed_at, Now)
@@ -44,7 +44,7 @@ struct PlayerEntity {
     COLUMN(int, event_version)
     COLUMN(int, compensation_version)
     COLUMN(int, launch_fever_version)
-    COLUMN(float, bgm_volume, "-1.0")  // negative until set, as the other two
+    COLUMN(float, bgm_volume, "-1.0")  // all three volumes are negative until first set
     COLUMN(float, se_volume, "-1.0")
     COLUMN(float, voice_volume, "-1.0")
     COLUMN(int, enable_push, "1")
@@ -52,7 +52,7 @@ struct PlayerEntity {
     COLUMN(bool, enable_noti_new_chara, "1")
     COLUMN(bool, enable_noti_enemy_chara, "1")
     COLUMN(int, already_download_masterdata)  // not 0 once there is master data
-    COLUMN(bool, did_review)                  // or declined for good
+    COLUMN(bool, did_review)                  // also set when the player declined for good
     COLUMN(bool, did_incentive_review)
     COLUMN(bool, is_first_review, "1")
     COLUMN(bool, is_first_incentive_review, "1")
@@ -65,7 +65,8 @@ struct PlayerEntity {
     COLUMN(bool, is_in_event_sugoroku)
     COLUMN(int, current_update_video_limit_id, "-1")  // -1: none
     COLUMN(int, failed_adstir_video_count)
-    COLUMN(int, last_sent_story_all_comp_event_version)  // for which "all stories complete" was sent
+    // The event_version for which the "all stories complete" analytics event was sent.
+    COLUMN(int, last_sent_story_all_comp_event_version)
     COLUMN(bool, is_finished_album_tutorial)
     COLUMN(bool, should_clear_cache)
     COLUMN(bool, is_seen_video_ad_in_video_square)

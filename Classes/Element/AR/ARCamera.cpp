@@ -120,7 +120,7 @@ void ARCamera::addShots(int place, const ARImageDTO& who) {
             size * 2, {size.width, size.height / 2});
 }
 
-// One after another, so that the game does not stand still.
+// Renders one picture at a time, each after the last is saved, so that the game does not freeze.
 void ARCamera::takeShots() {
     if (_next == _shots.size()) return post(whileAlive(this, [this] { openView(); }));
     const Shot& shot = _shots[_next++];

@@ -20,7 +20,8 @@ bool AdstirWebLayout::init() {
     return true;
 }
 
-// While it is hidden, the page gathers its ads from anywhere. While it shows, it is the player who taps a link.
+// While the ad is hidden, the page may load anything. While it shows, a link was tapped by the player and opens
+// outside.
 bool AdstirWebLayout::shouldLoad(const std::string& url) const {
     bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
     if (isOwnPage || !getIsShowAd()) return true;

@@ -5,7 +5,7 @@ using namespace engine;
 
 bool CSShopItemInfeed::init() {
     AdstirInfeedClient::init();
-    getCsb()->setVisible(true);  // its place in the grid is taken, with an ad or without
+    getCsb()->setVisible(true);  // keeps its cell even without an ad
     gotoStartFrameAndPause("list_04");
     Node* all = need(getCsb(), "angle/all");
     for (const char* mark : {"node_interior_Text", "node_icon_rarity"}) need(all, mark)->setVisible(false);

@@ -9,7 +9,7 @@
 using namespace engine;
 using picojson::value;
 
-// Reads what the network says of an ad. Anything that is missing or of another kind than it should be makes it no ad.
+// Parses the ad network's answer. A field that is missing or has the wrong type means that there is no ad.
 struct NativeAdAnswer {
     NativeAd ad;
     std::string pictureUrl;

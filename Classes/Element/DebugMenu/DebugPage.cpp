@@ -20,7 +20,7 @@ DebugListItem* DebugPage::show(const std::string& text, Color color, Value value
 DebugListItem* DebugPage::tap(const std::string& title, Value value, Action action) {
     DebugListItem* item = add(title, std::move(value));
     item->onTap([this, action = std::move(action)] {
-        RefPtr<DebugPage> page(this);  // the action may open another one in its place
+        RefPtr<DebugPage> page(this);  // the action may replace this page
         action();
         refresh();
     });

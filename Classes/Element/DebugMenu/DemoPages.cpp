@@ -1,4 +1,4 @@
-// Furniture, visitors and clothes as the rooms show them.
+// Debug pages that preview furniture, visitors and clothes as the rooms show them.
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
@@ -30,7 +30,7 @@ static void openRanges(DebugMenu& menu, std::vector<Row> rows, std::string (*des
     }
 }
 
-// A page with one thing on it. `onTap` may be empty.
+// Opens a page with an empty stage for one preview. `onTap` may be empty.
 static Panel* openStage(DebugMenu& menu, const std::string& title, std::function<void()> onTap = {}) {
     DebugPage& page = *menu.addListPage();
     auto* stage = make<Panel>();
@@ -107,7 +107,7 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     auto* chara = make<RMGimmickChara>(visit);
     chara->setScale(2.5f);
     chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
-    const Node* body = need(chara, "//collision");  // she stands on her origin
+    const Node* body = need(chara, "//collision");  // her origin is at her feet
     putInMiddle(stage, chara, body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height / 2);
     chara->show();
 }

@@ -1,4 +1,4 @@
-// The open event and its dungeon, and who visits the rooms.
+// Debug pages for the open event, its dungeon, and room visits.
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
@@ -92,7 +92,7 @@ void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     }
 }
 
-// ---- A trial of the visits that the furniture attracts ----
+// ---- A simulation of the visits that the furniture attracts ----
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 

@@ -1,4 +1,4 @@
-// What a gacha gives, and whether its draws keep to that.
+// Debug pages that list a gacha's odds and compare them with simulated draws.
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaItemEntity.h"
 #include "DataModel/Shop/StepGachaItemProbEntity.h"
@@ -37,7 +37,7 @@ const char* kind(const GachaItemDTO& item) {
     return names[static_cast<int>(item.type)];
 }
 
-// A slot of the draw, and the weight of each item in it: 0 when it cannot come there.
+// A slot of the draw, and each item's weight in it: 0 for an item that the slot cannot give.
 struct Slot {
     GachaSelectedType type;
     const char* name;
@@ -53,7 +53,7 @@ Weights weightsOf(int gacha) {
     return weights;
 }
 
-// Those that a step has of its own. They come from the master data, so that a trial shows when a draw strays from it.
+// A step's own item weights, read directly from the master data so that a trial reveals a draw that strays from them.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const Weights& items) {
     std::map<int, double> weights;
     if (step.gacha_prob_rate <= 0) return weights;
@@ -96,7 +96,7 @@ static void showItems(DebugMenu& menu, int gacha) {
 
 // ---- Trials ----
 
-// How often a thing came. One that stands in several rows of the gacha has the weights of them all.
+// How often an item was drawn. An item in several rows of the gacha has the sum of their weights.
 struct Tally {
     const GachaItemDTO* item;
     double weight = 0;
@@ -157,7 +157,8 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
                      [=, &menu, items = drawn[slot.type]] { showSlot(menu, slot, all, items); });
 }
 
-// What a campaign or a step promises: `promise` names the rarity and whether only the event's items count.
+// The weights limited to what a campaign or step guarantees: `promise` gives the rarity and whether only event items
+// count.
 template <class Promise> static auto promised(const Promise& promise, const std::function<double(int)>& weight) {
     return [=](const GachaItemDTO& item) {
         bool counts = (promise.target_rarity <= 0 || promise.target_rarity == item.getRarity()) &&

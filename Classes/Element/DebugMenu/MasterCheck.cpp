@@ -131,7 +131,7 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
     Report report;
     for (const std::string& file : files) {
         RefPtr<Node> layout = hasLayout(file) ? loadLayout(file) : nullptr;
-        if (!layout) continue;  // another check tells of it
+        if (!layout) continue;  // reported by another check
         const std::string row = "csb_name[" + file + "]\n";
         if (!find(layout, "//eye")) report.add("csb内にeyeノードが見つかりません!!", row);
         if (!layout->child("chara"))

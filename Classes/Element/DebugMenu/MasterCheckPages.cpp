@@ -1,4 +1,4 @@
-// Checks of the master data, run over ranges of rows.
+// Debug pages that run the checks of the master data over ranges of rows.
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/DebugMenu/MasterCheck.h"
@@ -16,7 +16,7 @@ static void tell(const std::string& title, const std::string& report) {
     showMessageBox(report.empty() ? "データ確認OK!!" : report, title);
 }
 
-// The latest rows come first. What belongs together is not parted.
+// Cuts the rows into ranges, latest first, without separating neighbours for which `isTogether` holds.
 template <class Row, class Together> static Ranges<Row> cut(const std::vector<Row>& rows, Together isTogether) {
     Ranges<Row> ranges;
     for (std::size_t i = 0; i < rows.size(); ++i) {

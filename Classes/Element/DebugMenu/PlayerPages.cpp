@@ -1,4 +1,4 @@
-// What the player is and has.
+// Debug pages that show and change the player's data.
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
@@ -80,7 +80,7 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     }
 }
 
-// ---- The six characters: one value of theirs, for all or for one ----
+// ---- The six characters: sets one value for all of them or for one ----
 
 static std::vector<CharaEntity> travellers() {
     auto charas = allRows<CharaEntity>();

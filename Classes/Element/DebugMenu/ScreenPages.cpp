@@ -1,4 +1,4 @@
-// The board, the rooms, the shop, the album and the casino.
+// Debug pages for the board, the rooms, the shop, the album and the casino.
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"

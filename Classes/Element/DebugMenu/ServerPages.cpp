@@ -1,4 +1,4 @@
-// The server's coins, what is displayed, and the player's data as a whole.
+// Debug pages for the server's coins, the display switches, and the player's data as a whole.
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"

@@ -1,4 +1,4 @@
-// Stories, quizzes and fortune slips, each played by a tap.
+// Debug pages that list stories, quizzes and fortune slips; a tap plays one.
 #include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Board/TripRewardEntity.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
@@ -30,13 +30,13 @@ template <class Row> static std::string nameOf(int id) {
     return row ? row->name : "";
 }
 
-// The travellers come first, then the people they meet.
+// The six main characters are numbered first, then the sub characters.
 static std::string speakerName(int id) {
     constexpr int travellers = 6;
     return id <= travellers ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - travellers);
 }
 
-// The story scene plays the lines that lie in the debug service, and returns to this menu or to where `type` says.
+// Hands the story's lines to the DebugService and opens the story scene, which afterwards goes to `returnTo`.
 template <class Line>
 static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = SceneType::DebugMenu) {
     game()->getStoryInvokeSvc()->setStorySceneOriginInfo(type, Param::StoryId, story, returnTo);

@@ -1,4 +1,4 @@
-// The first page, and what it does by itself.
+// The first page of the debug menu, and the actions that need no page of their own.
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Scene/Game/LogoScene.h"
@@ -20,7 +20,7 @@ void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) {
 
 void DebugPages::startOver() { replaceScene(make<TransitionPW>(TransitionPW::Type::White, make<LogoScene>())); }
 
-// ---- Values that go round ----
+// ---- Values that cycle on each tap ----
 
 static std::string qualityName() { return player().quality == 0 ? "MIDDLE" : player().quality == 1 ? "LOW" : ""; }
 

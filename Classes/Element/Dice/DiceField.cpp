@@ -8,11 +8,11 @@
 using namespace engine;
 
 static constexpr float edge = 100, longestRoll = 10;
-static constexpr int spin = 1;  // the tag of that action
+static constexpr int spin = 1;  // an action tag
 static constexpr Vec3 home{0, 968, 440}, up{0, 1, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 
-// One of the 24 ways in which a cube can stand, so that no face is favoured by the way the dice are let go.
+// A random one of a cube's 24 orientations, so that the way the dice are released favours no face.
 static Rotation anyStand() {
     auto quarter = [] { return 90.f * static_cast<float>(PWUtils::MathUtil::getRandomInteger(0, 3)); };
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
@@ -49,8 +49,8 @@ void DiceField::throwDice(Vec2 flick) {
     for (Cube* die : _dice) die->run(sequence({delay(0.6f), scaleTo(0, 0.9f), delay(0.3f), scaleTo(0.5f, 1)}));
 }
 
-// The cup stands in the field's own space, which leans so that the player looks into it; its own "down" is where things
-// fall.
+// The cup is built in the field's own space, which is tilted so that the player looks into it; gravity follows the
+// tilt.
 void DiceField::letGo() {
     constexpr float floor = -392, radius = 280, height = 1920, toWall = 258.69f;
     constexpr Vec3 centre{320, 568, 0};

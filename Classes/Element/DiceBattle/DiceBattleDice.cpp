@@ -64,7 +64,7 @@ void DiceBattleDice::decide(const std::vector<int>& faces) {
     playCutIn(faces);
 }
 
-// What was decided cannot be taken back, nor thrown again.
+// Once the throw is decided, the player can neither cancel it nor throw again.
 void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     _layer->setAutoMode(true);
     _layer->setAutoModeSwitchVisible(false);

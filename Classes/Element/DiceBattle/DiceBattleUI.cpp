@@ -12,7 +12,7 @@
 using namespace engine;
 
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(ItemService::doubleDice); }
-static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // a setting of the device
+static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // stored per device
 
 bool DiceBattleUI::init() {
     _stage = make<CSDiceBattle>(game()->getDiceBattleSvc()->diceBattleInfo);
@@ -96,7 +96,7 @@ DiceBattleDice* DiceBattleUI::makeDice(int count) {
         playTurn();
     };
     _dice->onTapCancel = [this] {
-        _dice = nullptr;  // it leaves by itself
+        _dice = nullptr;  // the dice remove themselves
         _stage->playButtonEnableWithNoAnimation(true);
     };
     addChild(_dice, 1);

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// What was dropped a little below the floor still stands on it.
+// A piece dropped slightly below the floor is moved up onto it.
 static Rect snapToFloor(Rect place) {
     constexpr float tolerance = 30;
     if (place.y < 0 && place.y >= -tolerance) place.y = 0;
@@ -60,7 +60,7 @@ bool GridView::addItem(Node* item, const GridInfo& cell) {
     item->setAnchor({1, 0});
     item->setPosition({cell.rect.right(), cell.rect.y});
     if (!canAddItem(item->boundingBox())) return false;
-    // Nearer rows stand in front, and in a row what is further right.
+    // Nearer rows are drawn in front, and within a row the cells further right.
     addChild(item, _columns * (_rows - cell.row) + cell.column);
     _items.push_back(item);
     return true;

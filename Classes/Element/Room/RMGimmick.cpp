@@ -102,7 +102,7 @@ std::vector<Rect> RMGimmick::getImageRectList() const {
     return rects;
 }
 
-// ---- The cells below it ----
+// ---- The grid cells under the piece ----
 
 void RMGimmick::showGrid(GridType type) {
     if (type == std::exchange(_gridType, type)) return;

@@ -36,7 +36,7 @@ bool RMGimmickChara::init() {
     return true;
 }
 
-// Clothes may bring eyes of their own; else they are those of the character, or the usual ones.
+// Uses the eyes of the clothes if they have their own, else those of the character, else the default ones.
 void RMGimmickChara::addBlink(Node* eyes) {
     auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyesOf(figure)); };
     auto usual = [](int chara) { return "C0" + std::to_string(chara) + ".csb"; };

@@ -17,14 +17,14 @@ bool RMGimmickSample::init() {
 }
 
 void RMGimmickSample::place() {
-    constexpr float margin = 150, bottom = 40;  // for visitors, who are larger than some furniture
+    constexpr float margin = 150, bottom = 40;  // room for visitors, who are larger than some furniture
     Size area = size(), needed{_gimmick->size().width + margin, _gimmick->size().height + margin};
     bool isStanding = _gravity == Gravity::Bottom;
     if (isStanding) needed.height += bottom;
     _gimmick->setAnchor({0.5f, isStanding ? 0 : 0.5f});
     _gimmick->setPosition({area.width / 2, isStanding ? bottom : area.height / 2});
 
-    // Prizes of events are small dolls.
+    // Event prizes are small dolls, so they are enlarged.
     constexpr float largePrize = 1.2f, smallPrize = 1.5f;
     float fitting = std::min({area.width / needed.width, area.height / needed.height, 1.f});
     _gimmick->setScale(_furniture.isExchangeFurnitureL   ? largePrize
@@ -32,7 +32,7 @@ void RMGimmickSample::place() {
                                                          : fitting);
 }
 
-// Somebody who jumps on it, or stands in front of it, may need more than the margin.
+// Shrinks and shifts the piece when a visitor on it, or in front of it, reaches beyond the margin.
 void RMGimmickSample::keepInside() {
     auto bounds = [this] {
         auto parts = _gimmick->getImageRectList();

@@ -103,7 +103,7 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
 void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
     auto visits = rooms()->getVisitCharaDtoList(pieceId);
-    // Those who came together move together.
+    // Visitors of one set animate in step.
     bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     float partyDelay = getRandomReal(0.f, 1.f);
     bool isTutorial = !game()->getCommonSvc()->isMainTutorialFinished();
@@ -188,7 +188,7 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     }
 }
 
-// Where the dragged node lies in the space of one inside the room. It keeps its own size, however the room is zoomed.
+// The dragged node's box in the coordinates of `space`, a node inside the room. Its size ignores the room's zoom.
 static Rect boxWithin(const Node* space, const Node* dragged) {
     Vec2 corner = space->fromWorld(dragged->toWorld(Vec2{}));
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
@@ -225,13 +225,13 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
     return std::nullopt;
 }
 
-// Where the middle of its lower edge is.
+// The world position of the middle of the node's lower edge.
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;
-    // The middle of what it covers, not of its front edge, comes to the middle of the screen.
+    // Centre the piece's slanted footprint on the screen, rather than its front edge.
     float toMiddle = viewSize().width / 2 - (worldPlaceOf(piece).x + GridPanel::slantOf(piece->size()) / 2);
     moveImageByOffset({toMiddle, 0});
     Vec2 place = worldPlaceOf(piece);
@@ -251,7 +251,7 @@ Rect RoomBG::getFloorArea() const {
     return {0, bottom, viewSize().width, top - bottom};
 }
 
-// ---- Taking things off their places ----
+// ---- Picking placed items up ----
 
 void RoomBG::hold(TouchPhase phase, std::function<void()> pickUp) {
     if (phase == TouchPhase::Began && _isDeployMode && getGestureEnabled() && !_pickUp) {

@@ -32,7 +32,7 @@ bool RoomDragLayer::init() {
     return true;
 }
 
-// ---- Taking something ----
+// ---- Picking an item up ----
 
 void RoomDragLayer::dragListItem(const MakeOverItemDTO& item) {
     if (_dragged || !_touch) return;
@@ -64,7 +64,7 @@ void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
         std::optional<Vec2> place;
         if (piece.isInUse && piece.room_id == _roomId) place = _room->setDragItem(piece.id);
         if (!dragFurniture(piece, place) || place) return;
-        // The middle of what it covers, not of its front edge, comes to the middle of the floor.
+        // Centre the piece's slanted footprint on the floor, rather than its front edge.
         _home = fromWorld(middle) - Vec2{GridPanel::slantOf(_dragged->size()), _dragged->size().height} / 2;
         placeAt(_home);
     } else if (item.type == MakeOverItemType::Poster) {
@@ -118,7 +118,7 @@ void RoomDragLayer::dragStart(Node* look, MakeOverItemType type, Vec2 place, boo
     _dragged = make<Node>();
     _dragged->setSize(look->size());
     _dragged->setCascading(true);
-    // A cell is drawn around its origin, and is held above the finger.
+    // A wallpaper's list cell is drawn around its origin; it too is held above the finger.
     _dragged->setAnchor(type == MakeOverItemType::Bg ? Vec2{0, -0.5f} : Vec2{0.5f, 0});
     _dragged->addChild(look);
     _type = type;
@@ -129,7 +129,7 @@ void RoomDragLayer::dragStart(Node* look, MakeOverItemType type, Vec2 place, boo
     _hold = isHeld ? Hold::Carried : Hold::Waiting;
     if (isHeld) {
         _grip = place - getFinger();
-        _touch->setTaker(this);  // lists below it stand still
+        _touch->setTaker(this);  // keeps the lists below from scrolling
     }
     addChild(_dragged);
     placeAt(place);
@@ -138,14 +138,14 @@ void RoomDragLayer::dragStart(Node* look, MakeOverItemType type, Vec2 place, boo
     notify(onDragStart);
 }
 
-// Furniture is higher than the cells on which it stands.
+// Furniture is tested against its pictures, which are taller than the cells that it stands on.
 bool RoomDragLayer::isUnderFinger() const {
     if (_type != MakeOverItemType::Furniture) return _dragged->boundingBox().contains(getFinger());
     auto seen = static_cast<RMGimmick*>(_look)->getImageRectList();
     return std::ranges::any_of(seen, [this](const Rect& rect) { return rect.contains(_touch->location()); });
 }
 
-// ---- Carrying it ----
+// ---- Dragging ----
 
 void RoomDragLayer::move(Touch& touch) {
     constexpr float overTheEdge = 5;
@@ -171,12 +171,12 @@ void RoomDragLayer::showPlaceable() {
         _look->setColor(isPlaceable ? white : red);
 }
 
-// The room may move below it.
+// Checks the place every frame, since the room may scroll under a resting finger.
 void RoomDragLayer::update(float) {
     if (_dragged && !isFlying()) showPlaceable();
 }
 
-// ---- Letting it go ----
+// ---- Dropping ----
 
 void RoomDragLayer::dragCancel() {
     if (_dragged && !isFlying()) drop();

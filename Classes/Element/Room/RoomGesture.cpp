@@ -34,7 +34,7 @@ void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrent
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    // Without zooming, nobody could finish a zoom that is stopped half-way.
+    // With zooming disabled, a running zoom must finish: the player could not complete it by hand.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
     unschedule(_zoomRoot, inertia);
 }
@@ -106,7 +106,8 @@ void RoomGesture::doZoomOut() {
     })));
 }
 
-// The room then grows around that place of the view. A finger covers what it points at, so a little above counts.
+// Makes later zooming centre on `place`, given in view coordinates, or slightly above it, since a finger covers its
+// target.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     constexpr float fingerTop = 1036;
     Vec2 point{place.x - (viewSize().width - screen.width) / 2, fingerTop - place.y};

@@ -58,7 +58,7 @@ void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
                   })}));
 }
 
-// ---- The player's fingers ----
+// ---- Gestures ----
 
 Vec2 BoardCamera::boardCenter(Vec2 position) const {
     Vec2 fromAnchor{size().width * (0.5f - anchor().x), size().height * (0.5f - anchor().y)};
@@ -133,7 +133,7 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     _map->sendNativeAdIvwIfNeeded();
 }
 
-// The board then grows and shrinks around that place of the screen.
+// Makes later zooming centre on this place of the screen.
 void BoardCamera::anchorAt(Vec2 place) {
     Vec2 inside = fromWorld(place);
     setAnchor({inside.x / size().width, inside.y / size().height});

@@ -37,7 +37,7 @@ BoardDesign BoardDesign::ofLand(int areaId) {
     return design;
 }
 
-// ---- Events tell in their master data how their boards are numbered ----
+// ---- The tile numbers of event boards, from the master data ----
 
 static EventMapParamEntity mapParam(Param type) {
     constexpr int mostTiles = 1'000'000;
@@ -47,8 +47,8 @@ static EventMapParamEntity mapParam(Param type) {
     return param;
 }
 
-// What stands on an event's own squares tells what they are, so their pictures are plain. Slow devices show nothing
-// there, and get pictures that tell it.
+// An event's own squares get a plain picture, since the gimmick on them shows their kind. Low mode draws no gimmicks,
+// so it uses a picture for each kind.
 static int eventPictureOf(GimmickGID kind, BoardType type) {
     if (kind < EventItem || CommonService::isLowMode()) return ownPictureOf(kind);
     auto squares = mapParam(Param::FirstSquareTile);
@@ -67,7 +67,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
 }
 
 static BoardDesign designOf(int eventId, BoardType type) {
-    constexpr int mostSheets = 99;  // their names have two digits
+    constexpr int mostSheets = 99;  // sheet names have two digits
     BoardDesign design;
     design.type = type;
     design.grounds = {"ground", "ground3"};
@@ -101,7 +101,7 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
     design.rules.stops = {DungeonMiddleBoss, DungeonLargeBoss};
-    // The start leads out: of a bonus area, or to the floor above.
+    // The party stops on the start square when that leads out of a bonus area or back to the previous floor.
     if (dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId)) design.rules.stops.insert(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);
     return design;

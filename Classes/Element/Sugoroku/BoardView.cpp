@@ -8,7 +8,7 @@ using namespace engine;
 
 bool BoardView::init() {
     _tiles = loadTileMap(_tmxFile);
-    if (!_tiles) return false;  // logged
+    if (!_tiles) return false;  // loadTileMap() has logged why
     _grid.emplace(*_tiles, _areaId, _design.rules);
     setSize(_tiles->size());
     _ground = make<Node>();
@@ -39,7 +39,7 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// The further down something stands, the nearer it is.
+// The z order: the lower a node stands on the screen, the further in front it is.
 int BoardView::depthOf(const Node* node, int nearer) const {
     Rect box = node->boundingBox();
     auto width = static_cast<std::int64_t>(_ground->size().width);

@@ -11,7 +11,7 @@ using namespace engine;
 
 static constexpr float turnSeconds = 1;
 
-// One square further, on the screen.
+// The screen offset of one square, by CaravanDirection.
 static constexpr Vec2 squareWays[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
 
 // Where each figure stands beside the square's tile, by the direction in which the party looks.
@@ -74,7 +74,7 @@ void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::func
     scheduleOnce(this, "OnFinishMoveCB", std::move(onStop), _secondsToWalk);
 }
 
-// Only the leader tells of squares and moves the camera.
+// The walk of one figure. Only the leader's calls `onSquare` and moves the camera.
 IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveActionInfo>& legs,
                                      const std::function<void()>& onSquare) {
     const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;
@@ -88,7 +88,7 @@ IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveA
         };
         const float seconds = secondsPerSquare * static_cast<float>(squares);
         if (i > 0 && legs[i - 1].direction != direction && squares > 0) {
-            // The turn takes the party one square on; the rest of the leg has all of its time.
+            // The turn itself covers one square; the remaining squares still take the leg's whole time.
             walk.push_back(turnOf(figure, legs[i - 1].direction, direction));
             if (figure == 0) {
                 followLeader(turnSeconds, squareWay(direction));

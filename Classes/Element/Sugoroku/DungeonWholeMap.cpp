@@ -10,7 +10,7 @@ using namespace engine;
 DungeonWholeMap::DungeonWholeMap(int eventId)
     : WholeMap(11, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)), _eventId(eventId) {}
 
-// A floor is a few roads amid much rock, whose far corners may lie behind the header.
+// Zooms in further than on the land: a floor is a few roads amid rock, whose far corners may be cut off.
 float DungeonWholeMap::getScaleToFitScreen() const {
     constexpr float closer = 1.5f;
     return WholeMap::getScaleToFitScreen() * closer;

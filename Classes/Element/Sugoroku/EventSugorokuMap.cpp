@@ -5,7 +5,7 @@
 
 using namespace PWUtils::StringUtil;
 
-static constexpr int area = 11;  // of all events
+static constexpr int area = 11;  // the area id of every event board
 
 static std::string tmxFileOf(int eventId) {
     std::string event = "e" + padded(eventId, 3);

@@ -11,7 +11,7 @@ namespace {
 constexpr int firstPiece = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201, firstMouth = 204,
               lastMouth = 207;
 
-// By piece: the directions in which it can be entered.
+// For each road piece, the directions in which it can be entered.
 const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerRight},  // straight, along x
     {LowerLeft, UpperRight},  // straight, along y
@@ -26,7 +26,7 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
-// Where corners and T-junctions send a walker who cannot have come that way.
+// Where corners and T-junctions send a walker who arrives in a direction that they have no entry for.
 constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
                                           UpperRight, UpperLeft,  LowerRight, LowerRight};
 

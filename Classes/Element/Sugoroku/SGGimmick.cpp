@@ -21,9 +21,9 @@ namespace {
 struct Kind {
     GimmickGID first, last;
     const char* layout;  // "": the square's picture is enough
-    float height;        // at which it stands
+    float height;        // how high above the square the layout stands
     Event<Value> event;
-    std::vector<const char*> values;  // of the square, that the event brings along
+    std::vector<const char*> values;  // the square's properties that go into the event's payload
     BoardType from = BoardType::Land;
 };
 
@@ -79,7 +79,7 @@ private:
     std::vector<Node*> showers() const { return findMatching(getCsb(), "Particle_[0-9]+"); }
 };
 
-// A town, with the raccoon who is always there first.
+// A town, with the raccoon who always stands in front of it.
 class GoalGimmick : public SGGimmick {
 public:
     explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, "MapTip_02.csb") {}
@@ -110,7 +110,7 @@ private:
     SubChara* _raccoon = nullptr;
 };
 
-// A signboard names the land on the other side.
+// A tunnel, with a signboard that names the area on the other side.
 class TunnelGimmick : public SGGimmick {
 public:
     explicit TunnelGimmick(const Value& properties) : SGGimmick(Tunnel, properties, "") {}
@@ -154,7 +154,7 @@ public:
     void startEffectAfterEvent() override { dispatchEvent(GameEvent::moveToDiceBattleScene); }
 };
 
-// What stands on the squares of an event's board is the event's own.
+// The layout that the open event supplies for the gimmicks on its board.
 std::string layoutOfEvent(GimmickGID kind, const std::string& name) {
     using PWUtils::StringUtil::padded;
     int event = events()->getOpenEventId();

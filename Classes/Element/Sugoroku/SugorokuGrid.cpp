@@ -122,7 +122,7 @@ std::vector<MoveActionInfo> SugorokuGrid::walkOn(Walk& walk) const {
     while (walk.stepsLeft > 0) {
         int squares = 0;
         bool isGoalReached = false;
-        // The player's choice, or a corner under the party's feet, comes before the first step.
+        // A direction that the player chose, or a corner that the party starts on, applies before the first step.
         bool turnsAtOnce = walk.choice != Indication::None || (legs.empty() && Road::isCorner(roadGid(walk.at)));
         while (!turnsAtOnce && walk.stepsLeft > 0) {
             int ahead = gidAhead(walk.at, direction);

@@ -34,8 +34,8 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     _gimmicks[at] = gimmick;
 }
 
-// The first slots are billboards that a network fills; `spot_id` tells it what kind of place this is. The others belong
-// to the master data.
+// The first slots are billboards that an ad network fills; `spot_id` tells the network the kind of place. The other
+// slots show ad buildings from the master data.
 BoardView::Ad SugorokuMap::makeAd(int slot, const Value& properties) {
     constexpr float billboardLegs = 120;
     if (slot > SugorokuService::sdkAdCount) {
@@ -131,7 +131,7 @@ void SugorokuMap::walkOn(Indication choice) {
     if (auto* gimmick = gimmickAtCaravan())
         scheduleOnce(
             gimmick, "gimmickShowDelay", [=] { gimmick->show(); }, 1);
-    // As stored: a square may have put the party somewhere else meanwhile.
+    // Start from the stored position: a square's effect may have moved the party meanwhile.
     _walk.at = _passing = getCaravanPos();
     _walk.direction = getCaravanDir();
     _walk.choice = choice;
@@ -147,7 +147,7 @@ void SugorokuMap::walkOn(Indication choice) {
         },
         [this, entersTunnel] {
             _passing = getCaravanPos();
-            if (!entersTunnel) onCaravanStop();  // beyond it the walk goes on by itself
+            if (!entersTunnel) onCaravanStop();  // after a tunnel the walk continues
         });
     if (entersTunnel) {
         constexpr float untilDark = 0.75f;

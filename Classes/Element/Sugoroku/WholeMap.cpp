@@ -48,7 +48,7 @@ void WholeMap::addChildToMap(Node* node, Vec2 position, float scale) {
     ground()->addChild(node, topmost);
 }
 
-// ---- What stands on it ----
+// ---- Markers on the map ----
 
 void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float) {
     if (square.kind == GimmickGID::Goal)

@@ -11,7 +11,7 @@ BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(ro
 bool BaseCsb::init() {
     if (_csb) return true;
     _csb = loadLayout(_file);
-    if (!_csb) _csb = make<Node>();  // logged; an empty part lets the rest of its screen work
+    if (!_csb) _csb = make<Node>();  // already logged; an empty part keeps the screen working
     addChild(_csb);
     return true;
 }

@@ -2,8 +2,8 @@
 #include "Module/UI/ButtonWickAdapter.h"
 #include "engine/scene/Layout.h"
 
-// A part of a screen that is drawn in a layout file. It loads its own tree, or takes over a node that another layout
-// already built from that file; it plays the file's animations by name, and keeps the part's buttons.
+// A part of a screen, backed by a layout file. It either loads the file's node tree or wraps a node that another layout
+// has already built from that file. It plays the file's animations by name and owns the part's buttons.
 class BaseCsb : public engine::Node, public ButtonWickAdapter<int> {
 public:
     using Ended = std::function<void()>;
@@ -13,13 +13,13 @@ public:
 
     engine::Node* getCsb() const { return _csb; }  // the root of the layout; never null after init()
     void setCsb(engine::Node* root) { _csb = root; }
-    void changeCsb(std::string file);  // draws another layout instead
+    void changeCsb(std::string file);  // replaces the tree with that of another layout
     const std::string& getCsbName() const { return _file; }
     engine::Size getSize() const { return _csb->size(); }
 
-    // Shows the part and plays one of its animations; `ended` comes after the last frame, each round when it loops.
+    // Makes the part visible and plays an animation. `ended` is called after the last frame; in a loop, on every round.
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});
-    // Plays its way out, deaf to touches, and then leaves its parent; `gone` comes just before that.
+    // Plays `animation` while ignoring touches, then calls `gone` and removes the part from its parent.
     void leave(const std::string& animation, Ended gone = {});
     void gotoFrameAndPlay(int first, int last, bool loop = false, Ended ended = {});
     void gotoFrameAndPause(int frame);
@@ -27,9 +27,9 @@ public:
     void gotoEndFrameAndPause(const std::string& name);
     void stopAnimation();
     bool isPlayingAnimation() const;
-    engine::Timeline* getActionTimeline();  // made with the first animation; also to pause it, or to change its speed
+    engine::Timeline* getActionTimeline();  // created on first use; use it to pause or to change the speed
 
-    // After so many sixtieths of a second; all that wait can be dropped together.
+    // Calls `function` after `frames` sixtieths of a second. clearAllSpecificFrameEvents() cancels all pending calls.
     void fireAfterFrameCount(int frames, std::function<void()> function);
     void clearAllSpecificFrameEvents();
 
@@ -39,7 +39,7 @@ private:
     int _lastFrameEvent = 0;
 };
 
-// Makes a part out of a node that its owner's layout already holds; the owner keeps it.
+// Wraps `drawn`, a node of the owner's layout, in a new Part and adds that as a child of `owner`.
 template <class Part, class... Args> Part* addPart(engine::Node* owner, engine::Node* drawn, Args&&... args) {
     auto* part = engine::make<Part>(std::forward<Args>(args)..., drawn);
     owner->addChild(part);

@@ -20,7 +20,8 @@ void BasePopup::hide(std::function<void()> hidden) {
 
 namespace {
 
-// Stands under the opener for as long as its popup is open, and so leaves the scene with it.
+// A child of the opener for as long as its popup is open. When it leaves the scene with the opener, it removes the
+// popup.
 class PopupLink : public Node {
 public:
     explicit PopupLink(BasePopup* popup) : _popup(popup), _life(popup->life()) {}
@@ -36,7 +37,7 @@ public:
     }
 
 private:
-    BasePopup* _popup;  // not held: its callbacks may hold the opener
+    BasePopup* _popup;  // not retained: its callbacks may retain the opener
     std::weak_ptr<void> _life;
 };
 
@@ -52,7 +53,7 @@ bool openPopup(Node* opener, BasePopup* popup, int z) {
         if (link && link->holdsTwinOf(*popup)) return false;
         if (link && link->isOver()) link->removeFromParent();
     }
-    // Past a scene's or a list's own idea of where children go.
+    // Node::attach() bypasses the overrides with which scenes and lists redirect their children.
     opener->Node::attach(make<PopupLink>(popup), 0, "");
     scene->addChild(popup, z);
     popup->show();

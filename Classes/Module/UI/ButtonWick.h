@@ -2,13 +2,14 @@
 #include "engine/ui/Button.h"
 #include <array>
 
-// What every button of the game has in common: it gives way under the finger, sounds, and tells its screen. After a
-// tap, all buttons of the game rest for a moment, so that two quick taps never start two things.
+// Gives a layout's button the behaviour common to all of the game's buttons: a pressed look, a sound, and a callback
+// for each touch phase. After a tap, all buttons ignore touches for a moment, so that two quick taps never start two
+// things.
 class ButtonWick : public engine::Ref {
 public:
     using Phase = engine::TouchPhase;
 
-    // `path` leads to a button of the layout below `root`. One that is missing is logged, and never tapped.
+    // `path` names a button below `root`. A missing button is logged and can never be tapped.
     ButtonWick(engine::Node* root, const std::string& path);
 
     engine::Button* getButton() const { return _button; }
@@ -17,11 +18,11 @@ public:
     void setPushSE(const std::string& sound);  // "": silent
     void setReleaseInterval(float seconds) { _releaseInterval = seconds; }
 
-    // Greyed out and deaf; with `alsoTouches` it no longer keeps touches from what lies behind.
+    // Greys the button out and ignores taps. With `alsoTouches`, touches pass through to what lies behind it.
     void lock(bool alsoTouches = false);
     void unlock();
 
-    // Ends the rest that follows a tap.
+    // Ends the pause that follows a tap, for all buttons.
     static void initBtn();
 
 private:
@@ -35,5 +36,5 @@ private:
     float _releaseInterval = 0.5f;
     std::string _sound;
     std::array<std::function<void()>, 4> _callbacks;  // by phase
-    static inline bool _ended = false;                // a tap was completed; the others rest
+    static inline bool _ended = false;                // a tap has just ended; all buttons ignore touches
 };

@@ -2,12 +2,12 @@
 #include "Module/UI/ButtonWick.h"
 #include <map>
 
-// The buttons of a layout, each under a key of its screen's own choice.
+// A mix-in that owns the ButtonWicks of a layout, each under a key that the screen chooses.
 template <class Key> class ButtonWickAdapter {
 public:
     virtual ~ButtonWickAdapter() { ButtonWick::initBtn(); }
 
-    // `tapped` may also come later, or never. The same key again means another button.
+    // `tapped` is optional and can be set later with registerBtnFuncEnded(). A key that is in use gets the new button.
     ButtonWick* addButton(const Key& key, engine::Node* root, const std::string& path,
                           std::function<void()> tapped = {}) {
         auto& button = _buttons[key] = engine::make<ButtonWick>(root, path);
@@ -28,7 +28,7 @@ public:
         ButtonWick* button = getButtonWick(key);
         return button ? button->getButton() : nullptr;
     }
-    // The buttons still give way and sound, but nothing follows.
+    // Removes all callbacks. The buttons still look pressed and play their sound.
     void clearBtnFunc() {
         for (auto& [key, button] : _buttons) button->clearCallbacks();
     }

@@ -58,11 +58,11 @@ void GestureDetector::touchEnded(Touch& touch) {
 void GestureDetector::touchCancelled(Touch& touch) {
     if (!lift(touch)) return;
     _isMultiTouch = false;
-    _beganAt = -1;  // nor is it the first half of a double tap
+    _beganAt = -1;  // a cancelled touch cannot start a double tap
     unschedule(_target, oneTapAction);
 }
 
-// Tells whether it was the last finger.
+// Forgets the touch. Returns whether it was the last finger down.
 bool GestureDetector::lift(Touch& touch) {
     std::erase_if(_touches, [&](auto& down) { return down.get() == &touch; });
     if (_enabled && _touches.size() > 1) beginPinch();
@@ -83,7 +83,7 @@ Vec2 GestureDetector::pinchCenter() const {
     return sum / static_cast<float>(_touches.size());
 }
 
-// How far the fingers are from there, in whole points.
+// The mean distance of the fingers from `center`, in whole points.
 float GestureDetector::pinchMagnitude(Vec2 center) const {
     float sum = 0;
     for (auto& touch : _touches) sum += std::trunc(touch->locationInView().distance(center));
@@ -108,7 +108,8 @@ void GestureDetector::beginSingle(Touch& touch) {
         _target, oneTapAction, [this] { confirmTap(); }, doubleTapInterval);
 }
 
-// A tap is one when the finger has left and no second tap has come in time, whichever is later.
+// Called twice, when the finger lifts and when the time for a second tap runs out. The later call reports the single
+// tap.
 void GestureDetector::confirmTap() {
     if (!std::exchange(_isTapReady, true) || _isSwiping) return;
     onOnceTapped(_start);

@@ -8,14 +8,14 @@ bool PageRing::init() {
     onScroll = [this](ScrollView*, ScrollEvent event) {
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         followFinger();
-        // The pages cannot change while the view is telling about them.
+        // Deferred: the pages must not change during the view's own callback.
         if (event == ScrollEvent::Settled) scheduleOnce(this, "center", [this] { center(); });
     };
     return PageView::init();
 }
 
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
-    auto turned = std::exchange(onTurned, {});  // nobody turns a page here
+    auto turned = std::exchange(onTurned, {});  // rebuilding must not report a page turn
     removeAllItems();
     _count = count;
     _scrollCount = 0;

@@ -18,7 +18,7 @@ void PopupCsb::addBtnEvent() {
         addButton(MainAction, getCsb(), "//" + _mainActionButton, [this, run] { run(onMainAction); });
     if (_closeButton.empty()) return;
     addButton(Close, getCsb(), "//" + _closeButton, [this, run] {
-        ButtonWick::initBtn();  // what closes lets the next button answer at once
+        ButtonWick::initBtn();  // after closing, the next button works at once
         run(onClose);
     });
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The bar at the top of a screen that comes down and goes up again, with one button for the screen's main action and
-// one to close it. It answers once "show" has ended; its owner removes it.
+// The header bar that slides in at the top of a screen, with one button for the screen's main action and one to close
+// it. The buttons work once the animation "show" has ended. The bar's owner has to remove it.
 class PopupCsb : public BaseCsb {
 public:
     enum Key { MainAction = 0, Close = 1 };

@@ -109,7 +109,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
     return best;
 }
 
-// Where the items belong, after the view has given up what they no longer need.
+// The items' positions. Also shrinks the inner height to what they need.
 std::vector<Vec2> TableViewWick::places() {
     std::vector<Vec2> places;
     float bottom = 0;
@@ -156,7 +156,7 @@ bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     return true;
 }
 
-// The view itself waits for the end, so items may be removed on their way.
+// The completion action runs on the inner node, not on an item, so items may be removed while they slide.
 void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);

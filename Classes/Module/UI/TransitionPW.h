@@ -4,8 +4,8 @@
 
 class SimpleCsb;
 
-// How one scene gives way to the next: a cut-in closes over the old one, the new one is switched in beneath it, and the
-// cut-in opens again. Its layout's animations alone set the pace.
+// The transition between two scenes: a cut-in covers the old scene, the new one is switched in beneath it, and the
+// cut-in opens again. The animations of the cut-in's layout set the timing.
 class TransitionPW : public engine::TransitionScene {
 public:
     enum class Type { Cut = 0, Black = 1, White = 2, Snerk = 3, Question = 4 };
@@ -13,7 +13,7 @@ public:
     TransitionPW(Type type, engine::Scene* incoming, bool withSound = false);
     void onEnter() override;
 
-    // Only the closing half leaves the screen covered; only the opening half begins with a covered screen.
+    // The animations that cover and uncover the screen. An empty name skips that half.
     void setInAnimation(const std::string& name) { _in = name; }
     void setOutAnimation(const std::string& name) { _out = name; }
 

@@ -70,12 +70,12 @@ void execSuccessCB(const std::string& transaction) {
 
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    whenFailed = nullptr;  // with the screen that it holds
+    whenFailed = nullptr;  // releases the screen that the callback holds
     runOnce(whenSucceededWithReceipt, transaction, receipt, signature);
     runOnce(whenFinished);
 }
 
-// A store may still report a success after a failure, so what finishes the purchase stays.
+// A store may still report a success after a failure, so whenFinished is kept.
 void execFailedCB() {
     runOnce(whenFailed);
     runAndKeep(whenFinished);

@@ -10,7 +10,8 @@ using namespace engine;
 
 static ARService* places() { return game()->getARSvc(); }
 
-// Chooses who comes into the photo. While the camera starts or runs, nobody is chosen and there is no way back.
+// The screen on which the player picks characters for an AR photo. While the camera starts or runs, picking and going
+// back are disabled.
 class ARSelectScene : public SceneWick {
 public:
     explicit ARSelectScene(int place) : _place(place) {}
@@ -44,7 +45,7 @@ private:
         openPopup(this, popup, 2);
     }
 
-    // The first one gets the place that was tapped, the others the next free ones.
+    // The first choice fills the place that was tapped, later ones the next free places.
     void updateSelectInfo(const ARImageDTO& who) {
         if (_place < 0)
             places()->addSelectInfo(who);

@@ -8,7 +8,7 @@
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
 
-// The album's page about somebody. The menu makes way while her costumes are listed.
+// The album's page for one character. The menu is hidden while her costumes are listed.
 class AlbumCharaScene : public SceneWick {
 public:
     explicit AlbumCharaScene(int chara) : _chara(chara) {}

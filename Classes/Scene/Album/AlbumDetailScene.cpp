@@ -5,7 +5,7 @@
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
 
-// What the player has collected of somebody: clothes, presents and photos.
+// The screen of what the player has collected for one character: clothes, presents and photos.
 class AlbumDetailScene : public SceneWick {
 public:
     AlbumDetailScene(int chara, AlbumTab tab) : _chara(chara), _tab(tab) {}
@@ -21,7 +21,7 @@ protected:
     }
 
 private:
-    // The way back leads to the clothes, whatever tab was open at first.
+    // Coming back from AR opens the clothes tab, whichever tab this screen started on.
     void moveToARScene() {
         scenes()->setCurrentSceneStackInfo(
             SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _chara, AlbumTab::Clothes));

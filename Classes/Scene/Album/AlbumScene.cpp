@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// The album opens with the list of everybody.
+// The album's first screen: the list of all characters.
 class AlbumScene : public SceneWick {
 public:
     void onEnter() override {

@@ -66,7 +66,7 @@ void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
     rooms()->startMonitoringVisitChara();
-    // The game was left in a tunnel.
+    // The player quit the game inside a tunnel.
     if (map()->getCurrSquareGID() == GimmickGID::Tunnel) return onReachedTunnel();
     showDollNotice([this] { showInformation(); });
 }
@@ -110,7 +110,7 @@ void BoardScene::listenToBoard() {
     });
 }
 
-// ---- What pops up by itself ----
+// ---- Automatic popups ----
 
 void BoardScene::showDollNotice(std::function<void()> then) {
     auto tell = [&](const std::string& text) {
@@ -146,7 +146,7 @@ void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> n
     showPopup(alert);
 }
 
-// ---- Ads that fill the screen ----
+// ---- Interstitial ads ----
 
 void BoardScene::showPopupInterstitialIfNeed() {
     if (isInterstitialEnabled && game()->getAdSvc()->canShowInterstitial())
@@ -181,7 +181,7 @@ void BoardScene::showPopupRecoverDiceCount() {
     showPopup(popup);
 }
 
-// ---- Moving on ----
+// ---- Moving to other screens ----
 
 void BoardScene::moveFromRest(const SceneStackInfo& entry) {
     if (canLeave())

@@ -1,4 +1,4 @@
-// What squares bring on every board.
+// BoardScene: the effects of the squares that every board has.
 #include "Csb/SugorokuScene/Goal/GoalEffect.h"
 #include "Csb/SugorokuScene/Map/CSCutinBlomp.h"
 #include "Csb/SugorokuScene/Map/CSCutinTandy.h"
@@ -110,7 +110,7 @@ void BoardScene::startGoalEffect(int destinationId) {
         addChild(effect, Effects);
         return effect->startEffect();
     }
-    // Elsewhere the party draws a fortune.
+    // In any other town the party draws a fortune slip.
     game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji,
                                                          StorySceneOrigin::ParamType::DestinationId, destinationId,
                                                          SceneType::Sugoroku);
@@ -121,7 +121,7 @@ void BoardScene::startGoalEffect(int destinationId) {
 
 void BoardScene::onReachedTunnel() {
     const TunnelInfo* tunnel = map()->grid().getNearestTunnelInfo(map()->getCaravanPos());
-    if (!tunnel) return onFinishMove();  // a mouth that leads nowhere
+    if (!tunnel) return onFinishMove();  // a tunnel without another end
     setAtRest(false);
     auto changeMap = [this, tunnel = *tunnel] {
         passTunnel(tunnel);
@@ -130,11 +130,11 @@ void BoardScene::onReachedTunnel() {
     };
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin, Effects);
-    // The way through the tunnel is no step of its own.
+    // Passing through the tunnel does not cost a step.
     cutin->play(changeMap, [this, steps = map()->getStepCountLeft() + 1] { startMoveCaravan(steps, Start::AtOnce); });
 }
 
-// On a board without neighbours it leads to its other end, or back.
+// On a board without neighbouring areas, moves the party to the tunnel's other end, or back out if it has none.
 void BoardScene::passTunnel(const TunnelInfo& tunnel) {
     const TunnelInfo* end = &tunnel;
     for (const TunnelInfo& other : map()->grid().tunnels())

@@ -1,4 +1,4 @@
-// The turn: the throw, and the walk.
+// BoardScene: one turn, from the throw to the end of the walk.
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "Scene/Board/BoardScene.h"
 #include "Service/Board/SugorokuService.h"
@@ -52,7 +52,7 @@ void BoardScene::throwAutomatically() {
     onDecideDiceSteps(PWUtils::MathUtil::getRandomInteger(1, 6));
 }
 
-// Nothing is stored before the party has arrived: a throw and its outcome belong together.
+// Nothing is saved until the party has arrived, so that a throw and its outcome are stored together.
 void BoardScene::spendDice() {
     game()->setIsPreventingSave(true);
     sugoroku()->decreaseDiceCount();
@@ -84,7 +84,7 @@ void BoardScene::resumeWalking() {
     afterFindingCaravan([this] { map()->walkOn(); });
 }
 
-// The player may have looked elsewhere.
+// Brings the party back into view first, since the player may have scrolled away.
 void BoardScene::afterFindingCaravan(std::function<void()> then) {
     setAtRest(false);
     if (_camera->isCaravanOutOfScreen())
@@ -126,7 +126,7 @@ void BoardScene::showArrows() {
 }
 
 void BoardScene::onReachedDestination() {
-    // At the goal all is stored with the change of scene that follows.
+    // At the goal, saving waits for the change of scene that follows.
     if (!map()->grid().isGoal(map()->getCaravanPos())) save();
     if (!sugoroku()->canFireSquareEffect(map()->getCurrSquareGID()) || !map()->showGimmickActionIfNeeded())
         onFinishMove();

@@ -32,7 +32,7 @@ void CasinoBaseScene::showPopupRecoverTickets(ServerService::StageId stage) {
 
 // ---- Videos ----
 
-// The question stays until a video has been seen: while none is loaded, the player can say yes again.
+// The popup stays open until a video has been seen, so that the player can try again while none is loaded.
 void CasinoBaseScene::onTapTV() {
     auto* popup = make<CSPopupSelect>(withCount(casino()->getCasinoParam().video_start_confirm_text));
     popup->setEnableAutoClose(false);
@@ -62,7 +62,7 @@ void CasinoBaseScene::onVideoAdFinished() {
     SceneWick::onVideoAdFinished();
     post(whileAlive(this, [this] {
         hideVideoConfirmPopup();
-        // Who closes a video too early gets nothing.
+        // A video that was closed early earns nothing.
         if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showVideoAdFinishedUI();
     }));
 }
@@ -82,7 +82,7 @@ void CasinoBaseScene::hideVideoConfirmPopup() {
 }
 
 void CasinoBaseScene::showVideoAdFinishedUI() {
-    if (child(recovery)) return;  // it thanks in its own words
+    if (child(recovery)) return;  // the recovery popup shows its own thanks
     auto* thanks =
         make<CSPopupSelect>(withCount(casino()->getCasinoParam().video_complete_text), CSPopupSelect::Type::OneButton);
     thanks->setButtonImage("btn_text_ok.png", "btn_text_ok.png");

@@ -11,7 +11,7 @@
 
 using namespace engine;
 
-// The slot machine. It plays by itself when the player wants it to.
+// The slot machine's screen, including its auto play.
 class SlotScene : public CasinoBaseScene {
 public:
     void onEnter() override {
@@ -45,7 +45,7 @@ private:
     enum Layer { Menu = 1, Popups };
     static constexpr const char* ad = "slotAd";
 
-    // No game is played where the player cannot see it.
+    // Auto play pauses while an ad covers the machine.
     void playByItself() {
         if (casino()->playerCasino.is_auto_stop_slot && !child(ad)) _screen->getSlotBody()->autoStopSlot();
     }
@@ -59,7 +59,7 @@ private:
         popup->onTapYes = [this] { _screen->startUltraFever(); };
         openPopup(this, popup, Popups);
     }
-    // Games that are left wait here; without any, the lobby is where one goes on.
+    // With no games left, leaving leads to the lobby; after the casino has closed, to the board.
     void leave() {
         if (!casino()->isInCasinoTerm())
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));

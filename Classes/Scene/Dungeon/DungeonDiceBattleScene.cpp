@@ -16,7 +16,7 @@ using namespace engine;
 using enum TransitionPW::Type;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// Whoever comes back after the event's end finds the land's own board.
+// After the event has ended, this entry leads to the ordinary board instead.
 static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](const SceneStackInfo&) -> Scene* {
     if (int event = events()->getOpenEventId()) return make<DungeonDiceBattleScene>(event);
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
@@ -24,7 +24,7 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](co
 
 static int lastState() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()).state; }
 
-// ---- Coming in ----
+// ---- Entering ----
 
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();

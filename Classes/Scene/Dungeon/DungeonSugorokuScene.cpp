@@ -31,7 +31,7 @@ SceneStackInfo DungeonSugorokuScene::getMapDetailedScene() const {
 }
 
 void DungeonSugorokuScene::onEnter() {
-    BoardScene::onEnter();  // past the event's own music
+    BoardScene::onEnter();  // skips EventSugorokuScene's music
     playMusic(Sound::eventMusic);
 }
 
@@ -63,7 +63,7 @@ void DungeonSugorokuScene::showInformation() {
                       [this] { showResumeAlert(); });
 }
 
-// The game was left in the middle of a battle.
+// The player quit the game in the middle of a battle.
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;
     const DungeonParamEntity& words = game()->getDungeonParam();
@@ -109,7 +109,7 @@ void DungeonSugorokuScene::moveToBackFloor() {
     reloadMap();
 }
 
-// The whale has thrown the party into a hidden room.
+// The whale's effect: moves the party to a bonus area.
 void DungeonSugorokuScene::warpCaravanToAnotherArea() {
     if (!dungeon()->selectBonusMapInfo(eventId())) return onFinishMove();
     auto* cutin = make<CSCutinBlomp>();

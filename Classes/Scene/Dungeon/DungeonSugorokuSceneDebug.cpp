@@ -1,4 +1,4 @@
-// A strip for developers, which leads to what a dungeon's floor has without walking there.
+// DungeonSugorokuScene: a debug strip that triggers a floor's effects without walking to their squares.
 #include "Csb/Common/Game/DebugStrip.h"
 #include "GameEvents.h"
 #include "GameManager.h"

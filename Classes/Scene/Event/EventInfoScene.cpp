@@ -58,15 +58,15 @@ void EventInfoScene::onResume() {
     leaveIfInMaintenance();
 }
 
-// A small event has no ranking that could be looked after.
+// Mini events have no ranking, so the ranking's maintenance does not affect them.
 bool EventInfoScene::leaveIfInMaintenance() {
     if (isMini() || !events()->isEventMaintenance()) return false;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
     return true;
 }
 
-// A story and a battle cannot be gone back to: from them the way leads on to the event's board. From a small event it
-// always leads to a board, or to the exchange.
+// Going back never leads to a story or a battle, but to the event's board instead. From a mini event it always leads to
+// a board or to the exchange.
 void EventInfoScene::back() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();

@@ -70,7 +70,7 @@ void EventSugorokuScene::onResume() {
     if (events()->isEventMaintenance()) dispatchEvent(GameEvent::moveToEventMaintenanceScene);
 }
 
-// The open event says what kind of board it has. Without one, the way leads to the land.
+// Builds the kind of board that the open event has, or the ordinary board when no event is open.
 static Scene* buildBoard(const SceneStackInfo&) {
     int event = events()->getOpenEventId();
     if (event == 0) return BoardScene::build<SugorokuScene>();
@@ -97,7 +97,7 @@ SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
     }
 }
 
-// The way to the event leads to what it is about: its board is here already.
+// On the event's own board, its banner leads to the event's page.
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event)
         moveFromRest(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, banner["event_id"].asInt()));
@@ -147,7 +147,7 @@ void EventSugorokuScene::endEventEffect() {
     startEventItemRewardEffect([this](bool wasShown) { goOnOrLeave(wasShown ? Ad::None : Ad::IfDue); });
 }
 
-// The start stops a party that has still steps to go.
+// The start square halts the party even with steps left; these are walked now.
 void EventSugorokuScene::goOnOrLeave(Ad ad) {
     if (map()->getStepCountLeft() > 0) return resumeWalking();
     bool isOpen = events()->isEventMapOpen(_eventId);

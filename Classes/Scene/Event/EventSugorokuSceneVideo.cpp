@@ -1,4 +1,4 @@
-// The video square: the player may watch a video for event items.
+// EventSugorokuScene: the video square, where the player may watch a video for event items.
 #include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
 #include "GameEvents.h"
 #include "Scene/Event/EventSugorokuScene.h"
@@ -35,7 +35,7 @@ void EventSugorokuScene::onVideoAdFinished() {
     BoardScene::onVideoAdFinished();
 }
 
-// Who has left the offer while the video ran gets the items all the same; no turn is interrupted to tell it.
+// Grants the items even if the offer was closed during the video; a turn in progress is not interrupted to show them.
 void EventSugorokuScene::showVideoReward() {
     auto reward = sugoroku()->earnVideoItems();
     if (!reward) return;

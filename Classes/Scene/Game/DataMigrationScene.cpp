@@ -28,7 +28,7 @@ void DataMigrationScene::initUI() {
 
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
-    game()->savePlayerData();  // what is uploaded is the latest
+    game()->savePlayerData();  // so that the upload has the latest data
     if (game()->getResourceDownloadSvc()->isFirstDownload() || !game()->getCommonSvc()->isMainTutorialFinished())
         createFirstView(ViewType::ReceiveOnly);
     else if (!_service->hasMigrationId())
@@ -56,7 +56,7 @@ void DataMigrationScene::createFirstView(ViewType type) {
     });
 }
 
-// In place of the text with which the layout marks it.
+// Replaces the layout's placeholder node `name` with a text field.
 static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
     constexpr int longest = 20;
     constexpr float margin = 10, fontSize = 36;

@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Nobody else gets in.
+// Without debugAllowed(), this entry leads to the logo.
 static const SceneManager::Builder debugMenu(SceneType::DebugMenu, 0, [](const SceneStackInfo&) -> Scene* {
     if (debugAllowed()) return make<DebugMenuScene>();
     return scenes()->getScene(SceneStackInfo(SceneType::Logo));

@@ -37,7 +37,7 @@ static constexpr const char *communicationError = "通信エラー",
                             *newVersion =
                                 "新しいバージョンがあります。\nストアから最新版に\nアップデートしてください。";
 
-// ---- What is seen ----
+// ---- The view ----
 
 void LogoScene::initUI() {
     SceneWick::initUI();
@@ -57,7 +57,7 @@ void LogoScene::initUI() {
 // ---- The server's time ----
 
 void LogoScene::onEnterTransitionDidFinish() {
-    Scene::onEnterTransitionDidFinish();  // none of what other screens listen to
+    Scene::onEnterTransitionDidFinish();  // skips SceneWick's listeners
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
@@ -70,7 +70,7 @@ void LogoScene::onEnterTransitionDidFinish() {
 }
 
 void LogoScene::startInitializeSeaquence() {
-    // The game that ran before a restart goes, with all that it kept in memory.
+    // On a restart, drop the previous run's state.
     if (GameManager::canCallGMI) GameManager::destroy();
     SceneManager::destroy();
     constexpr int timeout = 5;
@@ -84,7 +84,7 @@ void LogoScene::startInitializeSeaquence() {
 
 // ---- Master data ----
 
-// It serves only the app that it came with.
+// Stored master data is valid only for the app version that downloaded it.
 static bool isStoredMasterDataUsable() {
     return player().already_download_masterdata && !game()->getCommonSvc()->checkVersionUp();
 }
@@ -92,7 +92,7 @@ static bool isStoredMasterDataUsable() {
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->isServerTimeKnown()) return;
     discardDamagedMasterData(player());
-    if (!db::isSaving()) return;  // the error popup tells
+    if (!db::isSaving()) return;  // the error popup is showing
     _isDownloading = true;
     _received.clear();
     requestMasterDownload(kMasterType::Version);
@@ -102,7 +102,7 @@ void LogoScene::requestMasterDownload(kMasterType archive) {
     auto answered = [this, archive](HttpRequest&, const HttpResponse& response) {
         if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
         _received.insert(archive);
-        // Beside the main thread, so that the pictures keep moving.
+        // In the background, so that the animations keep running.
         runInBackground(
             [self = whileAlive(this, [this](kMasterType archive, bool isImported) { onParseEnd(archive, isImported); }),
              archive, download = response.body] {
@@ -141,7 +141,7 @@ void LogoScene::nextMasterDL() {
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     showMessageBox(communicationFailed, communicationError);
-    _isDownloading = false;  // whoever comes back from a better place tries again
+    _isDownloading = false;  // returning from the background tries again
 }
 
 void LogoScene::showForceUpdatePopup() {

@@ -24,7 +24,7 @@ void SettingScene::initUI() {
 
 // ---- Mail to the support ----
 
-// The player may send a copy of the game's data along; the mail tells where it lies.
+// Asks whether to upload a copy of the game's data for the support team; the mail then names the copy's id.
 void SettingScene::askForData() {
     game()->getSettingSvc()->clearCSDataId();
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);

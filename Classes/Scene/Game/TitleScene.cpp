@@ -31,7 +31,7 @@ static ResourceDownloadService* packs() { return game()->getResourceDownloadSvc(
 
 static constexpr const char* creepingProgress = "update_dummy_percent";
 
-// ---- What is seen ----
+// ---- The view ----
 
 void TitleScene::initUI() {
     SceneWick::initUI();
@@ -121,7 +121,7 @@ void TitleScene::startDownload() {
         playVideo(whileAlive(this, [this] {
             if (_downloading) NativeExt::CommonNativeBridge::showDownloadingUI();
         }));
-    // A large file on a slow line is no reason to look stuck.
+    // Let the progress creep on, so that a large file on a slow line does not look stuck.
     constexpr float interval = 10, limit = 95;
     schedule(
         this, creepingProgress,
@@ -171,7 +171,7 @@ void TitleScene::playVideo(std::function<void()> playing) {
     if (_video) return;
     _video = make<PWVideoPlayer>();
     _video->setEncryptVideoWithFile("velvetto_cut.mp4");
-    // It covers the whole screen, not only the width of the design.
+    // The video covers the whole screen, not only the design width.
     _video->setAnchor({0, 0});
     _video->setPosition({-getWrapNode()->position().x, 0});
     _video->onFinishVideo = [this] { std::exchange(_video, nullptr)->removeFromParent(); };

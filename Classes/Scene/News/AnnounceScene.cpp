@@ -23,7 +23,7 @@ void AnnounceScene::initUI() {
     addChild(list);
 }
 
-// Who comes from the room goes on hearing the room's music.
+// Coming from the room, the room's music keeps playing.
 void AnnounceScene::onEnter() {
     SceneWick::onEnter();
     bool isFromRoom = scenes()->getPrevSceneType() == SceneType::Room;

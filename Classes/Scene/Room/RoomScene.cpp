@@ -63,7 +63,7 @@ void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Ground);
     _room->onTapChara = [this](const VisitCharaDTO& visit) {
-        // A tap is told a moment after it was made; a button may have come between.
+        // A tap is reported with a delay, during which a button may have changed the mode.
         if (_mode == Mode::Placement || _mode == Mode::Camera) return;
         if (visit.isSubChara())
             showSubCharaPopup(visit);
@@ -108,12 +108,12 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };
     getMenu()->onTapClose = [this] { _hud->hideMenu(); };
     if (scenes()->isMenuOpen())
-        _hud->showMenu();  // the menu has opened before it could tell
+        _hud->showMenu();  // the menu opened before its callback was set
     else if (_startType == StartType::MenuOpen)
         getMenu()->showMenu();
 }
 
-// ---- Coming and going ----
+// ---- Entering and leaving ----
 
 void RoomScene::onEnter() {
     SceneWick::onEnter();
@@ -160,7 +160,7 @@ void RoomScene::moveToBoard() {
     moveToNextSceneWithSceneStackInfo(isEvent ? WayToEvent::board() : SceneStackInfo(SceneType::Sugoroku, Cut));
 }
 
-// An event's banner leads to its pages here, not to its board.
+// In the room, an event's banner leads to the event's page, not to its board.
 void RoomScene::onTapEventBanner(const Value& banner) {
     int eventId = banner["event_id"].asInt();
     if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event && events()->isEventMapOpen(eventId))
@@ -289,7 +289,7 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
         redrawPiece(visit.player_furniture_id);
         return reward;
     };
-    // It may be closed before it has counted the reward.
+    // The popup may be closed before it has shown the reward.
     popup->onUpdateYen = popup->onClosed = [this] { _hud->updateYen(); };
     openPopup(this, popup, Popups);
 }
@@ -323,7 +323,7 @@ void RoomScene::hideCameraMenu() {
 }
 
 void RoomScene::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    constexpr float overTheEdge = -1;  // the frame cannot leave the screen
+    constexpr float overTheEdge = -1;  // the frame stays inside the screen
     if (_camera || _mode != Mode::Camera) return;
     _room->setCameraTargetIconVisible(false);
     _camera = make<CSRoomCamera>();

@@ -28,7 +28,7 @@ void RoomSelectScene::initUI() {
     _rooms->onTapExtend = [this](const RoomDTO& room) { askToExtend(room); };
     _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
     _rooms->onTapName = [this](const RoomDTO& room) { rename(room); };
-    if (_type != Type::Entering) _rooms->hideBackButton();  // the thing has to go somewhere
+    if (_type != Type::Entering) _rooms->hideBackButton();  // the player has to pick a room for the item
     addChild(_rooms);
 }
 
@@ -42,7 +42,7 @@ void RoomSelectScene::onEnterTransitionDidFinish() {
     if (rooms()->takeRoomGuidance()) showPopup(make<CSPopupRoomSelectGuidance>());
 }
 
-// One at a time.
+// Does nothing while another popup is open.
 void RoomSelectScene::showPopup(BasePopup* popup) {
     popup->setName("popup");
     if (!child("popup")) openPopup(this, popup, 1);

@@ -18,7 +18,7 @@ void GachaScene::initUI() {
     _screen = make<CSGachaScene>(gachas()->lastDraw);
     _screen->onFinished = [this] { showBonuses(); };
     _screen->onReturn = [this] {
-        // Whatever tab the shop was entered on.
+        // Return to the gacha tab, whichever tab the shop was entered on.
         moveBack([](const SceneStackInfo&) {
             return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha);
         });
@@ -37,7 +37,7 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// What came on top of the draw lies in the gift box.
+// Shows the draw's bonuses, which are already in the gift box.
 void GachaScene::showBonuses() {
     auto bonuses = std::exchange(gachas()->lastDraw.bonuses, {});
     if (!bonuses.empty()) openPopup(this, make<CSPopupBonus>("", std::move(bonuses)));

@@ -15,7 +15,7 @@ void OmikujiScene::initUI() {
 }
 
 void OmikujiScene::updateStage(const Line& line) {
-    constexpr int seller = 7;  // the first of those whom the travellers meet
+    constexpr int seller = 7;  // the first sub character
     _stage->updateCharaState(seller, line);
     _stage->updateConversationWin(line);
 }

@@ -84,7 +84,7 @@ void StoryScene::playVideo() {
     holdLines();
 
     constexpr int veiled = 204;
-    const float left = -getWrapNode()->position().x;  // both cover more than the width of the design
+    const float left = -getWrapNode()->position().x;  // veil and video extend beyond the design width
     auto* veil = make<Panel>();
     veil->setBackground(Color());
     veil->setSize(viewSize());
@@ -106,7 +106,7 @@ void StoryScene::playVideo() {
                                 proceedToNextSeq();
                             })}));
     };
-    // The next line is ready when the film is over.
+    // Prepare the next line, so that it is ready when the film ends.
     auto prepareNext = whileAlive(this, [this] {
         if (!getStorySvc()->isLastSeqInCurrPhase()) setStage(getStorySvc()->getNextStoryInfo());
     });

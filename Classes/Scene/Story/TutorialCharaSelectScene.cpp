@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// A new player changes the order of the party for the first time; only then can she go on.
+// The tutorial's party screen: the player has to change the party's order once before going on.
 class TutorialCharaSelectScene : public TutorialScene<CharaSelectScene> {
 protected:
     void initUI() override {
@@ -24,7 +24,7 @@ protected:
     }
 
 private:
-    // From the last card to the first.
+    // Shows the hand dragging the last card to the first place.
     void showDrag() {
         const auto& panels = getSelection()->getParty()->getPanels();
         if (panels.empty()) return;

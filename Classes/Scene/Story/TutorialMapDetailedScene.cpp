@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// A new player looks at the map for the first time.
+// The tutorial's map screen, which the player only has to look at.
 class TutorialMapDetailedScene : public TutorialScene<MapDetailedScene> {
 protected:
     void initUI() override {

@@ -11,8 +11,8 @@ using namespace engine;
 using Phase = TutorialService::Phase;
 using BtnTag = CSRoomScene::BtnTag;
 
-// The first room of a new player is empty. She goes to buy something, puts it down, and at once somebody comes to sit
-// on it, to be stroked. With that friend the tutorial ends.
+// The tutorial's room, which starts empty. The player buys a piece of furniture and places it; a visitor comes at once
+// and has to be stroked. That ends the main tutorial.
 class TutorialRoomScene : public TutorialScene<RoomScene> {
 public:
     TutorialRoomScene(StartType start, const MakeOverItemDTO& item)
@@ -51,7 +51,7 @@ protected:
         if (hand()) open(BtnTag::Return);
     }
 
-    // ---- The first friend ----
+    // ---- The first visitor ----
     CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit) override {
         _friend = RoomScene::showCharaPopup(visit);
         _friend->onClosed = [this] { finishTutorial(); };
@@ -82,9 +82,9 @@ private:
 
     void showDrag() {
         game()->savePlayerData();
-        if (!_isPlacing) return finishPlacing();  // a wallpaper is up already
+        if (!_isPlacing) return finishPlacing();  // a wallpaper needs no dragging
         const auto pieces = getRoom()->getPieces();
-        if (pieces.empty()) return open(BtnTag::Return);  // and a poster hangs
+        if (pieces.empty()) return open(BtnTag::Return);  // nor does a poster
         auto* dragging = showHand(pieces.front(), getWrapNode());
         dragging->playDragAnimation(1, 1, {200, 0});
         dragging->showHoldIcon();
@@ -106,7 +106,7 @@ private:
             pointAt(piece->getCharas().front()->getCollision(), getWrapNode());
             return;
         }
-        // Without furniture nobody comes, and there is nothing more to learn.
+        // Without furniture no visitor comes, so the tutorial ends here.
         if (tutorial()->proceedTutorial(Phase::MeetVisitor)) finishTutorial();
     }
     void finishTutorial() {

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// A new player finds out where the journey leads first.
+// The tutorial's roulette, which draws the first destination.
 class TutorialRouletteScene : public TutorialScene<RouletteScene> {
 protected:
     void initUI() override {

@@ -9,7 +9,8 @@
 
 using namespace engine;
 
-// A new player buys the first piece of furniture, with tickets that the guide gives her. Nothing else is for sale.
+// The tutorial's shop: the player buys the first piece of furniture with tickets from the guide. Nothing else is for
+// sale.
 class TutorialShopScene : public TutorialScene<ShopScene> {
 public:
     using TutorialScene::TutorialScene;
@@ -49,7 +50,7 @@ protected:
 private:
     bool isForSale(const MakeOverItemDTO& item) const { return tutorial()->isTutorialItem(item); }
 
-    // Wallpapers and posters stand below all furniture.
+    // Scrolls the tutorial's item into view; a wallpaper or poster is listed below all furniture.
     void scrollTo(Node* cell) {
         auto* list = need<ListView>(getShop()->getCsb(), "//ListView");
         const float hidden = list->innerSize().height - list->size().height;
@@ -62,7 +63,7 @@ private:
         if (wanted == items.end()) return;
         Node* cell = (*wanted)->parent();
         scrollTo(cell);
-        cell->setZ(topmost);  // the hand reaches over the next ones
+        cell->setZ(topmost);  // so that the hand is drawn over the neighbouring cells
         pointAt((*wanted)->getCsb(), cell);
     }
 };

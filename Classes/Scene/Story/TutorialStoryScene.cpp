@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// How the journey begins, told to a new player.
+// The tutorial's prologue.
 class TutorialStoryScene : public StoryScene {
 protected:
     void moveToNextScene() override {

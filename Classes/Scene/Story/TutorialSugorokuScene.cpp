@@ -7,8 +7,8 @@
 using namespace engine;
 using Phase = TutorialService::Phase;
 
-// The first steps of a new player: a look at the map, the first throw, one square, and the way home. Only the button
-// that leads on can be tapped.
+// The tutorial's board: a look at the map, the first throw, one step, and the way home. Only the button for the next
+// step can be tapped.
 class TutorialSugorokuScene : public TutorialScene<SugorokuScene> {
 protected:
     void initUI() override {
@@ -69,7 +69,7 @@ private:
             else
                 hud()->getButtonWick(key)->lock();
     }
-    // As the first move of every trip it begins with the arrows, which the guide explains.
+    // Like the first move of every trip, this one begins with the direction arrows, which the guide explains.
     void walk() {
         tutorial()->countOneStep();
         SugorokuScene::startMoveCaravan(1);

@@ -20,7 +20,7 @@ bool TutorialTitleScene::init() {
     return true;
 }
 
-// Where a player goes on who left in that phase.
+// The screen on which the tutorial resumes in this phase.
 static SceneStackInfo screenOf(Phase phase) {
     using enum SceneType;
     using Transition = TransitionPW::Type;

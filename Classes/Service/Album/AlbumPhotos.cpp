@@ -1,5 +1,5 @@
-// Photos in the album. Their rows and files have to agree, and no photo may be lost because the database could not be
-// read for a moment: then everything stays as it is.
+// AlbumService: the photos. Their rows and files have to agree, and no photo may be lost because the database was
+// unreadable for a moment: in that case nothing is changed.
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"
@@ -10,13 +10,13 @@
 using Photo = PlayerCaptureCharaEntity;
 using SubPhoto = PlayerCaptureSubCharaEntity;
 
-// Rows may come from another device: they name files of the writable folder itself, and photos only.
+// Rows may come from another device, so accept only names of photos directly in the writable folder.
 static bool isPhotoName(const std::string& file) {
     return file.ends_with(".jpg") && file.find_first_of("/\\") == std::string::npos;
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// The whole table; nothing when it cannot be read.
+// The whole table; nullopt when it cannot be read.
 template <class Row> static std::optional<std::vector<Row>> readPhotos() {
     std::vector<Row> rows;
     return PlayerDAO<Row>::getInstance()->getAllEntityDataList(rows) ? std::optional(rows) : std::nullopt;
@@ -56,7 +56,7 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, long capt
     return save(photo, [](auto&) { return true; });  // all sub characters share one page
 }
 
-// Those that still have a file; the rows of the others go.
+// The wanted photos in album order. Rows whose file is gone are deleted.
 template <class Row, class Wanted> static std::vector<Row> listPhotos(Wanted isWanted) {
     std::vector<Row> photos;
     for (const Row& row : readPhotos<Row>().value_or(std::vector<Row>())) {
@@ -77,7 +77,7 @@ std::vector<SubPhoto> AlbumService::getCaptureSubCharaEntityList() {
     return listPhotos<SubPhoto>([](auto&) { return true; });
 }
 
-// By character and file: the ids change whenever a photo is added.
+// Finds the row by character and file, since the ids change whenever a photo is added.
 template <class Row> static void remove(const char* charaColumn, int chara, const std::string& file) {
     const std::string condition = std::string(charaColumn) + " = ? AND filePath = ?";
     if (PlayerDAO<Row>::getInstance()->deleteBySentence(condition, {std::to_string(chara), file}) != 0) return;
@@ -98,7 +98,7 @@ template <class Row> static void reorder(const std::vector<int>& ids) {
         if (row == rows->end()) return;
         ordered.push_back(*row);
         ordered.back().album_order = static_cast<int>(ordered.size());
-        rows->erase(row);  // an id that comes twice is not found again
+        rows->erase(row);  // so that a repeated id is skipped
     }
     rewrite(ordered);
 }
@@ -121,7 +121,7 @@ void AlbumService::deleteUnusedCaptureFile() {
     for (const Photo& photo : *photos) used.insert(photo.filePath);
     for (const SubPhoto& photo : *subPhotos) used.insert(photo.filePath);
 
-    static const std::regex photoName("[0-9]{10}\\.jpg");  // the second in which it was taken
+    static const std::regex photoName("[0-9]{10}\\.jpg");  // named by the time it was taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))
         if (std::regex_match(file, photoName) && !used.contains(file)) engine::removeFile(pathOf(file));
     isDone = true;

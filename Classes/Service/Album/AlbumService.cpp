@@ -24,7 +24,7 @@ using namespace PWUtils;
 
 static constexpr int partySize = 6;
 
-// ---- Who is who ----
+// ---- Character numbers ----
 
 static constexpr int storyCharasOfSubCharas[] = {7, 11, 10, 9, 12, 8};
 
@@ -45,7 +45,7 @@ std::string AlbumService::getDescription(int storyChara) {
 
 // ---- Clothes ----
 
-// A visitor wears them, and the player has or can get what attracts the visitor.
+// Whether a visitor wears these clothes, and the player owns or can buy the furniture that attracts that visitor.
 static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<VisitCharaEntity>& visits) {
     constexpr int ordinaryFurniture = 1;
     return std::any_of(visits.begin(), visits.end(), [&clothes](const VisitCharaEntity& visit) {
@@ -91,9 +91,10 @@ namespace {
 struct SeenStory {
     int id, reached;
 };
-using SeenStories = std::map<std::string, std::vector<SeenStory>>;  // by the kind that costumes name
+// By the kind of story that a costume's condition names.
+using SeenStories = std::map<std::string, std::vector<SeenStory>>;
 
-// "3,7" asks for one of these stories, "12-3,14-1" for how far one of them was followed.
+// A condition "3,7" requires one of these stories; "12-3,14-1" requires one of them up to the given phase.
 struct StoryKind {
     const char* name;
     std::size_t numbers;
@@ -138,7 +139,7 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
 
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     const SeenStories seen = readSeenStories();
-    std::map<int, bool> costumes;  // each may have several rows, and one is enough to unlock it
+    std::map<int, bool> costumes;  // a costume may have several rows; any one unlocks it
     for (const AlbumCharaEntity& costume : openRows<AlbumCharaEntity>()) {
         if (costume.chara_id != storyChara) continue;
         if (isUnlocked(costume, seen))
@@ -155,7 +156,7 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
 }
 
 int AlbumService::getMaxRealClothesCount() const {
-    constexpr int bestDressed = 3;  // nobody has more costumes
+    constexpr int bestDressed = 3;  // the character with the most costumes
     return static_cast<int>(
         rowsWhere<AlbumCharaEntity>([](const AlbumCharaEntity& row) { return row.chara_id == bestDressed; }).size());
 }

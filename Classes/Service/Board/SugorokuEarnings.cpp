@@ -1,4 +1,4 @@
-// What squares give.
+// SugorokuService: the rewards of squares.
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventWordParamEntity.h"
 #include "DataModel/Rows.h"
@@ -47,7 +47,7 @@ SquareReport SugorokuService::earnDiceAtSquare() {
 
 namespace {
 
-// What a square's number comes to.
+// The event items that a square's number is worth: the base count and the bonus.
 struct Items {
     Items(int eventId, int base, bool withBonus = true)
         : eventId(eventId), count(events()->getBaseEarnings(eventId, base)),

@@ -80,7 +80,7 @@ void SugorokuMapService::passTunnel(int areaId, const TunnelInfo& tunnel) {
 // ---- The way to the goal ----
 
 std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(Place from, std::optional<Place> without) const {
-    std::map<Place, std::pair<int, Place>> reached{{from, {0, from}}};  // distance, and from where
+    std::map<Place, std::pair<int, Place>> reached{{from, {0, from}}};  // the distance, and the previous place
     std::set<std::pair<int, Place>> next{{0, from}};
     while (!next.empty()) {
         auto [distance, here] = *next.begin();
@@ -143,7 +143,7 @@ std::optional<CaravanDirection> SugorokuMapService::getShortestPathDirectionOnJu
 CaravanDirection SugorokuMapService::getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at,
                                                                     CaravanDirection direction) {
     std::optional<std::pair<int, CaravanDirection>> best;
-    std::vector<CaravanDirection> ways{Road::opposite(direction)};  // of two equal ways, back
+    std::vector<CaravanDirection> ways{Road::opposite(direction)};  // first, so that going back wins a tie
     for (const auto& [way, next] : grid.square(at)->links) ways.push_back(way);
     for (CaravanDirection way : ways) {
         int distance = 0;

@@ -1,4 +1,4 @@
-// Dice, the party and its place.
+// SugorokuService: the dice, the party and its position.
 #include "Service/Board/SugorokuService.h"
 #include "DataModel/Board/DiceSquareEntity.h"
 #include "DataModel/Event/CollaboDiceSquareEntity.h"
@@ -19,7 +19,7 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 
 // ---- Dice ----
 
-// The clock is one instant: when the stock will be full. Each missing die is one interval before it.
+// Only the time at which the dice will be full is stored; each missing die is one recovery interval before it.
 static long& fullAt() { return player().dice_count_fully_recovered_at; }
 
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
@@ -30,7 +30,7 @@ void SugorokuService::updateDiceCountRecoveryTime() {
     long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
          full = sugorokuParam().dice_max_count;
     long count = wait < 0 ? full : full - 1 - wait / interval;
-    if (count < 0) fullAt() = getNow() + full * interval;  // never further away than an empty stock
+    if (count < 0) fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
     player().dice_count = static_cast<int>(std::max(count, 0L));
 }
 

@@ -1,4 +1,4 @@
-// What squares draw, and what stands beside them.
+// SugorokuService: the random effects of squares, and the scenery beside them.
 #include "DataModel/Board/BgEffectEntity.h"
 #include "DataModel/Board/MysterySquareProbEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
@@ -10,7 +10,7 @@
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 
-// A square of character 1 to 6; the plain mystery square is 0.
+// The character (1 to 6) of a character's mystery square; 0 for the plain mystery square.
 static int squareType(GimmickGID gid) { return isCharaMystery(gid) ? charaIdOf(gid) : 0; }
 
 bool SugorokuService::canFireCharaMysteryEffect(GimmickGID gid) const {
@@ -47,8 +47,8 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
                                                           const engine::Value::Map& weights) const {
     int type = squareType(gid);
     auto effects = rowsWhere<MysterySquareProbEntity>([=](auto& row) {
-        if (row.effect_type == "S" && isLastStep) return false;                     // lets the party stop
-        if (row.effect_type == "D" && (isLastStep || !isAtJunction)) return false;  // chooses the way
+        if (row.effect_type == "S" && isLastStep) return false;                     // "S" lets the party stop
+        if (row.effect_type == "D" && (isLastStep || !isAtJunction)) return false;  // "D" chooses the direction
         return row.square_type == type;
     });
     auto chance = chances();

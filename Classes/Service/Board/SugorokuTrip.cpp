@@ -1,4 +1,4 @@
-// Steps, trip levels and destinations.
+// SugorokuService: steps, trip levels and destinations.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Rows.h"
@@ -47,7 +47,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
         if (chara.trip_level == chara.maxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(idOf(type)));
     }
     if (chara.trip_level >= chara.maxLevel) {
-        // Nothing is left to reach; what is over is gone.
+        // At the highest level the bar stays full and surplus experience is dropped.
         chara.trip_exp = chara.nextLevelExp;
         bar.push_back({chara.trip_level, 1, chara.nextLevelExp});
     } else {
@@ -98,7 +98,7 @@ std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
 // ---- Destinations ----
 
 void SugorokuService::setDestId(int id) {
-    Transaction together;  // with what the listeners store: the tutorial's step
+    Transaction together;  // includes what listeners store, such as the tutorial's phase
     player().dest_id = id;
     game()->savePlayerData();
     engine::dispatchEvent(GameEvent::onDecideDest, getDestName());
@@ -131,8 +131,8 @@ int SugorokuService::earnGoalTickets() {
     return tickets;
 }
 
-// Those of the neighbouring areas, unreached ones first; as many as the roulette has sectors, each as often as the
-// others.
+// `count` destinations for the roulette's sectors, from the neighbouring areas and unreached ones first. When there are
+// too few, they repeat evenly.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
     const auto& all = allRows<DestinationEntity>();
     auto reached = allRows<PlayerGoalStoryEntity>();

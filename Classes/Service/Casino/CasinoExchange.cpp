@@ -1,4 +1,4 @@
-// The medal exchange.
+// CasinoService: the medal exchange.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
 #include "Service/Casino/CasinoService.h"
@@ -12,7 +12,7 @@
 
 static constexpr const char* story = "S";
 
-// What is left for the player of each offer, by the offer's id. An offer that is new to the player is all there.
+// The player's remaining stock of each offer, by offer id. An offer without a row yet has its full stock.
 static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     auto read = [] {
         std::map<int, PlayerCasinoExchangeItemEntity> stocks;
@@ -40,7 +40,7 @@ static CasinoExchangeItemDTO describe(const CasinoExchangeItemEntity& offer,
     static_cast<CommonItemDTO&>(line) = item;
     line.exchangeItem = offer;
     line.playerExchangeItem = stock;
-    // The introduction is no episode.
+    // Story 1 is the introduction, so episodes count from story 2.
     line.itemName =
         offer.item_type == story ? "ep." + std::to_string(offer.param - 1) + " " + offer.story_title : item.displayName;
     return line;
@@ -50,7 +50,7 @@ std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
     auto left = stocks(offers);
     std::erase_if(offers, [&left, now = PWUtils::TimeUtil::getNow()](const CasinoExchangeItemEntity& offer) {
-        // What is sold out for good goes; what has a time of its own stays until that is over.
+        // Drop offers that are sold out for good; one with an end date stays listed until then.
         bool isForGood = offer.unlock_e_date.empty() && offer.unlock_e_time.empty();
         return (left[offer.id].has_expired && isForGood) || !game()->isUnlockedCommon(offer, now);
     });

@@ -78,7 +78,7 @@ bool CasinoService::decUltraFeverTicketCount() {
 
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
-    Transaction together;  // or the ticket could be gone without the fever
+    Transaction together;  // so that the ticket is never spent without the fever
     decUltraFeverTicketCount();
     lottery()->setFeverState(SlotLotteryService::FeverType::UltraFever);
     together.commit();
@@ -158,7 +158,7 @@ void CasinoService::setCasinoChara() {
 
 CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
     if (auto host = rowById<CasinoCharaEntity>(playerCasino.casino_chara_id)) return *host;
-    const auto& hosts = allRows<CasinoCharaEntity>();  // the one who had this shift is gone
+    const auto& hosts = allRows<CasinoCharaEntity>();  // the stored host is no longer in the master data
     return hosts.empty() ? CasinoCharaEntity() : hosts.front();
 }
 
@@ -177,7 +177,7 @@ std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) co
     });
     if (reactions.empty()) return std::nullopt;
     if (!isMiss) return reactions.front();
-    // Some rows of misses have a reaction of their own.
+    // Certain lengths of a losing streak have their own reaction.
     auto ofStreak = std::ranges::find(reactions, playerCasino.slot_nope_count_streak, &SlotCharaEntity::param);
     return ofStreak == reactions.end() ? *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param) : *ofStreak;
 }

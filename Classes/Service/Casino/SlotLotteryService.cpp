@@ -13,11 +13,11 @@
 
 using enum SlotLotteryService::Result;
 
-static constexpr int prizeLog = 2;  // among the action logs
+static constexpr int prizeLog = 2;  // its type in the action log
 
 static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
 
-// As the master data numbers the kinds of play: 0 without a fever, 1 in one, 2 in an ultra fever.
+// The kind of play, as the master data numbers it: 0 without a fever, 1 in a fever, 2 in an ultra fever.
 static int feverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : casinoPlayer().slot_state != 0; }
 
 // ---- A game ----
@@ -101,7 +101,7 @@ void SlotLotteryService::setFeverState(FeverType type) {
         if (stage.fever_type == (isUltra ? 2 : 1)) highest = stage.type;
     if (casinoPlayer().slot_state < highest) ++casinoPlayer().slot_state;
     const CasinoParamEntity& param = casino()->getCasinoParam();
-    // The highest stages last no longer for being reached again.
+    // Stages above the limit add no more turns.
     if (casinoPlayer().slot_state <= (isUltra ? param.ultra_fever_turn_add_max : param.fever_turn_add_max))
         casinoPlayer().fever_turn_left += drawFeverTurns();
     casino()->savePlayerCasinoData();

@@ -1,4 +1,4 @@
-// The reels of the slot machine: how they start and stop, and what they show.
+// CasinoService: how the slot machine's reels start and stop, and what they show.
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
 #include "Utils/Draw.h"
@@ -27,7 +27,7 @@ static std::vector<PicType> payLine(SlotLotteryService::Result result) {
     return line;
 }
 
-// Above and below a win, the other pictures stand.
+// Chooses the pictures of the pay line and of the rows above and below it, which never repeat a winning picture.
 void CasinoService::layOutReels() {
     auto line = payLine(lottery()->result);
     auto sides = shuffledPictures(SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None);

@@ -1,4 +1,4 @@
-// The records of the battles: registered, fought, decided, closed.
+// DungeonService: the record of each battle, which is registered, fought, decided and closed.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/DungeonPartyVoiceEntity.h"
 #include "DataModel/Rows.h"
@@ -52,7 +52,7 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
 DiceBattleResult DungeonService::closeFinishedDiceBattle(int eventId) {
     const Battle* battle = lastBattleOnFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
-    if (!isWon(*battle) && !isLost(*battle)) {  // it is still to be fought out
+    if (!isWon(*battle) && !isLost(*battle)) {  // the battle is not decided yet
         updateLastDiceBattleToActive();
         return DiceBattleResult::Undecided;
     }
@@ -77,12 +77,12 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     next.map_id = progress.curr_dungeon_map_id;
     if (const Battle* last = lastBattleOnFloor(eventId)) {
         if (last->state != Battle::Closed) return;
-        if (isLost(*last)) {  // the boss is still hurt, and recovers from then on
+        if (isLost(*last)) {  // the boss keeps its damage and recovers from the battle's end
             next.last_boss_hp = last->last_boss_hp;
             next.battle_ended_at = last->battle_ended_at;
         }
     } else if (last = _battles.last(); last && last->state == Battle::Registered) {
-        next.id = last->id;  // that boss was never met
+        next.id = last->id;  // reuse the record of a boss that was never met
     }
     _battles.put(next);
 }
@@ -188,7 +188,7 @@ void DungeonService::updateLastDiceBattleToActive() {
 
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
-    Transaction together;  // or the item could be gone without the throw
+    Transaction together;  // so that the item is never spent without the throw
     updateLastDiceBattle([this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();
         if (turn.diceNumList.size() == 2) sendEventWithBossInfo(record.event_id, "useDoubleDice");
@@ -207,7 +207,7 @@ bool DungeonService::resumeTurn() {
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();
-    // The turn that decides stays until its outcome is stored: after a restart in between it is played again.
+    // The deciding turn stays in the record until its outcome is stored, so that a restart in between replays it.
     if (battle->turnInfo.result == DiceBattleResult::Undecided)
         updateLastDiceBattle([](Battle& record) {
             keepHp(record);
@@ -233,7 +233,7 @@ bool DungeonService::retryByOden() {
 
 CoinPurchase DungeonService::getRetryPurchase() { return {ItemCode::BattleRetry}; }
 
-// When the server's yes is learnt only after the lost battle was left, the player gets what pays for another try.
+// Grants a paid retry. If the payment is confirmed only after the lost battle was left, the player gets oden for one.
 void DungeonService::grantRetry() {
     const Battle* last = _battles.last();
     if (last && last->state == Battle::Decided && isLost(*last) && openBattle().partyMaxHp > 0)
@@ -253,10 +253,10 @@ void DungeonService::updateLastDiceBattleToRetry() {
 
 DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
-    Transaction together;  // or the rewards could come twice
+    Transaction together;  // so that the rewards cannot be granted twice
     updateLastDiceBattle([this, &result](Battle& record) {
         int eventId = record.event_id;
-        if (record.state >= Battle::Decided && isWon(record)) {  // the player has them already
+        if (record.state >= Battle::Decided && isWon(record)) {  // the rewards were already granted
             result.parse(record.rewardJson);
             result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
             return;
@@ -272,7 +272,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     return result;
 }
 
-// They are the party's experience.
+// Grants the boss's event items, which also count as the party's experience.
 void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
     const PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);

@@ -1,4 +1,4 @@
-// Bosses: how they recover, the stories around their battles, and what they leave behind.
+// DungeonService: how bosses recover, the stories around their battles, and their rewards.
 #include "DataModel/Dungeon/DungeonBossRewardDetailEntity.h"
 #include "DataModel/Dungeon/DungeonBossRewardEntity.h"
 #include "DataModel/Dungeon/DungeonBossRewardItemEntity.h"
@@ -21,7 +21,7 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// A boss who won gains health at an even rate.
+// A boss that has won recovers its HP at a constant rate.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     DungeonBossRecoverDTO recovery;
@@ -65,7 +65,7 @@ int DungeonService::getBossItemCount(int eventId) const {
     return 0;
 }
 
-// 0: the boss leaves nothing special.
+// Returns 0 when the boss has no special reward.
 int DungeonService::getBossRewardGroupId(int eventId) const {
     int floor = floorIn(eventId);
     std::string boss = getCurrMapInfo(eventId).boss_type;
@@ -107,7 +107,7 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return describe(rewardsOf(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// One of the group's details is drawn, with all its items. They go to the gift box.
+// Draws one detail group of the boss's reward group and puts all its items in the gift box.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     result.rewardGroupId = getBossRewardGroupId(eventId);
     auto candidates = rewardsOf(result.rewardGroupId);
@@ -120,7 +120,7 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
 
 // ---- Analytics ----
 
-// On maps that belong to no floor, the levels are told in groups.
+// For maps that are not tied to one floor, the level is reported in groups of ten.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;

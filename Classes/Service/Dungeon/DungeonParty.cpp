@@ -1,4 +1,4 @@
-// The party: who is in it, and how strong it is.
+// DungeonService: who is in the party, and how strong it is.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/DungeonClothesEffectEntity.h"
 #include "DataModel/Dungeon/DungeonPartyLevelEntity.h"
@@ -13,7 +13,7 @@ static constexpr int mainCharas = 6;
 
 // ---- Membership ----
 
-// Of a list of the master data, "1,3".
+// Parses a list of character ids from the master data, such as "1,3".
 std::vector<CharaType> DungeonService::charasIn(const std::string& list) {
     std::vector<CharaType> charas;
     for (int number : PWUtils::StringUtil::split_int(list, ","))
@@ -44,7 +44,7 @@ void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool i
     game()->savePlayerData();
 }
 
-// Only members walk the board.
+// Only the party's members walk the board.
 void DungeonService::updateCaravan(int eventId) {
     auto caravan = events()->getPlayerEventCharaInfo();
     for (PlayerEventCharaEntity& chara : caravan) chara.state = canCharaJoinParty(eventId, charaOf(chara.id));
@@ -85,7 +85,8 @@ static DungeonPartyParameterDTO levelAt(int experience) {
                 return party;
             }
             experience -= range.exp;
-            // The last step of a range costs experience, and brings its level with the first one of the next range.
+            // The last step of a range costs experience, but the level rises only with the first step of the next
+            // range.
             if (party.level < range.target_level_end) ++party.level;
         }
     return party;

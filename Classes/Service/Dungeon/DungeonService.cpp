@@ -1,4 +1,4 @@
-// Floors, their maps, and bonus areas.
+// DungeonService: floors, their maps, and bonus areas.
 #include "Service/Dungeon/DungeonService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventBaseEntity.h"
@@ -34,7 +34,7 @@ bool DungeonService::isInDungeonMap(int eventId) const {
 
 void DungeonService::initEventInfoIfNeeded(int eventId) {
     if (!isDungeonMapMode(eventId) || progressIn(eventId).curr_dungeon_map_id > 0) return;
-    Transaction together;  // or a player could be left on a floor without a party
+    Transaction together;  // so that a floor is never stored without a party
     setNextMapInfo(eventId);
     initPlayerEventCharaListInFirstDungeon(eventId);
     registerCurrFloorNewBossInfoIfNeeded(eventId);
@@ -94,7 +94,7 @@ bool DungeonService::canGoBackFloor(int eventId) const { return progressIn(event
 
 void DungeonService::increaseFloorCount(int eventId) {
     int& floor = progressIn(eventId).floor_count;
-    if (floor >= game()->getDungeonParam().floor_max) return;  // the last one can be played again
+    if (floor >= game()->getDungeonParam().floor_max) return;  // the last floor can be replayed
     ++floor;
     isShowAreaCutin = true;
 }
@@ -105,7 +105,7 @@ void DungeonService::decreaseFloorCount(int eventId) {
     isShowAreaCutin = true;
 }
 
-// Some floors have a map of their own, others one that comes at intervals, and all others any with a middle boss.
+// A floor gets its own map if it has one, else a map that recurs at intervals, else any map with a middle boss.
 std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, int floor) const {
     for (const auto& [id, seen] : _history.rows())
         if (seen.event_id == eventId && seen.floor_count == floor)
@@ -124,7 +124,7 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Puts the party on the start of a map. False: it has no board, and the party stays where it is.
+// Puts the party on the start of a map. Returns false, and changes nothing, when the map has no board.
 static bool moveTo(PlayerEventEntity& progress, const DungeonMapEntity& map) {
     auto tmx = rowById<DungeonMapTmxEntity>(map.map_id);
     if (!tmx) return false;
@@ -157,7 +157,7 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
     for (const auto& [seenId, seen] : _history.rows()) {
         if (seen.event_id != map.event_id || seen.floor_count != floor) continue;
         if (seen.dungeon_map_id == map.id) return;
-        id = seenId;  // the map that it had is gone
+        id = seenId;  // overwrite the floor's earlier map
     }
     _history.put({id, map.event_id, map.id, map.map_id, map.dungeon_boss_chara_id, floor});
 }
@@ -172,7 +172,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
     PlayerEventEntity before = progress;
     if (!area || !moveTo(progress, *area)) return false;
-    if (!isOnTheWay) {  // else the way back stays the one out of the first
+    if (!isOnTheWay) {  // from one bonus area to another, keep the first return point
         progress.bonus_return_dungeon_map_id = before.curr_dungeon_map_id;
         progress.bonus_return_caravan_pos = before.curr_pos;
         progress.bonus_return_caravan_direction = before.caravan_direction;

@@ -141,7 +141,7 @@ void CollaborationService::playCollaboTitleVoice() const {
                 : std::vector<std::string>{"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});
 }
 
-// ---- What the player has had of it ----
+// ---- The player's progress ----
 
 void CollaborationService::cachePlayerCollaboInfo() {
     int id = getOpenCollaboId();

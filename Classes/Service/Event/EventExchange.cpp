@@ -1,4 +1,4 @@
-// Doll tickets, and what they buy when an event is over.
+// EventService: doll tickets, and what they buy after an event.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/Rows.h"
@@ -44,7 +44,7 @@ std::optional<long> EventService::getDollExchangeDays(int eventId) const {
     std::string eventEnd = getEventInfo(eventId).unlock_e_date;
     if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
     using PWUtils::MasterUtil::parceDate;
-    // Rounded, for a change of the device's clock to or from summer time in between.
+    // Rounded, in case summer time begins or ends between the two dates.
     return std::lround(static_cast<double>(parceDate(receipt->unlock_e_date) - parceDate(eventEnd)) / day);
 }
 
@@ -101,7 +101,7 @@ bool EventService::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
 // ---- Tickets out of the gift box ----
 
 namespace {
-enum ActionLog { TicketsSaved = 5, TicketsReceived = 7 };  // that stay on the device
+enum ActionLog { TicketsSaved = 5, TicketsReceived = 7 };  // types in the device's action log
 }
 
 void EventService::addDollTickets(int eventId, int tickets, int compensation) {
@@ -113,7 +113,8 @@ void EventService::addDollTickets(int eventId, int tickets, int compensation) {
     CommonService::addActionLog(TicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
-// Once tickets could get lost on their way out of the gift box. Who has none, and has bought nothing, gets them again.
+// Older builds could lose tickets received from the gift box. A player who has none and has bought nothing gets them
+// again.
 void EventService::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;

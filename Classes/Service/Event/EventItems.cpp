@@ -1,4 +1,4 @@
-// Event items: what brings them, and the rewards for them.
+// EventService: earning event items, and the rewards for them.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
@@ -15,7 +15,7 @@
 #include <cmath>
 #include <limits>
 
-// Factors are decimal fractions, which binary numbers only come close to: three times 10 % of 10 is 3, not a bit more.
+// Absorbs the rounding errors of decimal factors: three times 10 % of 10 must be 3, not slightly more.
 static constexpr double tolerance = 1e-9;
 
 // ---- Earning ----
@@ -57,7 +57,7 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     auto words = getWords();
     auto factor = getEventFactorInfo(type, itemId);
     bool isToldAlready = comment.find(words.event_factor_text_prefix) != std::string::npos;
-    if (!factor || isToldAlready) return comment;  // an empty prefix is in every comment
+    if (!factor || isToldAlready) return comment;  // also true for an empty prefix
     using PWUtils::StringUtil::replaceWord;
     std::string text = replaceWord(words.event_factor_text, "{item}", getEventInfo(factor->event_id).eve_item_name);
     return comment + replaceWord(text, "{percent}", std::to_string(factor->percent()));
@@ -67,7 +67,7 @@ bool EventService::addItemCount(int eventId, int base, int bonus) {
     if (!isLatestEventMapOpen()) return false;
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     prevEventItemCount = progress.item_count;
-    constexpr std::int64_t most = std::numeric_limits<int>::max();  // the ranking may have told any score
+    constexpr std::int64_t most = std::numeric_limits<int>::max();  // the count may come from the ranking
     progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
     game()->savePlayerData();
     if (base + bonus != 0 && !isMiniEvent(eventId)) sendRankingScore(eventId);
@@ -90,7 +90,7 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// They come one after the other, by their ids; what is missing in between holds up those behind it.
+// Rewards are earned in the order of their ids; a gap in the ids blocks those after it.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     auto rewards = getEventItemRewardList(eventId);
     if (rewards.empty()) return;
@@ -106,13 +106,13 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
         CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(earned));
     }
     if (reached.empty()) return;
-    Transaction together;  // or a reward could come twice
+    Transaction together;  // so that a reward cannot be granted twice
     saveEventItemReward(reached);
     savePlayerEventInfo();
     together.commit();
 }
 
-// Stories are the player's at once; all else goes to the gift box.
+// Stories are unlocked at once; all other rewards go to the gift box.
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
     for (const EventItemRewardDTO& reward : rewards)

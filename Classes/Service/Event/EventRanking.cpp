@@ -1,4 +1,4 @@
-// The ranking: the score goes there, the place comes back, and earns its reward when the event is over.
+// EventService: sending the score, fetching the rank, and the rank's reward after the event.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventNGUserNameEntity.h"
@@ -21,7 +21,7 @@ using picojson::value;
 
 static EventCommonParamEntity limits() { return rowOrBlank<EventCommonParamEntity>(1); }
 
-// ---- Names: the ranking's carry the beginning of the player's id, "たろう-0123456789" ----
+// ---- Names: in the ranking they end with the start of the player's id, "たろう-0123456789" ----
 
 static std::size_t lengthOf(const std::string& utf8) {
     return std::count_if(utf8.begin(), utf8.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
@@ -70,7 +70,7 @@ void EventService::sendRankingScore(int eventId) {
                                          whileAlive(this, learnUid));
 }
 
-// ---- Answers: all their values are texts. One that is not as it should be counts for nothing ----
+// ---- Answers: all their values are texts, and a malformed one is ignored ----
 
 static const value& at(const value& from, const char* key) {
     static const value nothing;
@@ -97,11 +97,11 @@ static bool isOf(const value& from, const std::string& rankingId) {
     return id.is<std::string>() && id.get<std::string>() == rankingId;
 }
 
-// ---- The player's place ----
+// ---- The player's rank ----
 
 void EventService::clearCB() { _audience = std::make_shared<char>(); }
 
-// The answer's receiver, as long as the screen that asked is there.
+// Wraps `done` so that it is called only until clearCB(), that is, while the screen that asked is showing.
 template <class Done> static auto forAudience(const std::shared_ptr<void>& audience, Done done) {
     return [here = std::weak_ptr(audience), done = std::move(done)](const auto& answer) {
         if (!here.expired() && done) done(answer);
@@ -135,7 +135,7 @@ void EventService::onGetRankingList(int eventId, const std::string& answer, cons
             progress.item_count = place->score;
             progress.lobi_uid = place->uid;
         }
-        // Told to the server once a day.
+        // This flag is reported to the server once a day.
         bool& isBehind = player().is_lobi_score_less_than_local_score;
         if (place->score - progress.item_count < limits().ranking_score_diff_threshold) isBehind = true;
         if (place->score == progress.item_count) isBehind = false;
@@ -184,9 +184,9 @@ void EventService::getRankingListSelf(int eventId, RankListCB done) {
                                                   reader(ranking, forAudience(_audience, std::move(done))));
 }
 
-// ---- The reward for the last place ----
+// ---- The reward for the final rank ----
 
-// Places are final some time after the receipt of rewards has opened.
+// Ranks become final only some time after the period for receiving rewards has begun.
 bool EventService::isRankingCollecting(int eventId) const {
     auto receipts = openRows<ReceiptInfoEntity>();
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](auto& receipt) { return receipt.id != eventId; });
@@ -227,7 +227,7 @@ void EventService::earnDollTicket(int eventId, int rank, Receive when) {
     if (reward == rewards.end()) return savePlayerEventInfo();
 
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    Transaction together;  // or the reward could come twice
+    Transaction together;  // so that the reward cannot be granted twice
     int gift = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, *reward, message, eventId);
     savePlayerEventInfo();
     if (together.commit() != 0) return;

@@ -1,4 +1,4 @@
-// The open event, the player's way through it, and its board and stories.
+// EventService: the open event, the player's progress in it, and its board and stories.
 #include "Service/Event/EventService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
@@ -55,7 +55,7 @@ std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() co
 // ---- The player's progress ----
 
 PlayerEventEntity* EventService::findProgress(int eventId) {
-    // Older versions could begin an event again and again; the row on the event's own board is the one that counts.
+    // Older versions could create several rows for one event; the row on the event's own board counts.
     int found = 0;
     for (const auto& [id, progress] : _progress.rows())
         if (progress.event_id == eventId && (found == 0 || progress.area_id == eventId)) found = id;
@@ -132,7 +132,7 @@ bool EventService::takeFirstSightOfRules(int eventId) {
     return true;
 }
 
-// Stored with the round's reward.
+// Does not save: the count is stored together with the round's reward.
 void EventService::countRound(int eventId) {
     int rounds = ++getPlayerEventInfo(eventId).round_count;
     CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(rounds));

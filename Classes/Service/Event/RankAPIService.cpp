@@ -52,7 +52,7 @@ void RankAPIService::send(Line& line) {
     line.send(engine::whileAlive(this, [this, &line](const std::string& json) { receive(line, json); }));
 }
 
-// An answer that may belong to an earlier question is let go. That one's may as well have been lost, so ask again.
+// Discards an answer that may belong to an earlier, different request, and asks again in case that one's was lost.
 void RankAPIService::receive(Line& line, const std::string& json) {
     bool isCertain = std::ranges::all_of(line.unanswered, [&line](auto& sent) { return sent == line.question; });
     line.unanswered.pop_front();

@@ -39,7 +39,7 @@ static std::tm local(std::time_t time) {
 void CommonService::onGetServerTime(bool isKnown, long difference) {
     _isServerTimeKnown = isKnown;
     if (!isKnown) return;    // the last good difference still holds
-    _isMaintenance = false;  // during which the server tells no time
+    _isMaintenance = false;  // the server gives no time during maintenance
     PWUtils::TimeUtil::_diffTimeFromServer = difference;
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
@@ -114,7 +114,7 @@ void CommonService::resetReview() {
     game()->savePlayerData();
 }
 
-// Each part of the date is compared by itself.
+// Year, month and day are compared separately: an increase in any of them counts as a new day.
 void CommonService::resetDailyShareFlgIfNeeded() {
     std::tm last = local(player().last_played_at), now = local(getNow());
     if (last.tm_year < now.tm_year || last.tm_mon < now.tm_mon || last.tm_mday < now.tm_mday)
@@ -191,7 +191,7 @@ namespace {
 
 using Video = CommonService::Video;
 
-// What the ad networks report. A finished or closed video begins a new log.
+// How each code from the ad networks is handled. A finished or closed video begins a new log.
 struct AdEvent {
     int code;
     Event<> told;
@@ -224,7 +224,8 @@ void onAdEvent(int code) {
     auto& state = CommonService::video(event->network);
     if (event->hasFailed) state.hasFailed = *event->hasFailed;
     if (event->isLoadResult) state.isInitialized = true;
-    if (code == 100) CommonService::video(Video::AdMob).hasFailed = true;  // one loaded video is enough
+    // Adstir has a video, so AdMob's is not needed.
+    if (code == 100) CommonService::video(Video::AdMob).hasFailed = true;
     dispatchEvent(event->told);
     if (event->beginsLog)
         for (Video network : {Video::Adstir, Video::AdMob}) CommonService::video(network).log.clear();

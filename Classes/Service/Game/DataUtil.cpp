@@ -19,7 +19,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     static_cast<CommonItemEntity&>(bonus) = item;
     if (auto thing = Goods::of(item.item_type).thing) {
         static_cast<MakeOverItemDTO&>(bonus) = getMOItem(*thing, item.param);
-        // As a prize it looks the same, whatever the player has of it.
+        // A prize is shown the same way whether or not the player owns the item.
         bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
         bonus.isUnlocked = true;
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;

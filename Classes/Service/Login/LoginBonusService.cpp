@@ -27,7 +27,7 @@ static void beginNextSeries() {
     player().login_bonus_day = 0;
 }
 
-// New master data may have made the series shorter than the player has come, and a developer can set any day.
+// Clamps the day to the series, which new master data may have shortened; the debug menu can also set any day.
 static void putDayIntoSeries() {
     int& day = player().login_bonus_day;
     day = std::max(day, 0);
@@ -36,7 +36,7 @@ static void putDayIntoSeries() {
 
 bool LoginBonusService::init() {
     putDayIntoSeries();
-    // The login bonus brings the daily draws back. Who has had the last series gets them at the start of the game.
+    // The login bonus resets the daily draws. For a player who has finished the last series, the game's start does it.
     bool isNewDay = TimeUtil::getNow() >= player().next_login_bonus_earned_at;
     if (isNewDay && player().login_bonus_phase > 1 && !hasDayLeft()) {
         game()->clearDailyGachaFlgs();
@@ -86,7 +86,7 @@ void LoginBonusService::updateLoginStatus() {
         ++player().login_bonus_day;
     player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();
 
-    Transaction together;  // or the item could come twice
+    Transaction together;  // so that the item cannot be granted twice
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
     game()->getGiftBoxSvc()->addGift(GCoinID::LoginBonus, today,
                                      StringUtil::fill(message, {std::to_string(today.day)}));
@@ -118,7 +118,7 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     return news;
 }
 
-// ---- What the first of the party says ----
+// ---- What the party's leader says ----
 
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
     int speaker = idOf(sugoroku()->getLeadCharaType());

@@ -41,7 +41,7 @@ void AnnounceService::setWatched(int id, bool never) {
     if (!history || history->isNew || history->isNever != never) game()->_playerAnnounceMap.put({id, false, never});
 }
 
-// ---- What pops up by itself ----
+// ---- Automatic popups ----
 
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!game()->getCommonSvc()->isMainTutorialFinished()) return {};
@@ -63,7 +63,7 @@ std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInShopSceneInfoQueue()
     return news;
 }
 
-// ---- To this player alone ----
+// ---- Personal announcements ----
 
 std::vector<PersonalAnnounceEntity> AnnounceService::getPersonalAnnounceInfo() const {
     std::set<int> shown;

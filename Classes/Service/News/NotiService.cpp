@@ -8,7 +8,7 @@
 #include "Service/Shop/GachaService.h"
 #include "engine/base/Events.h"
 
-// The marks of the six characters' stories.
+// The "new story" flags of the six characters.
 static constexpr int PlayerNotiEntity::*storyMarks[] = {
     &PlayerNotiEntity::has_new_chara_story_1, &PlayerNotiEntity::has_new_chara_story_2,
     &PlayerNotiEntity::has_new_chara_story_3, &PlayerNotiEntity::has_new_chara_story_4,

@@ -15,7 +15,7 @@ bool FurnitureService::init() { return _pieces.load() && _history.load(); }
 
 // ---- Kinds ----
 
-// The number of a seat has two digits, whatever a row says.
+// Limits the number of seats, since a seat's number has only two digits.
 static FurnitureEntity withPossibleSeats(FurnitureEntity furniture) {
     constexpr int mostSeats = 90;
     furniture.pos_count_f = std::min(furniture.pos_count_f, mostSeats);
@@ -25,7 +25,7 @@ static FurnitureEntity withPossibleSeats(FurnitureEntity furniture) {
 
 FurnitureDTO FurnitureService::describe(const FurnitureEntity& furniture,
                                         const std::vector<EventExchangeItemEntity>& eventPrizes) const {
-    constexpr int largePrize = 100, smallPrize = 101;  // of events that have no exchange
+    constexpr int largePrize = 100, smallPrize = 101;  // the types of prizes from events without an exchange
     FurnitureDTO item(withPossibleSeats(furniture));
     item.isUnlocked = game()->isUnlockedZutaCommon(furniture, getNow());
     if (const PlayerFurnitureHistoryEntity* bought = _history.find(furniture.id)) item.setOwned(*bought);
@@ -105,7 +105,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     int set = 0;
     for (const VisitCharaEntity& visitor : visitors) {
         if (set > 0 && visitor.set_visit_chara_id != set) continue;
-        // Unlike a visit, a preview does not toss for the side first.
+        // Unlike a real visit, a preview takes any seat for "R" instead of drawing a side first.
         if (int free = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position)) {
             seated.push_back(placeAt(free, visitor));
             if (furniture->is_alone) break;
@@ -146,12 +146,12 @@ void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& 
     together.commit();
 }
 
-// ---- Coming and going ----
+// ---- Buying and removing ----
 
 void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     Transaction together;
     for (int furnitureId : furnitureIds) {
-        _history.add({furnitureId, true, getNow()});  // the first purchase stays
+        _history.add({furnitureId, true, getNow()});  // keeps an earlier entry
         _pieces.add({_pieces.nextId(), 0, furnitureId});
     }
     _history.save();

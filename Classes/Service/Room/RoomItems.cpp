@@ -1,4 +1,4 @@
-// The things for rooms: furniture, wallpapers and posters, as the screens list, count and sell them.
+// RoomService: listing, counting and selling furniture, wallpapers and posters.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Room/ItemRecallEntity.h"
@@ -108,7 +108,7 @@ std::vector<int> RoomService::getClothesIds(int furnitureId) const {
 
 // ---- Counts ----
 
-// Does something with the player's row for a wallpaper or a poster, when there is one.
+// Calls `action` with the player's row for a wallpaper or poster, if there is one.
 template <class Action> static void withPossession(const MakeOverItemDTO& item, Action action) {
     auto find = [&](auto& possessions) {
         if (auto* owned = possessions.find(item.getCommonMakeOverItemEntity().id)) action(*owned, possessions);
@@ -149,12 +149,12 @@ void RoomService::sellMakeOverItem(MakeOverItemDTO& item) {
         return;
     }
     withPossession(item, [](auto& owned, auto& possessions) {
-        owned.count = std::max(owned.count - 1, 1);  // the last one stays
+        owned.count = std::max(owned.count - 1, 1);  // the last copy cannot be sold
         possessions.save();
     });
 }
 
-// The rules of an event ask whether any of its prizes was ever sold.
+// Logs the first sale of any of an event's prizes in the device's action log.
 void RoomService::addDollSaleLog(const FurnitureDTO& prize) const {
     constexpr int dollSale = 1;
     if (prize.exchangeEventId < 1 || !(prize.isExchangeFurnitureL || prize.isExchangeFurnitureS)) return;

@@ -1,4 +1,4 @@
-// The rooms, and what is put into them.
+// RoomService: the rooms, and placing items in them.
 #include "Service/Room/RoomService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"

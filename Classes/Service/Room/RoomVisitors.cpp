@@ -1,4 +1,4 @@
-// What the player and the visitors do to each other, and what is told of the visits.
+// RoomService: stroking visitors, their presents, sending them away, and notifications of visits.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
@@ -63,7 +63,7 @@ void RoomService::saveRecievedPresent(const PresentEntity& present) {
     CommonService::sendEvent("present-" + std::to_string(present.chara_id), std::to_string(present.id));
 }
 
-// ---- Sending away: without charge, love or a word about the visit ----
+// ---- Sending a visitor away: no charge, no love and no notice of the visit ----
 
 void RoomService::kickOutChara(const VisitCharaDTO& visit) {
     VisitCharaDTO* guest = findVisit(visit.player_furniture_id, visit.visit_chara_id);
@@ -84,7 +84,7 @@ std::int64_t RoomService::kickOutSubChara(int pieceId) {
     std::int64_t reward = rowOrBlank<SubCharaEntity>(visit->sub_chara_id).reward_money;
     visit->resetPlan();
     game()->increaseYen(reward, false);
-    Transaction together;  // or the reward could be had twice
+    Transaction together;  // so that the reward cannot be granted twice
     game()->savePlayerData();
     savePlayerVisitCharaInfo();
     together.commit();
@@ -136,7 +136,7 @@ void RoomService::addPlayerClothesIfInStay(int roomId) {
     game()->addPlayerClothes(clothes, true);
 }
 
-// Reports until somebody stops it or looks who has come.
+// Dispatches charaCameToRoom every second while a visitor has not been noticed, until the monitor is stopped.
 void RoomService::startMonitoring(const char* monitor, bool isCurrentRoomLeftOut) {
     auto look = [this, isCurrentRoomLeftOut](float) {
         int currentRoom = player().current_room_id;
@@ -154,7 +154,7 @@ void RoomService::stopMonitoringVisitChara() { engine::unschedule(this, allRooms
 void RoomService::startMonitoringOtherRoomVisitChara() { startMonitoring(otherRooms, true); }
 void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this, otherRooms); }
 
-// ---- What is told ----
+// ---- Notifications ----
 
 std::vector<long> RoomService::getLocalPushNewCharaInfo(long now) const {
     std::vector<long> arrivals;
@@ -201,7 +201,7 @@ std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int room
     return list;
 }
 
-// ---- The trial ----
+// ---- The debug menu's simulation ----
 
 std::vector<RoomService::TestVisitPlanResult>
 RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutInterval, long subCharaKickOutInterval) {
@@ -211,7 +211,7 @@ RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutIn
     const std::int64_t yen = player().yen;
     std::vector<TestVisitPlanResult> results;
     {
-        Transaction forgotten;  // nothing of the trial is stored
+        Transaction forgotten;  // never committed, so the simulation stores nothing
         for (VisitCharaDTO& visit : _visits) {
             visit.resetPlan();
             TestVisitPlanResult& result = results.emplace_back();
@@ -242,7 +242,7 @@ RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutIn
     for (const auto& [id, room] : rooms)
         game()->_playerRoomList.find(id)->sub_chara_next_check_at = room.sub_chara_next_check_at;
     player().yen = yen;
-    game()->savePlayerData();  // the love stays
+    game()->savePlayerData();  // the love that was gained is kept
     return results;
 }
 

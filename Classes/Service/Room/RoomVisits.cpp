@@ -1,4 +1,4 @@
-// The plan of the visits: who comes, when, and for how long.
+// RoomService: the plan of visits, that is who comes, when, and for how long.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
@@ -19,7 +19,7 @@ static float priceOf(const VisitCharaDTO& visit) {
     return static_cast<float>(std::max(visit.leaveAt - visit.visitAt, 0L)) * visit.master.steal_money_rate;
 }
 
-// 0 when the clothes are unknown, or are worn by none of the travellers.
+// The main character who wears these clothes; 0 when they are unknown or belong to nobody of the six.
 static int wearerOf(int clothesId) {
     int wearer = rowOrBlank<ClothesEntity>(clothesId).chara_id;
     return wearer >= 1 && wearer <= std::ssize(game()->_playerCharaList) ? wearer : 0;
@@ -138,7 +138,7 @@ void RoomService::updateTutorialVisitPlan() {
 bool RoomService::checkOutOverStayer(long now) {
     bool isAnybodyOver = false;
     for (VisitCharaDTO& visit : _visits) {
-        // Who is not open to the player any more leaves early.
+        // A visitor who is no longer unlocked leaves early.
         bool isOver =
             isVisitCharaUnlocked(visit, now) ? visit.leaveAt != 0 && visit.leaveAt <= now : visit.isInStay(now);
         if (!isOver) continue;
@@ -151,7 +151,7 @@ bool RoomService::checkOutOverStayer(long now) {
     return true;
 }
 
-// The visitor takes the money for the whole visit as it was planned, and leaves love.
+// Ends a visit: charges the money for its whole planned length, and adds love.
 void RoomService::checkOut(VisitCharaDTO& visit, long now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     PlayerVisitCharaHistoryEntity told;
@@ -191,7 +191,7 @@ std::int64_t RoomService::calculateAvailableMoney(long now) const {
     return std::max<std::int64_t>(money, 0);
 }
 
-// A sub character takes the place of any visitor, one at a time in each room.
+// A sub character can take the place of any visitor; a room has at most one at a time.
 bool RoomService::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     bool isHere = std::ranges::any_of(_visits, [&](const VisitCharaDTO& visit) {
@@ -214,7 +214,7 @@ bool RoomService::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
     auto guests = rowsWhere<SubCharaEntity>([this](auto& row) { return row.steal_money <= _availableMoney; });
     const SubCharaEntity* guest = Draw::weighted(guests, [](auto& row) { return row.visit_room_factor; });
     int seat = guest ? getFreeSeats(visit, now).takeAny() : 0;
-    if (!guest) room.sub_chara_next_check_at = 0;  // as soon as there is money
+    if (!guest) room.sub_chara_next_check_at = 0;  // check again as soon as the player has money
     if (seat == 0) return true;
 
     visit.sub_chara_id = guest->id;
@@ -228,7 +228,7 @@ bool RoomService::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
     return true;
 }
 
-// Whoever belongs to a set comes with all of it, to the same piece of furniture, or not at all.
+// Visitors of a set come all together, to the same piece of furniture, or not at all.
 std::vector<VisitCharaDTO*> RoomService::getParty(VisitCharaDTO& visit) {
     if (visit.master.set_visit_chara_id <= 0) return {&visit};
     std::vector<VisitCharaDTO*> party;
@@ -261,7 +261,7 @@ bool RoomService::updateCharaVisitPlan(long now, bool isTutorial) {
         const VisitCharaDTO* lead = set > 0 ? findVisit(visit.player_furniture_id, set) : &visit;
         if (!lead) continue;
         std::vector<VisitCharaDTO*> party = getParty(visit);
-        // One of them, or a sub character in her place, may still be here.
+        // A member of the set, or a sub character in her place, may still be in the room.
         if (!isTutorial && std::ranges::any_of(party, [=](auto* other) { return other->validateVisitPlan(now); }))
             continue;
 
@@ -284,7 +284,7 @@ UnVisitFactor RoomService::planVisit(const std::vector<VisitCharaDTO*>& party, c
 
     long shortest = lead.master.visit_time_min, minutes = shortest, wait = 0;
     if (!isTutorial) {
-        std::int64_t price = 0;  // of a minute
+        std::int64_t price = 0;  // per minute
         for (const VisitCharaDTO* visit : party) price += std::llround(visit->master.steal_money_rate * 60);
         long longest = lead.master.visit_time_max, affordable = price > 0 ? _availableMoney / price : longest;
         if (affordable <= 0 || affordable < shortest) return UnVisitFactor::NoMoney;

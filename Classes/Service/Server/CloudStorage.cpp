@@ -21,7 +21,7 @@ void beginNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
     auto answer = [request = answered, done = waiting.front().done](long result) {
-        if (request != answered) return;  // too late
+        if (request != answered) return;  // this request was already answered or timed out
         ++answered;
         isBusy = false;
         done(result);

@@ -1,4 +1,4 @@
-// Spending and earning coins. The server keeps the counts, and tells the new ones with every answer.
+// ServerService: spending and earning coins. The server keeps the counts and returns the new ones with every answer.
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"

@@ -26,7 +26,7 @@ using Target = DataMigrationService::Target;
 
 static ServerService* server() { return game()->getServerSvc(); }
 
-// Downloaded, and waiting for the next start of the game.
+// A database from another device is first downloaded, then renamed to wait for the next start of the game.
 static std::string downloadedFile() { return writablePath() + "temp.db"; }
 static std::string movedFile() { return writablePath() + "moved.db"; }
 
@@ -52,7 +52,7 @@ static std::string folderOf(Target target) {
     return "";
 }
 
-// Tells when it was stored: 0 when it is not there after all, nothing when the upload failed.
+// Receives the upload's time: 0 when the file is not there after all, nullopt when the upload failed.
 using Uploaded = std::function<void(std::optional<long> time)>;
 
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
@@ -91,7 +91,7 @@ bool DataMigrationService::hasMigrationId() {
 
 // ---- The old device ----
 
-// How much stays behind: the photos that the player took.
+// Logs the number and size of the player's photos, which are not migrated.
 static void logPhotos(tamberlink::LogType type) {
     static const std::regex photo("\\d{10}.jpg");
     std::uintmax_t bytes = 0;
@@ -159,7 +159,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
     });
 }
 
-// The file is only taken over whole, and when it holds a player.
+// Downloads the database, and accepts it only if it is intact and holds a player.
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) return post([done] { done(Failed); });
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
@@ -175,7 +175,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
     });
 }
 
-// From here on the old player's data only lives until the game starts again, so nothing has to be kept from writing it.
+// The moved file replaces the database at the next start, so writes to the old data until then do no harm.
 static DataMigrationService::Result takeOver() { return moveFile(downloadedFile(), movedFile()) ? Success : Failed; }
 
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
@@ -194,7 +194,7 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
 
 void DataMigrationService::adoptMovedData() {
     if (!fileSize(movedFile())) return;
-    deleteBackup();  // the other player's, who would keep the new one from having any
+    deleteBackup();  // the previous player's backup would block the new one's
     if (!replaceDatabase(movedFile())) return;
     _isFinished = false;
     _lastModified = 0;
@@ -240,7 +240,7 @@ void DataMigrationService::regularBackup() {
     bool isDue = last <= 0 || now >= last + parameters.regular_back_up_term;
     if (owner.empty() || copy.empty() || !isDue) return done();
 
-    constexpr double patience = 10;  // the game starts meanwhile, whatever the cloud does
+    constexpr double patience = 10;  // seconds until the game starts without waiting further
     postAfter(patience, done);
     upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now), copy,
            [done](std::optional<long> time) {
@@ -262,7 +262,7 @@ void DataMigrationService::deleteBackup() {
 
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
-    // Without signs that look alike.
+    // Without characters that look alike.
     const std::string signs = "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     std::string id;
     for (int i = 0; i < 8; ++i) id += signs[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, signs.size() - 1)];

@@ -1,4 +1,5 @@
-// Moving the player's data to another device. The old one gets an id for it, which the player types on the new one.
+// ServerService: moving the player's data to another device. The old device gets an id, which the player types on the
+// new one.
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"
@@ -23,7 +24,7 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {
-        reply.truth("rp");  // has to be there
+        reply.truth("rp");  // throws when the field is missing
         done(reply.truth("mg"));
     };
     send(get("/api/v2/migrate/ad").user().encrypted("erd", id), answered, [done] { done({}); });

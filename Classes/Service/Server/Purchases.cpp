@@ -1,5 +1,5 @@
-// Purchases in the platform's store, whose receipts the server validates. Until it has, a receipt is all that the
-// player has for the money.
+// ServerService: purchases in the platform's store, whose receipts the server validates. Until then, the stored receipt
+// is the player's only proof of payment.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -28,7 +28,7 @@ static Receipt receiptOf(const std::string& productId, const std::string& transa
             .created_at = PWUtils::TimeUtil::getNow()};
 }
 
-// False: the store has delivered it before.
+// Stores a receipt. Returns false when the store has delivered it before.
 static bool keep(const Receipt& receipt) {
     if (has<Receipt>(receipt.transaction_id) || has<PlayerPurchaseHistoryEntity>(receipt.transaction_id)) return false;
     constexpr int android = 2;
@@ -42,8 +42,8 @@ static bool keep(const Receipt& receipt) {
     return true;
 }
 
-// For a receipt that the server has taken. One that was on its way twice counts once. The store delivers it again
-// until all this is stored.
+// Completes a purchase whose receipt the server has accepted; a receipt that was sent twice counts once. The store
+// keeps delivering the receipt until this has been saved.
 static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
     Transaction together;
     if (has<Receipt>(receipt.transaction_id)) {
@@ -64,14 +64,14 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, Purchased done) {
     retryValidatingReceipt([=, this] {
-        // An older receipt may have been the last that this sale allows.
+        // An older receipt may have used up the last purchase that this sale allows.
         if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1))
             return failed ? failed() : void();
         std::string product = getPurchaseItemId(pack.type);
         auto validate = whileAlive(this, [=, this](auto& receipt) { requestPurchaseCoin(receipt, pack, done); });
         auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
             const Receipt receipt = receiptOf(product, transactionId, data, signature);
-            keep(receipt);  // usually the store has handed it over before
+            keep(receipt);  // usually stored already
             validate(receipt);
         };
         NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, failed, {});
@@ -92,7 +92,7 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
     Receipt receipt = receipts.front();
     receipts.erase(receipts.begin());
     auto next = [=, this](int, bool) { validateNext(receipts, done); };
-    // Without its pack nobody knows what a receipt is worth: it waits for other master data.
+    // A receipt whose pack is unknown waits for newer master data.
     if (auto pack = getPurchaseInfo(receipt.product_id))
         requestPurchaseCoin(receipt, *pack, next);
     else

@@ -37,7 +37,7 @@ static constexpr const char* packNames[] = {
     "tmx",
 };
 
-// ---- Places ----
+// ---- Paths ----
 
 std::string ResourceDownloadService::getUnzippedStoragePath() { return writablePath() + "resources_v3/"; }
 
@@ -64,7 +64,7 @@ void ResourceDownloadService::openPacks() {
     }
 }
 
-// ---- What is due ----
+// ---- Which packs need an update ----
 
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     return pack.state() == Pack::State::NeedsUpdate || (_run.isReloading && pack.state() == Pack::State::Unchecked);
@@ -122,7 +122,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     }
 }
 
-// Each pack is an equal share, whatever its size.
+// Each pack counts as an equal share, whatever its size.
 float ResourceDownloadService::getProgression(float percent) const {
     int packs = _run.finishedPacks + 1 + countDuePacks();
     return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packs);
@@ -143,7 +143,7 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
     dispatchEvent(GameEvent::finishedUpdate);
 }
 
-// The service stays busy: what follows is a new start of the game, with a new service.
+// The service stays busy, since a failure restarts the game with a new service.
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
 void ResourceDownloadService::reloadAtNextStart() {

@@ -53,7 +53,7 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// What covers a screen while it waits for an answer goes on this event, and gives the input back.
+// This event removes the cover of a screen that waits for an answer, which enables input again.
 void ServerService::releaseInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

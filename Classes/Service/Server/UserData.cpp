@@ -1,4 +1,4 @@
-// The player's credentials at the server, and what the server has for the player.
+// ServerService: the player's credentials at the server, and the compensations that it holds for the player.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
@@ -83,7 +83,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     _isBanned = false;
     if (compensations.empty()) return;
 
-    // The gifts stay whatever becomes of the acknowledgement, without which the server sends them again.
+    // The gifts are kept even if the acknowledgement fails; the server then sends them again.
     std::vector<int> ids;
     Transaction together;
     for (const auto& [id, itemCode, amount, message] : compensations) {

@@ -57,12 +57,13 @@ static void reportSpending(int itemCode, int amount) {
     CommonService::sendEvent("gacha", std::to_string(itemCode));
 }
 
-// ---- The note of the open deal ----
+// ---- The stored record of the open deal ----
 
 static constexpr int theOneRow = 1;
 static PlayerDAO<Deal>* notes() { return PlayerDAO<Deal>::getInstance(); }
 
-// A sale whose answer was lost is settled later, and the spare copy may stand in a room by then.
+// Takes one copy out of its room if all are in use: a sale whose answer was lost is settled later, and the spare copy
+// may have been placed by then.
 static void freeOneCopy(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) rooms()->releasePoster(item.poster.id);
     if (item.type != MakeOverItemType::Furniture) return;
@@ -72,7 +73,8 @@ static void freeOneCopy(const MakeOverItemDTO& item) {
         rooms()->popFurniture(pieces.back());
 }
 
-// False: it could not be stored, and waits for the next start.
+// Applies a deal that the server has carried out. Returns false when it could not be stored; the next start tries
+// again.
 static bool finish(const Deal& deal) {
     const auto details = deal.details.empty() ? std::vector<int>() : split_int(deal.details, ",");
     Transaction together;
@@ -95,7 +97,7 @@ static bool isCarriedOut(const Deal& deal, std::int64_t paid, std::int64_t free)
     return paid - deal.paid_before == deal.paid_change && free - deal.free_before == deal.free_change;
 }
 
-// As the player sees it, who does not know what was drawn.
+// Whether two deals look the same to the player; what a draw gave is not compared.
 static bool isSameWish(const Deal& one, const Deal& other) {
     return one.kind == other.kind && one.item_code == other.item_code && one.amount == other.amount &&
            one.paid_change + one.free_change == other.paid_change + other.free_change;
@@ -118,11 +120,11 @@ void CoinService::tell(const CoinCounts& done) {
     }));
 }
 
-// Asks for the counts, and finishes or drops the open deal by them.
+// Requests the coin counts, and uses them to decide whether the open deal is finished or dropped.
 void CoinService::settle(StageId stage, Settled settled, ServerService::Failed failed) {
     auto counted = [this, settled, failed](int paid, int free) {
         auto open = rowById<Deal>(theOneRow);
-        if (open && game()->getIsPreventingSave()) return failed();  // its goods would not be stored with it
+        if (open && game()->getIsPreventingSave()) return failed();  // the goods could not be saved now
         setCounts(paid, free);
         const bool isFinished = open && isCarriedOut(*open, paid, free) && finish(*open);
         if (open && !isFinished) notes()->deleteAll();
@@ -142,12 +144,12 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     return {paid, free, std::max(paid - _paid, 0)};
 }
 
-// ---- The way of a deal ----
+// ---- The steps of a deal ----
 
 void CoinService::begin(const Deal& deal, const Request& request, const CoinCounts& done) {
     if (std::exchange(_isDealing, true)) return;
     if (areCountsSure()) return send(deal, request, done);
-    // After a deal that came about late, this one is a second try at it, or was made without knowing of it.
+    // If an earlier deal turns out to have succeeded, this one was either a retry of it or made without knowing of it.
     auto settled = [=, this](const std::optional<Deal>& finished) {
         if (!finished) return send(deal, request, done);
         isSameWish(*finished, deal) ? succeed(done) : fail();
@@ -181,7 +183,7 @@ void CoinService::succeed(const CoinCounts& done) {
 void CoinService::fail() {
     _isDealing = false;
     if (areCountsSure()) tell();
-    db::isSaving() ? ServerService::onFailedRequest() : ServerService::releaseInput();  // or the error popup tells
+    db::isSaving() ? ServerService::onFailedRequest() : ServerService::releaseInput();  // else the error popup shows
 }
 
 // ---- The deals ----
@@ -215,7 +217,7 @@ void CoinService::sellForGCoin(int itemCode, int coins, ServerService::FreeCoinC
     });
 }
 
-// ---- Receipts: they move a count too, after which nobody could tell what became of an open deal ----
+// ---- Receipts: they also change a count, so an open deal has to be settled first ----
 
 void CoinService::afterOpenDeal(std::function<void()> next) {
     if (_isDealing) return;
@@ -237,7 +239,8 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()>
         }));
     };
     auto unsold = whileAlive(this, [this, failed] {
-        if (isCoinCountCached() && !areCountsSure()) getCoinAmountFromServer(StageId::Shop, {});  // an older receipt
+        // After an older receipt.
+        if (isCoinCountCached() && !areCountsSure()) getCoinAmountFromServer(StageId::Shop, {});
         if (failed) failed();
     });
     afterOpenDeal([=] { server()->execPurchasing(pack, unsold, validated); });

@@ -24,7 +24,7 @@ void CompensationService::checkTotalCompensation() {
     int& last = player().curr_total_comp_id;
     std::erase_if(rows, [last](const TotalCompEntity& row) { return row.id <= last; });
     if (rows.empty()) return;
-    Transaction together;  // or a gift could come twice
+    Transaction together;  // so that a gift cannot be granted twice
     for (const TotalCompEntity& row : rows) addItem(row.item_id, row.amount, row.message);
     last = rows.back().id;
     game()->savePlayerData();

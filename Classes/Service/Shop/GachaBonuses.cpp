@@ -1,4 +1,4 @@
-// What comes on top of draws and of coins that are bought. It all goes to the gift box.
+// GachaService: the bonuses for draws and for coin purchases. They all go to the gift box.
 #include "DataModel/News/AnnounceEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaBonusEntity.h"

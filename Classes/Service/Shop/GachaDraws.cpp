@@ -1,4 +1,4 @@
-// The draws: what they give, in which order it is shown, and what a paid one changes.
+// GachaService: what the draws give, the order in which it is shown, and what a paid draw changes.
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
 #include "Service/Game/CommonService.h"
@@ -32,7 +32,7 @@ template <class Wanted> static Items only(Items items, Wanted wanted) {
     return items;
 }
 
-// A campaign or a step may promise items of its event alone.
+// A campaign or a step may limit its guarantee to the event's items (scope 1).
 static bool isInScope(const GachaItemDTO& item, int scope) { return scope != 1 || item.isEventItem; }
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
 
@@ -67,7 +67,7 @@ static void markRepeats(Items& drawn) {
         if (!seen.insert(getServerItemId(item)).second) item.isNewItem = false;
 }
 
-// The rarer the later. The finale is the best of those that ten draws can guarantee, or else of all.
+// Orders the items by rising rarity. The last is the rarest of those that ten draws can guarantee, or else of all.
 static void arrange(Items& drawn) {
     Draw::shuffle(drawn);
     std::ranges::stable_sort(drawn, {}, &GachaItemDTO::getRarity);
@@ -114,7 +114,7 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
 
 // ---- Buying ----
 
-// A draw in numbers that outlive the run: its kind, gacha, step and the step's count, then each item's code and slot.
+// Encodes a draw for storage: its kind, gacha, step and step count, then each item's code and slot.
 static std::vector<int> noteOf(const GachaDraw& draw) {
     std::vector<int> note{static_cast<int>(draw.kind), draw.gachaId, draw.stepId, draw.stepCount};
     for (const GachaItemDTO& item : draw.items)
@@ -122,7 +122,7 @@ static std::vector<int> noteOf(const GachaDraw& draw) {
     return note;
 }
 
-// The gacha may have closed since; what was drawn is the player's all the same.
+// Decodes noteOf(). The items are the player's even if the gacha has closed since.
 GachaDraw GachaService::drawOf(const std::vector<int>& note) const {
     GachaDraw draw{.kind = Kind(note[0]), .gachaId = note[1], .stepId = note[2], .stepCount = note[3]};
     const Items offered =
@@ -205,7 +205,7 @@ void GachaService::grant(const std::vector<int>& note) {
     lastDraw = std::move(draw);
 }
 
-// ---- Looking back ----
+// ---- History ----
 
 std::vector<GachaHistoryDTO> GachaService::getDrawHistory() const {
     const auto& drawn = allRows<DrawnItem>();

@@ -59,7 +59,7 @@ template <class Weight> static Items withChances(const std::vector<GachaItemEnti
         item.isGacha10Target = row.gacha10_target != 0;
         item.isEventItem = row.is_event_gacha_item;
         item.isNewItem = !hasRecord(item);
-        // As a prize it looks the same, whatever the player has of it.
+        // A prize is shown the same way whether or not the player owns the item.
         item.isPurchased = item.isInUse = item.isNew = false;
         item.isUnlocked = true;
     }

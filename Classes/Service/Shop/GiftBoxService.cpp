@@ -52,7 +52,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
 
 namespace {
 
-// What the master data no longer has cannot be given.
+// The items that are marked invalid in the master data, and so cannot be received.
 struct Gone {
     std::vector<int> furniture = rooms()->getInvalidFurnitureIds(), bgs = rooms()->getInvalidBgIds(),
                      posters = rooms()->getInvalidPosterIds();
@@ -102,7 +102,7 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
 
 }  // namespace
 
-// Items of an event that does not run are not to be had, and not lost either, should it open again.
+// Event items cannot be received while their event is closed; they are kept in case it reopens.
 static bool isOutOfSeason(const PlayerGiftBoxEntity& gift) {
     return gift.type == "EI" && !gift.is_received && !events()->canRecieveItemFromGift(gift.param_1);
 }
@@ -149,7 +149,7 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     std::vector<PlayerGiftBoxEntity> coins;
     {
-        Transaction together;  // or a gift could be taken twice
+        Transaction together;  // so that a gift cannot be received twice
         for (const GiftDTO& listed : gifts) {
             PlayerGiftBoxEntity* gift = findWaiting(listed.id);
             if (!gift || isOutOfSeason(*gift)) continue;
@@ -158,7 +158,7 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
                 continue;
             }
             markReceived(*gift);
-            Goods::of(listed.type).grant(listed.param_1, listed.amount);  // which may bring further gifts
+            Goods::of(listed.type).grant(listed.param_1, listed.amount);  // may add further gifts
         }
         game()->savePlayerData();
         game()->savePlayerGiftBoxData();

@@ -10,7 +10,7 @@
 #include "engine/base/Log.h"
 #include <algorithm>
 
-// What the player has bought in this sale. A new sale of the same pack starts at 0.
+// The player's purchase count for this sale. A new sale of the same pack starts at 0.
 static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
     std::vector<PlayerPurchaseSaleEntity> counts;
     PlayerDAO<PlayerPurchaseSaleEntity>::getInstance()->getEntityDataListByCondition(
@@ -49,7 +49,7 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
     int type = static_cast<int>(std::find(ids.begin(), ids.end(), productId) - ids.begin()) + 1;
     auto packs = allRows<VirtualCoinEntity>();
     for (const VirtualCoinSaleEntity& sale : allRows<VirtualCoinSaleEntity>()) packs.push_back(sale);
-    // The same product may have been another pack before.
+    // Prefer packs that are on sale now: the same product may have been used by an earlier pack.
     std::stable_partition(packs.begin(), packs.end(), [now = PWUtils::TimeUtil::getNow()](auto& pack) {
         return game()->isUnlockedCommon(pack, now);
     });

@@ -71,7 +71,7 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// Lines name the right choice by its letter.
+// Fills the right choice's letter into the lines.
 QuizeService::Lines QuizeService::withAnswer(Lines lines) const {
     const std::string letter(1, static_cast<char>('A' + _rightChoice));
     for (auto& line : lines) line.phrase = PWUtils::StringUtil::replaceWord(line.phrase, "%s", letter);

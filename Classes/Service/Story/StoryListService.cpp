@@ -23,7 +23,7 @@
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
-// The stories that a player's table names.
+// The story ids in one of the player's tables.
 template <class Row> static std::set<int> seenStories() {
     std::set<int> stories;
     for (const Row& row : allRows<Row>()) stories.insert(row.story_id);
@@ -87,7 +87,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
 
 // ---- Events that the player took part in ----
 
-// An event is listed from its first story on, or from the first one that its items brought.
+// An event is listed once the player has seen its first story, or one that its items unlocked.
 static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen) {
     std::set<int> ids;
     for (const auto& reward : allRows<EventItemRewardEntity>())

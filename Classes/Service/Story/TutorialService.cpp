@@ -61,14 +61,14 @@ static bool hasStrokedAVisitor() {
     return std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled);
 }
 
-// Older builds stored a deed and its step apart, and a deed cannot be done twice.
+// Older builds saved an action and the next phase separately, and the action cannot be repeated.
 void TutorialService::catchUp() {
     if (_phase == Roulette && sugoroku()->isGoal(SugorokuService::tutorialDestination)) proceedTutorial(Roulette);
     if (_phase == Walk && player().yen > 0) proceedTutorial(Walk);
     if (_phase == BuyFurniture && getTutorialFurniture().isPurchased) proceedTutorial(BuyFurniture);
     if (_phase == MeetVisitor && hasStrokedAVisitor()) proceedTutorial(MeetVisitor);
 
-    // The walk leads from the first square to the money, without which no visitor can be met.
+    // The walk has to start on the first square to reach the money, without which no visitor comes.
     if (_phase == Walk) goToFirstSquare();
     const std::int64_t lacking = game()->getRoomParam().minimum_chara_visit_money - player().yen;
     if (_phase > Walk && _phase < SeeOff && lacking > 0) game()->increaseYen(lacking, false);
@@ -90,7 +90,7 @@ void TutorialService::dispatchEvent() const {
                                                          {SeeOff, GameEvent::tutorialRaiseLoveRate},
                                                          {AlbumPhoto, GameEvent::tutorialMovePhoto},
                                                          {AlbumEnd, GameEvent::tutorialFinished}};
-    if (_phase == Roulette) return;  // it leads on by itself
+    if (_phase == Roulette) return;  // the roulette advances by itself
     if (_phase == Album) return engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
     auto event = events.find(_phase);
     if (event == events.end())
@@ -101,7 +101,7 @@ void TutorialService::dispatchEvent() const {
 
 // ---- What the phases bring ----
 
-// It has the phase's numbers.
+// A phase's first line holds its parameters.
 static std::optional<TutorialEntity> firstLineOf(TutorialPhase phase) {
     const auto lines = rowsWhere<TutorialEntity>([phase](auto& line) { return line.phase == phase; });
     return lines.empty() ? std::nullopt : std::optional(lines.front());

@@ -10,7 +10,7 @@
 using namespace engine;
 namespace shop = NativeExt::InAppPurchaseBridge;
 
-// The store tells its own prices and fails to sell; the second time it keeps them to itself, and sells.
+// First the store gives its own prices and fails to sell; the second time it gives no prices, and sells.
 TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     setStepped(true);
     holdDeviceTime(deviceTime());  // from here on it moves with the frames

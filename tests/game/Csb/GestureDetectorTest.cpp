@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Writes down what the fingers meant.
+// Logs the gestures that it detects.
 struct Fingers : GestureDetector {
     std::string told;
     void onOnceTapped(Vec2) override { told += "tap "; }

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// A popup with a row that is none of its own buttons, over a screen that counts what gets through to it.
+// A popup with a row that is not one of its own buttons, over a screen that counts the taps that get through.
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {
@@ -101,7 +101,7 @@ TEST_F(LeavingTest, TheLastCoverGivesTheInputBack) {
     EXPECT_FALSE(isInputEnabled());
     dispatchEvent(GameEvent::serverOnFailedRequest);
     EXPECT_TRUE(isInputEnabled());
-    // The holder of a cover that was lifted has no say in a later one.
+    // Releasing a cover that was already lifted does not end a later one.
     auto third = BusyScreen::cover(scene);
     second = nullptr;
     EXPECT_FALSE(isInputEnabled());

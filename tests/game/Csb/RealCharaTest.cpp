@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// The nodes of those names that show, as digits: "011" is the last two.
+// The visibility of the named nodes, as digits: "011" means that the last two show.
 std::string shown(Node* root, const std::vector<std::string>& names) {
     std::string answer;
     for (auto& name : names) answer += need(root, "//" + name)->isVisible() ? '1' : '0';

@@ -119,7 +119,7 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
     }
     EXPECT_EQ(goldDice(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_NE(saveGoldDice(3), 0);  // nor anything later: the game may have half of the reward in its memory
+    EXPECT_NE(saveGoldDice(3), 0);  // nor any later write: memory may hold half of the reward
     db::resumeSaving();
     {
         Transaction reward;

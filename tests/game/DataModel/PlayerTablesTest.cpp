@@ -123,7 +123,7 @@ TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
     EXPECT_EQ(presents->addRecord(present), 0);
     std::vector<PlayerPresentEntity> found(1);
     presents->getEntityDataListByCondition(found, {{"chara_id", "3"}, {"present_id", "0"}});
-    ASSERT_EQ(found.size(), 3u);  // behind what the list held
+    ASSERT_EQ(found.size(), 3u);  // appended to what the list held
     EXPECT_EQ(found[1].id, 1);
     EXPECT_EQ(found[2].id, 2);
 

@@ -54,7 +54,7 @@ protected:
         std::string text = readBoard(file);
         writeBoard(file, text.insert(text.find("</objectgroup>"), square + "</properties></object>"));
     }
-    // The weights of a mystery square that has only that effect.
+    // The weights that make a mystery square always draw this effect.
     static Properties only(const std::string& effect) {
         Properties weights{{"A", "0"}, {"S", "0"}, {"D", "0"}, {"W", "0"}, {"WA", "0"}, {"M", "0"}};
         weights[effect] = "1000000";

@@ -27,7 +27,7 @@ protected:
         engine::replaceScene(SceneManager::getInstance()->getScene(entry));
         player.wait(1.5);
     }
-    // Counts how often the Java side is asked for that.
+    // Counts the calls of this Java method.
     int& calls(const std::string& method) {
         engine::setJavaStandIn(method, [this, method](auto&) {
             ++_calls[method];

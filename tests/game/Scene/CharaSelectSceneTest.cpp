@@ -88,7 +88,7 @@ TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
     EXPECT_EQ(party(), before);
 }
 
-// Whatever two fingers do.
+// The order stays valid whatever two fingers do.
 TEST_F(CharaSelectSceneTest, EverybodyHasOnePlaceAndWhoRestsStandsBehind) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     seedRandom(7);

@@ -45,7 +45,7 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     EXPECT_EQ(game()->_playerEntity.yen, 777);
 }
 
-// Before the first journey there is nothing that a code could be for.
+// A player who has not started has no data to issue a code for.
 TEST_F(DataMigrationSceneTest, ANewPlayerCanOnlyReceive) {
     game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
     open();

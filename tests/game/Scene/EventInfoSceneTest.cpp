@@ -19,7 +19,7 @@ protected:
         game()->_playerEntity.dest_id = 1;
     }
 
-    // The page, as it is come to from another screen.
+    // Opens the event's page as if coming from the screen `from`.
     void open(int event, SceneType from = SceneType::Sugoroku) {
         SceneStackInfo page(SceneType::EventInfo, TransitionPW::Type::Cut, event);
         scenes()->removeAllSceneStack();

@@ -13,7 +13,7 @@ TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
     EXPECT_TRUE(driver.wait(0.6).see("//Text_02", "あと98回交換可能")) << driver.error();
     EXPECT_EQ(medals, 20);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
-    // That was too much for a second one.
+    // The player can no longer afford a second one.
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
 
     Driver further;

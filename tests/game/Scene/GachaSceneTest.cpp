@@ -36,8 +36,8 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
     player.tap("//btn_cancel").scene("ShopScene");
 }
 
-// From the odds in the shop over one of the things to the draw for it; what was drawn is sold, and one that the
-// player had already goes to a room.
+// From the odds in the shop, through one item's popup, to the draw; the drawn item is sold, and one that the player
+// already had goes to a room.
 TEST_F(GachaSceneTest, ADrawThatIsSkippedEndsAtItsCard) {
     for (auto& item : gachas()->getGachaItemInfoList(Furniture))
         for (int i = 0; i < 2; ++i) game()->getShopSvc()->earn(item.type, item.getCommonMakeOverItemEntity().id);

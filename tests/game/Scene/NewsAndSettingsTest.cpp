@@ -19,7 +19,7 @@ protected:
 }  // namespace
 
 TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
-    change<AnnounceEntity>("type = 9", "id = 1");  // of a later app
+    change<AnnounceEntity>("type = 9", "id = 1");  // a type that only a later app knows
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
     ASSERT_FALSE(news.empty());
     open(SceneType::Announce);

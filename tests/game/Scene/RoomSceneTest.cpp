@@ -26,7 +26,7 @@ namespace {
 class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
-        holdDeviceTime(deviceTime());  // taps are told from double taps by it
+        holdDeviceTime(deviceTime());  // double taps are detected by this clock
         game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity.yen = 100'000;
         game()->savePlayerData();
@@ -281,7 +281,7 @@ TEST_F(RoomSceneTest, AFilmRunsFromTheRecordersStartToItsStop) {
     Recorder::callback(3);
     player.wait(2).see("//btn_mov").see("//record_node", "00:00").tap("//btn_Return").wait(1).tap("//btn_Map").wait(2);
     EXPECT_TRUE(isAdShown);
-    Recorder::callback(2);  // the room is gone
+    Recorder::callback(2);  // the room scene no longer exists
     for (const char* call : {"startAdstirBanner", "stopAdstirBanner"}) setJavaStandIn(call, {});
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 class SlotSceneTest : public CasinoGame {
 protected:
-    // From now on the reels show only that.
+    // Makes the reels always show the result of this odds column.
     void rig(const std::string& column) {
         changeMaster("UPDATE picture_prob_detail SET hit_666 = 0, hit_1 = 0, hit_2 = 0, hit_3 = 0, hit_4 = 0, "
                      "hit_5 = 0, hit_6 = 0, nope_all = 0, nope_part = 0, skull_1 = 0, skull_2 = 0, skull_all = 0;"

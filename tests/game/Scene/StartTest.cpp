@@ -44,7 +44,7 @@ protected:
     }
     static bool showsError(Driver&& player) { return bool(player.see("//Goal_popup_BG", "(error:002)")); }
 
-    // One byte of its first page.
+    // Damages one byte of the table's first page.
     static void damage(const std::string& table) {
         int page = 0;
         Other other;

@@ -81,7 +81,7 @@ TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
     std::vector<Vec2> rows;
     for (Node* row : findAll(runningScene(), "play")) rows.push_back(row->toWorld({}));
     ASSERT_EQ(rows.size(), 2u);
-    // The second has still to be lived.
+    // The second story is still locked.
     player.tap(rows[1].x - 100, viewSize().height - rows[1].y).wait(1).scene("StoryListScene");
     const float y = viewSize().height - rows[0].y;
     player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");

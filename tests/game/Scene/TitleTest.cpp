@@ -41,7 +41,7 @@ protected:
     HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
 
     void show(SceneType type) { replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type))); }
-    // With its packs checked.
+    // Shows the title once its resource packs have been checked.
     void showTitle() {
         game->getResourceDownloadSvc()->init();
         show(SceneType::Title);

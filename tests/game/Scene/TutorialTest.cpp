@@ -18,7 +18,7 @@ class TutorialTest : public SampleGame {
 protected:
     TutorialTest() {
         setStepped(true);
-        holdDeviceTime(deviceTime());  // taps are told from double taps by it
+        holdDeviceTime(deviceTime());  // double taps are detected by this clock
         PlayerPurchaseEntity credentials;
         credentials.user_id = "u1";
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
@@ -51,7 +51,7 @@ protected:
         case Phase::Prologue: player.scene("TutorialStoryScene").wait(1).tap("//btn_skip").wait(1); break;
         case Phase::Roulette: listen().tap(320, 524).wait(2).tap(320, 524).wait(8); break;
         case Phase::CharaSelect:
-            listen().tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");  // not without another order
+            listen().tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");  // refused until the order has changed
             player.drag({526, 850}, {114, 644}, 1).wait(1).tap("//btn_decision").wait(1);
             break;
         case Phase::ThrowDice:
@@ -141,7 +141,7 @@ TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
     }
 }
 
-// They bring no visitor, so the tutorial ends without one.
+// A wallpaper or poster attracts no visitor, so the tutorial ends without one.
 TEST_F(TutorialTest, AWallpaperOrAPosterMayBeTheFirstPurchase) {
     for (auto [id, isWallpaper] : {std::pair{2, true}, {7, false}}) {
         Other().run("UPDATE tutorial SET param_1 = 20, param_2 = " + std::to_string(id) + " WHERE phase = 11");
@@ -173,7 +173,7 @@ TEST_F(TutorialTest, WhoSavesTheFirstPhotoIsLedTowardsTheAlbum) {
     EXPECT_EQ(chara, 4);
 }
 
-// What a game leaves that dies between a deed and its step.
+// The states left by a game that was killed between saving an action and saving the next phase.
 TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
     const std::map<Phase, std::function<void()>> deeds{
         {Phase::Roulette, [] { game()->getSugorokuSvc()->setDestId(SugorokuService::tutorialDestination); }},

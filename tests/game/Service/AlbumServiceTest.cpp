@@ -31,7 +31,7 @@ TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
     } cases[] = {{"", "", true},       {"G", "12-3", true}, {"G", "9-1,12-2", true},
                  {"G", "12-4", false}, {"G", "12", false},  {"G", "12-3-1", false},
                  {"G", "", false},     {"GS", "12", false}, {"no such kind", "12", false}};
-    // Each beside a row that stays locked, which comes first or last.
+    // Each case has a second row that stays locked, placed first or last.
     for (int clothes = 1; auto& [type, stories, isUnlocked] : cases) {
         RowMap locked{{"chara_id", "7"}, {"clothes", std::to_string(clothes)}, {"unlock_story_type", "C"}},
             row{{"chara_id", "7"},

@@ -23,7 +23,7 @@ TEST_F(CommonServiceTest, WhoAsksForTheMasterVersionDuringAnUnheededCheckWaitsFo
     common->checkMasterVersion({});
     common->checkMasterVersion(note);
     EXPECT_THAT(answers, IsEmpty());
-    common->checkMasterVersion(note);  // somebody waits already
+    common->checkMasterVersion(note);  // a check is already pending
     Driver().wait(0.2);
     EXPECT_THAT(answers, ElementsAre(false, true));
     EXPECT_EQ(server.requests().size(), 2u);

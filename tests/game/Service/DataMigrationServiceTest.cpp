@@ -10,7 +10,7 @@ namespace {
 
 class DataMigrationServiceTest : public TwoDevices {
 protected:
-    // What the service answers soon.
+    // Calls the service and waits for its answer.
     template <class... Arguments, class... Given>
     Result result(void (DataMigrationService::*operation)(Arguments...), const Given&... given) {
         auto answer = std::make_shared<Result>(Result(-1));
@@ -48,7 +48,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     EXPECT_FALSE(migration->hasMigrationId());
     EXPECT_EQ(store::getText("sid"), "");
 
-    // The old device lets nobody play on.
+    // The old device no longer lets the player play.
     server.control("/prd/packs/ = 404");
     use(first);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);

@@ -20,11 +20,11 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// Sees what SQLite does to its files for as long as it lives.
+// Observes SQLite's file operations for as long as it lives.
 class Disk {
 public:
     enum Moment { Write, Commit, Committed };
-    // False lets the write fail.
+    // `watch` returns false to make the write fail.
     explicit Disk(std::function<bool(Moment)> watch) {
         _watch = std::move(watch);
         replace(
@@ -61,7 +61,7 @@ private:
 ShopService* shop() { return game()->getShopSvc(); }
 
 constexpr int bench = 1, salePack = 7, bonusPack = 6;
-int successes = 0;  // that a screen was told of
+int successes = 0;  // the successes reported to the screen
 void succeeded(int = 0, int = 0) { ++successes; }
 
 void pay(int paid, int free, const std::optional<CoinPurchase>& purchase) {
@@ -75,7 +75,7 @@ MakeOverItemDTO furniture(int id) { return ZutaUtils::DataUtil::getMOItem(MakeOv
 struct Deal {
     const char *name, *path;  // of the request that carries it out
     std::function<void()> make;
-    bool isOwed = false;  // it cannot come to nothing
+    bool isOwed = false;  // the deal has to succeed eventually
 };
 const Deal deals[] = {
     {"TenDraws", "/api/sp", [] { pay(80, 200, game()->getGachaSvc()->drawGacha(6, GachaDraw::Kind::Ten)); }},
@@ -148,9 +148,9 @@ protected:
     void deliver(const std::string& order) {
         ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // What the logo does.
+    // Restarts the game as the logo scene does.
     void restart() {
-        server.control("/prd/packs/ = 404");  // they only take time
+        server.control("/prd/packs/ = 404");  // the packs would only slow the test
         start();
         for (const std::string& order : filesIn(store)) deliver(order);
         coins()->finishOpenDeals([] { game()->getServerSvc()->initUserData(); });
@@ -216,7 +216,7 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Each, DealsTest, testing::ValuesIn(deals), [](auto& info) { return info.param.name; });
 
-// Within a transaction one write is like the next, so some stand for all.
+// Writes within one transaction are alike, so only every 24th is tried.
 bool isTried(Disk::Moment moment, int& writes) { return moment != Disk::Write || writes++ % 24 == 0; }
 
 }  // namespace

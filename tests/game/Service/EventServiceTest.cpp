@@ -39,7 +39,7 @@ protected:
     }
     ~EventServiceTest() override { TimeUtil::_diffTimeFromServer = 0; }
 
-    // In Japan, 2030.
+    // Sets the clock to a date and hour of 2030, in Japan.
     static void setTime(const std::string& date, const std::string& hour = "12:00") {
         std::tm time{};
         MasterUtil::parseTime(time, "2030/" + date, hour);
@@ -57,7 +57,7 @@ protected:
                std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" + std::to_string(score) +
                R"(","uid":"u7"}}]})";
     }
-    // Asks for the player's place and answers; tells whether the screen hears of it.
+    // Requests the player's rank and gives this answer. Returns whether the callback was called.
     static bool askRank(const std::string& answer) {
         bool isTold = false;
         events()->getRank(Summer, [&isTold](auto&) { isTold = true; });
@@ -244,7 +244,7 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
         ++asked;
         return engine::JavaValue();
     });
-    // The first answer may be the top list's, however late, or that one is lost: only a second one is certain.
+    // The first answer may be a late one for the top list, or that one may be lost: only a second answer is certain.
     askTop();
     engine::shiftDeviceTime(16);
     askSelf();

@@ -158,11 +158,11 @@ TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing)
         {{"id", "1"}, {"purchase_coin_appeal_count", "10"}, {"purchase_coin_appeal_interval", "3"}}};
     auto* gachas = start();
     GachaBaseEntity gacha = gachas->getActiveGachaList().at(0);
-    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // of the coins nothing is known
+    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // the coin counts are unknown
     pay(*gachas->drawGacha(7, Kind::Single), 10, 20);
     EXPECT_EQ(ownedPieces(), 1u);
     gachas->resetNonpurchasableDisplayCount(7);
-    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // none is missing
+    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // no coin is missing
     pay(*gachas->drawGacha(7, Kind::Single), 5, 15);
     std::vector<bool> appeals;
     for (int look = 1; look <= 7; ++look) appeals.push_back(gachas->canShowCharaAppeal(gacha));

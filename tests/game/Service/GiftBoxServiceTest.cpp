@@ -138,7 +138,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
 
     replies["/api/fc"] = R"({"sc":0,"fcn":")" + cipher.protect(150, credentials.token) + "\"}";
     auto list = box()->getGiftDTOList();
-    for (int frame = 0; frame < 20 && updates == 0; ++frame) {  // a finger that cannot wait
+    for (int frame = 0; frame < 20 && updates == 0; ++frame) {  // an impatient player taps every frame
         box()->receiveAllItem(list, 0);
         engine::step(0);
     }

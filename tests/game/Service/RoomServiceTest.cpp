@@ -62,7 +62,7 @@ protected:
                                                          {"add_love_rate", "0.5"}});
     }
 
-    // Also after a change of the master data: the player's things come back from the database.
+    // Starts or restarts the game; the player's data is read back from the database.
     void start() {
         bool isNew = !GameManager::_isInitialized;
         if (!isNew) game()->savePlayerData();

@@ -44,11 +44,11 @@ protected:
         return player;
     }
 
-    // ---- What the server would write, by code of its own ----
+    // ---- The server's encodings, by the server's own code ----
     std::string secret(const std::string& text) const { return cipher.encrypt(text); }
     std::string secret(long number, const std::string& token = "tok1") const { return cipher.protect(number, token); }
     std::string inUrl(const std::string& secret) const { return PWUtils::StringUtil::getUrlEncodedText(secret); }
-    // "sc":0 and these, as texts.
+    // A successful reply ("sc":0) with these fields, as texts.
     static std::string reply(const std::map<std::string, std::string>& fields, const std::string& more = "") {
         std::string json = "{\"sc\":0" + more;
         for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";
@@ -236,7 +236,7 @@ TEST_F(ServerServiceTest, CountsFollowEachReplyWithTheTokenThatItBrings) {
     server->requestEarnFreeCoin(2, "3", add);
     settle();
     EXPECT_EQ(stored().token, "tok2");
-    replies["/api/scv"] = reply({{"fcn", secret(120, "tok1")}});  // a token that holds no more
+    replies["/api/scv"] = reply({{"fcn", secret(120, "tok1")}});  // an expired token
     server->requestConvert({{100005, 1, 30}}, add);
     settle();
     EXPECT_THAT(counts, ElementsAre(120, 5));
@@ -374,7 +374,7 @@ TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
     retry();
     EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("googleData=1&"), HasSubstr("googleData=2&")));
     EXPECT_TRUE(isDone);
-    EXPECT_THAT(keptReceipts(), ElementsAre("t0"));  // nobody knows yet what it is worth
+    EXPECT_THAT(keptReceipts(), ElementsAre("t0"));  // its pack is still unknown
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("\"unknown\"")));
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(sale), 2);
     EXPECT_THAT(tracked, HasSubstr("(Sale) "));

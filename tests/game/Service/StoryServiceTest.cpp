@@ -27,7 +27,7 @@ protected:
             return engine::JavaValue();
         });
     }
-    ~StoryServiceTest() override { settle(); }  // while there is a list for the events that are on their way
+    ~StoryServiceTest() override { settle(); }  // while the list that records the events still exists
 
     void growTown(int phases) {
         master["goal_story"].clear();

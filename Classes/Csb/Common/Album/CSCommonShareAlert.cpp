@@ -34,7 +34,7 @@ bool CSCommonShareAlert::init() {
     Node* panel = need(getCsb(), "alert_panel");
     need<Text>(panel, "alert_title")->setText(networks[static_cast<int>(_network)].name);
     PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
-    // Facebook wants the players' own words.
+    // Facebook does not allow a prefilled message.
     if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
     onMainAction = [this] { post(); };
     onClose = [this] { hide(); };

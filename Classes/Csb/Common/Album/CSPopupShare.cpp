@@ -147,7 +147,7 @@ void CSPopupShare::saveToAlbum() {
     notify(onTapSaveAlbum);
 }
 
-// Beside this popup, which may itself be unseen.
+// Adds the alert to this popup's parent, since the popup itself may be invisible.
 void CSPopupShare::tell(const std::string& message) {
     if (!parent()) return;
     auto* alert = make<CSPopupAlert>();

@@ -15,7 +15,7 @@
 using namespace engine;
 
 static const std::string nextBanner = "updateBannerImage";
-static constexpr int fading = 1;  // the tag of that action
+static constexpr int fading = 1;  // an action tag
 static bool leadsToEvent(const EventBannerEntity& banner) {
     return BannerAction(banner.tap_action) == BannerAction::Event;
 }
@@ -85,7 +85,7 @@ void CSEventBanner::show() {
     getButton(0)->setEnabled(true);
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
-    const char* ofRow = animationOf(_current);  // with the badge that it has just got
+    const char* ofRow = animationOf(_current);  // also reflects the badge that was just set
     playAnimation(_type == Type::OwnEvent ? "in_03" : _type == Type::Menu ? "in_06" : ofRow ? ofRow : "in_01");
     if (_type == Type::OwnEvent) showRank();
 }

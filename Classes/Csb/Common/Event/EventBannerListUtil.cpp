@@ -22,7 +22,7 @@ SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::funct
     row->setSize({list->size().width, banner->getSize().height});
     row->addChild(banner);
     row->setSwallowingTouches(false);  // the list behind it scrolls
-    // A finger that has once gone far scrolls, even if it comes back.
+    // Once the finger has moved far, the touch is a scroll and no tap, even if the finger comes back.
     row->onTouch([wandered = false, tapped = std::move(tapped)](Widget* touched, TouchPhase phase) mutable {
         constexpr float farthest = 20;
         if (phase == TouchPhase::Began) wandered = false;

@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Input is off while one of these stands in the running scene.
+// Input is disabled while a BusyCircle is in the running scene.
 class BusyCircle : public CSLoadingCircle {
     void onEnter() override {
         CSLoadingCircle::onEnter();

@@ -62,7 +62,7 @@ void CSBtnDescription::setExchangeBtnImage(BtnExchangeType type) {
 void CSBtnDescription::setExchangeTicket(const std::string& picture) {
     for (const char* ticket : {"money_node/BG_ticket", "money_node/BG_ticket_eve"})
         need<Panel>(getCsb(), ticket)->setBackgroundPicture(picture);
-    need(getCsb(), "money_node/ticket")->setVisible(false);  // the plate shows its own
+    need(getCsb(), "money_node/ticket")->setVisible(false);  // the plate's picture includes a ticket
 }
 
 void CSBtnDescription::setNeedTicketCount(int count) {
@@ -76,7 +76,7 @@ void CSBtnDescription::setVisibleCount(bool visible) {
     need(getCsb(), "Text_01")->setVisible(visible);
 }
 
-// A text whose place is that of its bottom left corner, so that it can be lined up with others.
+// Moves the text's anchor to its bottom left corner, so that it can be lined up with other texts.
 static void anchorAtCorner(Node* text) {
     Rect box = text->boundingBox();
     text->setAnchor({0, 0});

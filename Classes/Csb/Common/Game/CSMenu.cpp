@@ -52,7 +52,7 @@ bool CSMenu::init() {
 }
 
 void CSMenu::initCsb() {
-    // Where nothing else stands at the foot of the screen, the menu goes down to its edge.
+    // Screens other than the home screens have no footer, so the buttons move down to the edge.
     constexpr float footer = 50;
     Node* menu = need(getCsb(), "BG_menu");
     if (!scenes()->isInHome())
@@ -140,7 +140,7 @@ void CSMenu::hideMenu() {
 
 // ---- Banners ----
 
-// The event has the banner, and the casino a button; without an event the casino has the banner.
+// The large banner goes to the event, and the casino gets a button; without an event the casino gets the banner.
 void CSMenu::showBanner() {
     events()->clearCacheData();
     bool isEvent = events()->isLatestEventMapOpen(), isCasino = casino()->isInCasinoTerm();
@@ -158,7 +158,7 @@ void CSMenu::showBanner() {
     getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(true);
 }
 
-// While the casino runs, a small banner leads to the event whose rewards can be had.
+// While the casino is open, a small banner leads to the event whose rewards can be collected.
 void CSMenu::showOtherEvent(bool isCasino) {
     int event = events()->getEventIdDisplayedInMenu();
     if (!isCasino || event == 0) return _otherEvent->hide();
@@ -177,7 +177,7 @@ void CSMenu::setCasinoBanner() {
     setBanner("bnl_casino_001.png", make<CSEventDayBanner>(term, "e70707", "FFFFFF", "FFFC00", days));
 }
 
-// A picture that should have been downloaded and is not there: the game loads everything again at its next start.
+// If the banner's picture is missing, shows a default one and has the resources downloaded again at the next start.
 void CSMenu::setBanner(const std::string& picture, Node* days) {
     if (_days) _days->removeFromParent();
     _days = days;

@@ -25,7 +25,7 @@ void CSPopupAlert::setMessage(const std::string& text) {
     message->setArea({message->size().width, 0});
     message->setText(text);
     float extra = message->size().height - roomForText;
-    if (extra <= 0) return message->setArea({message->size().width, roomForText});  // in the middle of its room
+    if (extra <= 0) return message->setArea({message->size().width, roomForText});  // centres a short text
     // The buttons stay at the bottom; all the rest makes room above them.
     _window->setSize({_window->size().width, _window->size().height + extra});
     for (auto& child : _window->children())

@@ -14,7 +14,7 @@ static const std::string checkBoxes[] = {"CheckBox_01", "CheckBox_02", "CheckBox
 
 static constexpr int migrateKey = static_cast<int>(CSPopupDataMigration::BtnType::Migrate);
 
-// By type.
+// Indexed by Type.
 static constexpr const char* layouts[] = {
     "datamigration_popup_description_qzo2.csb", "datamigration_popup_confirmation_qzo2.csb",
     "datamigration_popup_issue_qzo2.csb",       "datamigration_popup_issue_qzo2.csb",
@@ -42,7 +42,7 @@ bool CSPopupDataMigration::init() {
     return true;
 }
 
-// What matters most comes first, in red.
+// The most important warning comes first, in red.
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
@@ -103,7 +103,7 @@ void CSPopupDataMigration::addBtnEvent() {
     if (_type == Type::Migrate) registerBtnFuncEnded(migrateKey, [this] { pushButton(BtnType::Migrate); });
 }
 
-// The player has to agree to everything.
+// The migrate button is locked until every box is ticked.
 void CSPopupDataMigration::updateMigrateBtn() {
     ButtonWick* migrate = getButtonWick(migrateKey);
     bool agrees = std::ranges::all_of(checkBoxes,

@@ -30,7 +30,7 @@ void CSPopupInterstitialAd::hide(std::function<void()> hidden) {
     BasePopup::hide(std::move(hidden));
 }
 
-// The Java side would go on drawing it over the next screen.
+// Hides the ad, which the Java side would otherwise keep drawing over the next screen.
 void CSPopupInterstitialAd::onExit() {
     if (std::exchange(_isAdUp, false)) setAdVisible(false);
     BasePopup::onExit();

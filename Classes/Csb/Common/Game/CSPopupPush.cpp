@@ -13,7 +13,7 @@ bool CSPopupPush::init() {
     auto* appeal = need<Text>(window, "Text_01");
     appeal->setText(game()->getWordParam().notification_appeal);
 
-    // In the clothes of a collaboration she asks in its words.
+    // In collaboration clothes the character asks with the collaboration's text.
     auto* collaboration = game()->getCollaborationSvc();
     if (!collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara)) return true;
     appeal->setText(collaboration->getNotificationAppeal());

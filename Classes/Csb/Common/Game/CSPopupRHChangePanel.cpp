@@ -9,7 +9,7 @@ using Type = ARImageDTO::Type;
 
 static bool isTraveller(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
 
-// Whose colours the card has.
+// The main character whose colours the card uses.
 static CharaType ownerOf(const ARImageDTO& who) {
     const int storyChara = who.storyCharaSeq.charaId;
     return isTraveller(storyChara) ? charaOf(storyChara) : who.charaType;

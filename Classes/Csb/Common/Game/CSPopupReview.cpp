@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Whether or not the player answers, the next request is no longer the first.
+// Whether this is the first review request. Showing it counts, whether or not the player answers.
 static bool isFirst(CSPopupReview::Type type) {
     if (type != CSPopupReview::Type::Review) return true;
     bool isFirst = game()->getCommonSvc()->isFirstReview();

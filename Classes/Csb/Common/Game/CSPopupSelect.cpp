@@ -7,7 +7,7 @@
 using namespace engine;
 using namespace PWUtils;
 
-// Texts of the master data write their line breaks out, some with the yen sign of Japanese keyboards.
+// Texts in the master data spell a line break as backslash-n, some with the yen sign of Japanese keyboards.
 static std::string withLineBreaks(const std::string& text) {
     return StringUtil::replaceWord(StringUtil::replaceWord(text, "\\n", "\n"), "¥n", "\n");
 }

@@ -5,7 +5,7 @@
 using namespace engine;
 
 std::string CSSpEffect::attackText(double bonus) {
-    constexpr double rounding = 0.0001;  // 0.07 is a little more than 7 %
+    constexpr double rounding = 0.0001;  // 0.07 as a double is slightly more than 7 %
     return "a" + std::to_string(static_cast<int>(std::ceil(bonus * 100 - rounding))) + "%";
 }
 

@@ -40,7 +40,7 @@ void BaseChara::dress(Node* part, const std::string& pictures) {
         } else if (sprite) {
             if (child->name().find("left") != std::string::npos) _leftParts.push_back(child);
             if (child->name().find("right") != std::string::npos) _rightParts.push_back(child);
-            // What these clothes do not have is not worn.
+            // Hide the parts for which these clothes have no picture.
             if (SpriteFrame frame = findFrame(pictures + child->name() + ".png"))
                 sprite->setFrame(frame);
             else

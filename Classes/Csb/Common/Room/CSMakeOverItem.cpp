@@ -11,7 +11,7 @@
 
 using namespace engine;
 
-static constexpr float side = 142;  // of the square for the picture
+static constexpr float side = 142;  // the side of the picture's square
 static constexpr int dimmed = 76;
 
 bool CSMakeOverItem::init() {
@@ -77,14 +77,14 @@ void CSMakeOverItem::setItemImage(const std::string& image) {
     if (picture) {
         auto [width, height] = picture->size();
         picture->setPosition(need(_collision, "IMG")->position());
-        picture->setScale(std::min(1.f, side / std::min(width, height)));  // large ones fill the square
+        picture->setScale(std::min(1.f, side / std::min(width, height)));  // large ones shrink to fill it
     }
     setPicture(picture);
 }
 
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     _item = {};
-    if (clothes.id == 0) return setPicture(nullptr);  // the master data no longer has them
+    if (clothes.id == 0) return setPicture(nullptr);  // the clothes are no longer in the master data
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
     figure->setScale(0.36f);  // with the tallest hat
@@ -94,7 +94,7 @@ void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
 
 float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale() : 1; }
 
-// ---- What it shows ----
+// ---- The item shown ----
 
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     if (!_picture || !item.isTarget(_item)) {
@@ -139,7 +139,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
         setItemImage(picture);
 }
 
-// ---- What its list tells ----
+// ---- Variants for the different lists ----
 
 void CSMakeOverItem::setFurnitureListView() {
     gotoFrameAndPause(35);
@@ -164,7 +164,7 @@ void CSMakeOverItem::setEventExchangeView(int neededCount, const std::string& pl
     _price->setOpacity(255);
     need<Text>(_price, "Text_01")->setText(std::to_string(neededCount));
     need<Panel>(_price, "BG_Pink3")->setBackgroundPicture(plate);
-    need(_price, "ticket")->setVisible(false);  // the plate shows its own
+    need(_price, "ticket")->setVisible(false);  // the plate's picture includes a ticket
     setNewVisible(false);
 }
 

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// The looks show both kinds of coins, and each of these buttons takes only one.
+// The button's layout shows both kinds of coin; this hides the kind that the button does not take.
 static void showCoin(CSBtnGacha* button, const char* taken, const char* other) {
     need(button->getCsb(), taken)->setVisible(true);
     need(button->getCsb(), taken)->setX(66);

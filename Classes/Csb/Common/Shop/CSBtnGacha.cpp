@@ -8,7 +8,7 @@ using namespace engine;
 
 using enum CSBtnGacha::BtnType;
 
-// The animation of each look.
+// The animation for each BtnType.
 static const std::map<CSBtnGacha::BtnType, const char*> looks{
     {BuyCoins, "03"},
     {Buy, "04"},

@@ -35,7 +35,7 @@ void CSCoinCounts::askAgain() {
     cover->playAnimation("loading", false, whileAlive(this, [this, cover] { ask(cover); }));
 }
 
-// A failed request removes the cover too.
+// Requests the coin counts. `cover` is removed by the answer, and also when the request fails.
 void CSCoinCounts::ask(RefPtr<Node> cover) {
     coins()->getCoinAmountFromServer(_stage, [cover](int, int) {
         if (cover) cover->removeFromParent();

@@ -16,7 +16,7 @@ bool CSGiftRow::init() {
     return true;
 }
 
-// A long title takes more lines, and the message makes room for it.
+// A long title takes more lines, and the message moves to make room.
 void CSGiftRow::writeTexts() {
     constexpr float oneLine = 40, raised = 10, gap = 5;
     auto *title = need<Text>(getCsb(), "Text_01"), *message = need<Text>(getCsb(), "Text_02");

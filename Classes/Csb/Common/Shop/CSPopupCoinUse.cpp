@@ -15,7 +15,7 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// What the button is for, where that is more than buying.
+// Button labels for the types that do not use the ordinary "buy" label.
 static const std::map<CSPopupCoinUse::Type, const char*> labels{
     {CSPopupCoinUse::Type::Draw, "btn_text_gacha01.png"},
     {CSPopupCoinUse::Type::TenDraws, "btn_text_gacha02.png"},
@@ -82,7 +82,7 @@ void CSPopupCoinUse::updateButton(bool isLacking) {
     if (_stepDrawCount) _button->setBtnTextWithStepCount(_stepDrawCount);
 }
 
-// Until the counts are known, the button waits.
+// The button stays in its waiting state until the coin counts are known.
 void CSPopupCoinUse::updateShares() {
     if (!coins()->isCoinCountCached()) return;
     _shares = coins()->getShares(_price, isPaidOnly());
@@ -110,7 +110,7 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// Goods have their time, so the server's clock is asked first.
+// Offers are limited in time, so the server's clock is checked before paying.
 void CSPopupCoinUse::pay() {
     if (_shares.lacking > 0 || !scene()) return;
     using Status = PWServerTimeUtil::Status;

@@ -44,7 +44,7 @@ void CSPopupMenuGift::show(std::function<void()> shown) {
     BasePopup::show(std::move(shown));
 }
 
-// What was taken out may have brought the party in a dungeon to its next level.
+// Received gifts may have raised the party's level in a dungeon.
 void CSPopupMenuGift::hide(std::function<void()> hidden) {
     BasePopup::hide([hidden = std::move(hidden)] {
         if (hidden) hidden();
@@ -64,7 +64,7 @@ void CSPopupMenuGift::receive(int index) {
     game()->getGiftBoxSvc()->receiveAllItem({_gifts[index]}, moment);
 }
 
-// The circle has to be there first: many gifts take a while.
+// Receiving many gifts takes a while, so it starts only after the loading circle has appeared.
 void CSPopupMenuGift::receiveAll() {
     constexpr float untilCircle = 0.3f, moment = 0.5f;
     _busy.emplace(this);
@@ -73,7 +73,7 @@ void CSPopupMenuGift::receiveAll() {
         untilCircle);
 }
 
-// The gift box alone knows what was received: coins only are when the server has said so.
+// Takes is_received from the gift box: a gift of coins counts as received only once the server has confirmed it.
 void CSPopupMenuGift::updateUI() {
     _busy.reset();
     for (GiftDTO& gift : _gifts) {

@@ -14,7 +14,7 @@ static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);
 }
 
-// The faces that somebody can make, in the order of their numbers.
+// The node names of a character's facial effects, in the order of their numbers.
 static std::vector<const char*> faceNames(int charaId) {
     if (charaId <= 6 || charaId == 8) return {"face_red", "sweat", "face_dark"};
     if (charaId <= 14) return {"sweat", "face_dark"};
@@ -44,7 +44,7 @@ void RealChara::initCsb() {
 }
 
 void RealChara::findParts(Node* base) {
-    constexpr std::size_t numberAt = 5;  // in "pose_01"
+    constexpr std::size_t numberAt = 5;  // the index of the number in "pose_01"
     _poses = findMatching(base, "pose_[0-9].");
     std::stable_sort(_poses.begin(), _poses.end(), [](Node* one, Node* other) {
         return std::atoi(one->name().c_str() + numberAt) < std::atoi(other->name().c_str() + numberAt);
@@ -79,7 +79,7 @@ void RealChara::setAnim(int anim, bool play) {
     }
     const bool isAsleep = _chara.charaId == 4 && anim == 9;
     playAnimation(twoDigits(anim), isAsleep, isAsleep ? Ended() : blinkAgain);
-    // She holds out a letter with both hands, which are two poses.
+    // This character holds out a letter with both hands, which takes two pose nodes at once.
     if (_chara.charaId == 6 && anim == 10)
         for (int i = 0; i < static_cast<int>(_poses.size()); ++i) _poses[i]->setVisible(i == 4 || i == 5);
 }

@@ -11,7 +11,7 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& ways, std::optional<Ca
 
 bool CSBgArrow::init() {
     BaseCsb::init();
-    need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // the player may look around
+    need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // lets the player scroll the board
     for (auto& way : _ways) {
         auto* arrow = make<CSMapArrow>(way.direction);
         if (way.direction == _wayToGoal) arrow->setPinkImage();

@@ -79,7 +79,7 @@ void CSBgDice::hideDice() {
     SettingService::applyQuality();
 }
 
-// A flick counts while the finger still moves.
+// The dice are thrown as soon as the finger has moved far enough, without waiting for it to lift.
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float shortestFlick = 100;
     Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();

@@ -7,7 +7,7 @@ void CSCutinTandy::play(Ended covered, Ended ended) {
     CSCutin::play(std::move(covered), std::move(ended));
 }
 
-// A frame later: the one in which a board is built is long.
+// Waits one frame, since the frame in which a board is built is long and would skip part of the animation.
 void CSCutinTandy::open(Ended opened) {
     fireAfterFrameCount(0, [this, opened = std::move(opened)] {
         SoundManager::getInstance()->playEffect(Sound::gateOut);

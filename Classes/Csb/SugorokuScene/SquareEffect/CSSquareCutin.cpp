@@ -20,9 +20,9 @@ using namespace engine;
 namespace {
 
 struct Look {
-    std::string icon;                                  // of the balloon's; "": none
+    std::string icon;                                  // the icon in the balloon; "": none
     bool hasPicture = false;                           // above the balloon
-    std::string CollaboCharaEntity::*voice = nullptr;  // of the leader, who then stands there
+    std::string CollaboCharaEntity::*voice = nullptr;  // if set, the leader appears and says this
 
     const char* position() const { return hasPicture ? "position_03" : voice ? "position_02" : "position_01"; }
 };
@@ -117,7 +117,7 @@ void CSSquareCutin::updateVideoFailedUI(int base, const std::string& kind) {
     if (auto report = sugoroku()->getVideoFailedReport(_eventId, base, kind)) updateUI(*report);
 }
 
-// ---- Coming and going ----
+// ---- Showing and hiding ----
 
 void CSSquareCutin::show() {
     SoundManager::getInstance()->playEffect(Sound::stamp);

@@ -15,7 +15,7 @@
 
 template <> int PlayerDAO<PlayerEntity>::updateData(const PlayerEntity& player) {
     if (player.id == 1) return updateRow(&player, 1);
-    return db::Connection().check(SQLITE_MISMATCH);  // a record that was never read
+    return db::Connection().check(SQLITE_MISMATCH);  // this record was never read from the table
 }
 
 PLAYER_TABLES(playerRecordTables, PlayerEntity, PlayerNotiEntity, PlayerCharaEntity, PlayerAlbumCharaEntity,
