@@ -73,6 +73,8 @@ public:
         int next = 0;
         for (auto& element : _root.children) {
             if (!element.isAnimation()) continue;
+            if (std::ranges::count(animations, element["name"], &Animation::name) > 0)
+                logError("%s: there is an animation \"%s\" already", element.place.c_str(), element["name"].c_str());
             animations.push_back(read(element, next));
             next = animations.back().frames.last + 1;
         }
