@@ -25,5 +25,5 @@ std::string SettingService::getInquiryMailTitle() const {
 
 std::string SettingService::getInquiryMailBody() {
     std::string body = describeDevice(game()->getWordParam().inquiry_mail_body);
-    return PWUtils::StringUtil::replaceWord(body, "{cs_data_id}", std::exchange(_uploadId, ""));
+    return PWUtils::StringUtil::replaceWord(body, "{cs_data_id}", std::exchange(_csDataId, ""));
 }

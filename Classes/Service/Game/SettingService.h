@@ -9,12 +9,12 @@ public:
     static void applyQuality(bool isDiceRolling = false);
 
     // Under which the player's data was uploaded for the support; good for one mail.
-    void setCSDataId(const std::string& id) { _uploadId = id; }
-    void clearCSDataId() { _uploadId.clear(); }
+    void setCSDataId(const std::string& id) { _csDataId = id; }
+    void clearCSDataId() { _csDataId.clear(); }
 
     std::string getInquiryMailTitle() const;
     std::string getInquiryMailBody();
 
 private:
-    std::string _uploadId;
+    std::string _csDataId;
 };

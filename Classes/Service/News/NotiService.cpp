@@ -54,7 +54,7 @@ bool NotiService::hasNewClothesInfo() const {
     return false;
 }
 
-static int countUnlockedRealClothes(int storyChara) {
+static int getUnlockRealClothesCount(int storyChara) {
     auto clothes = game()->getAlbumSvc()->getRealClothesList(storyChara);
     return static_cast<int>(
         std::count_if(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isUnlocked; }));
@@ -62,13 +62,13 @@ static int countUnlockedRealClothes(int storyChara) {
 
 bool NotiService::hasNewRealClothesInfo(int storyChara) const {
     auto seen = rowById<PlayerAlbumCharaEntity>(storyChara);
-    return seen && seen->unlock_clothes_count < countUnlockedRealClothes(storyChara);
+    return seen && seen->unlock_clothes_count < getUnlockRealClothesCount(storyChara);
 }
 
 void NotiService::updateRealClothesNewStatus(int storyChara) {
     auto seen = rowById<PlayerAlbumCharaEntity>(storyChara);
     if (!seen) return;
-    seen->unlock_clothes_count = countUnlockedRealClothes(storyChara);
+    seen->unlock_clothes_count = getUnlockRealClothesCount(storyChara);
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*seen);
 }
 

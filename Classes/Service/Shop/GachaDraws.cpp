@@ -156,7 +156,7 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     return purchase;
 }
 
-static int countSingleItems(int gachaId) {
+static int getGachaOneCount(int gachaId) {
     auto isSingle = [=](auto& item) { return item.gacha_id == gachaId && item.gacha_type != DrawnItem::Ten; };
     return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
 }
@@ -173,7 +173,7 @@ static void report(const GachaDraw& draw, int tenCount) {
         auto gacha = rowById<GachaBaseEntity>(draw.gachaId);
         if (draw.kind == Kind::Daily && gacha && gacha->type != 0) CommonService::sendEvent(type + "_PCoinOnly", "1");
         CommonService::sendEvent(type, "1");
-        CommonService::sendEvent(count, std::to_string(countSingleItems(draw.gachaId)));
+        CommonService::sendEvent(count, std::to_string(getGachaOneCount(draw.gachaId)));
     }
 }
 

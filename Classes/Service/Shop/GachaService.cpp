@@ -70,10 +70,11 @@ Items GachaService::getGachaItemInfoList(int gachaId) const {
     return withChances(openItems(gachaId), [](auto& item) { return item.prob; });
 }
 
-std::vector<int> GachaService::getFurnitureIdList(int gachaId) const {
+std::vector<int> GachaService::getFurnitureIdList(int gachaId, bool isGacha10Target) const {
     std::vector<int> ids;
     for (const GachaItemEntity& item : openItems(gachaId))
-        if (MakeOverItemType(item.item_type) == MakeOverItemType::Furniture && item.gacha10_target != 0)
+        if (MakeOverItemType(item.item_type) == MakeOverItemType::Furniture &&
+            (item.gacha10_target != 0) == isGacha10Target)
             ids.push_back(item.item_id);
     return ids;
 }

@@ -30,7 +30,8 @@ public:
     std::vector<GachaBaseEntity> getActiveGachaList() const;  // as the shop orders them
     void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;
-    std::vector<int> getFurnitureIdList(int gachaId) const;  // what ten draws can guarantee
+    // The furniture that ten draws can guarantee, or the rest of it.
+    std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
     int getNextEventFactor(int gachaId) const;  // from this rarity on, its furniture will help in the next event
 
     // ---- Draws: prepared here, and the player's when CoinService::useAddupCoins has paid for them ----

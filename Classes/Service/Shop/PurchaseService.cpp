@@ -5,6 +5,7 @@
 #include "DataModel/Shop/PlayerPurchaseSaleEntity.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Settings.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Log.h"
@@ -84,6 +85,19 @@ void PurchaseService::initPurchaseSaleItemCount() {
     Transaction together;
     for (const VirtualCoinSaleEntity& sale : allRows<VirtualCoinSaleEntity>()) store(countOf(sale));
     together.commit();
+}
+
+void PurchaseService::execPurchasing(int packType, std::function<void()> failed, std::function<void()> done) {
+    execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
+}
+
+void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
+                                            std::function<void()> done) {
+    auto bought = [done = std::move(done)](const std::string& transaction) {
+        NativeExt::InAppPurchaseBridge::execFinishTransaction(transaction);
+        if (done) done();
+    };
+    NativeExt::InAppPurchaseBridge::requestPurchasing(productId, bought, std::move(failed), {});
 }
 
 void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {

@@ -20,6 +20,12 @@ public:
     static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);
     static void initPurchaseSaleItemCount();  // at launch: new sales begin at 0
 
+    // A purchase that the store alone confirms: no server hears of it, so it brings no coins. Those are bought by
+    // CoinService::earnPCoin. `failed`: the store sold nothing.
+    static void execPurchasing(int packType, std::function<void()> failed, std::function<void()> done);
+    static void execPurchasingRequest(const std::string& productId, std::function<void()> failed,
+                                      std::function<void()> done);
+
     // For a purchase that the server has taken: counts it for its sale, and tells the store's analytics.
     static void recordPurchase(const VirtualCoinEntity& pack);
 };

@@ -48,3 +48,16 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
     EXPECT_TRUE(driver) << driver.error();
 }
+
+TEST_F(SampleGame, APurchaseWithoutTheServerIsFinishedBeforeItIsTold) {
+    std::vector<std::string> steps;
+    for (std::string method : {"requestPurchasing", "finishPurchase"})
+        setJavaStandIn(method, [&steps](auto& arguments) {
+            steps.push_back(std::get<std::string>(arguments[0]));
+            return JavaValue();
+        });
+    PurchaseService::execPurchasing(7, {}, [&] { steps.push_back("done"); });
+    shop::execSuccessCB("order");
+    EXPECT_EQ(steps, (std::vector<std::string>{"game.sample.coin.sale.01", "order", "done"}));
+    for (const char* method : {"requestPurchasing", "finishPurchase"}) setJavaStandIn(method, nullptr);
+}

@@ -2,6 +2,9 @@
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/ShopService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "engine/media/Audio.h"
 #include "engine/scene/Touch.h"
 
 using namespace engine;
@@ -11,8 +14,8 @@ protected:
     GachaSceneTest() { openShop(); }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
     void skipTheMachine() { player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2); }
-    // Plays out a draw of these things, without paying for it.
-    void show(MakeOverItemType type, const std::vector<int>& ids) {
+    // The machine with a draw of these things, without paying for it.
+    void open(MakeOverItemType type, const std::vector<int>& ids) {
         gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
         for (int id : ids) {
             game()->getShopSvc()->earn(type, id);
@@ -20,6 +23,9 @@ protected:
         }
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Gacha)));
         player.wait(0.1);
+    }
+    void show(MakeOverItemType type, const std::vector<int>& ids) {
+        open(type, ids);
         skipTheMachine();
     }
 };
@@ -77,6 +83,24 @@ TEST_F(GachaSceneTest, ANewThingGlittersOnItsCard) {
     show(MakeOverItemType::Furniture, {15});
     EXPECT_TRUE(need(runningScene(), "//Particle_kirakira2")->isVisible());
     EXPECT_FALSE(find(runningScene(), "//node_bonus//balloon"));
+}
+
+TEST_F(GachaSceneTest, TheCapsuleOpensOnceWheneverTheDrawIsSkipped) {
+    std::vector<std::string> heard;
+    auto times = [&](const char* sound) {
+        return std::ranges::count_if(heard, [=](auto& file) { return file.ends_with(sound); });
+    };
+    SoundManager::getInstance()->setEffectVolume(1);
+    audio::setSoundListener([&](const std::string& file) { heard.push_back(file); });
+    for (double seconds : {1.0, 7.0}) {  // before the capsule rolls, and after it has opened
+        heard.clear();
+        open(MakeOverItemType::Furniture, {15});
+        player.wait(2).tap("//btn_switch").wait(seconds).tap("//btn_skip").wait(10);
+        EXPECT_EQ(times(Sound::ballRolls), seconds > 1);
+        EXPECT_EQ(times(Sound::ballOpens), 1);
+        EXPECT_EQ(times(Sound::prizeShown), 0);
+    }
+    audio::setSoundListener(nullptr);
 }
 
 TEST_F(GachaSceneTest, StepsAndTheDailyDrawAreUsedUp) {

@@ -1,6 +1,7 @@
 #include "DataModel/News/PlayerAnnounceEntity.h"
 #include "SampleGame.h"
 #include "Service/News/AnnounceService.h"
+#include "TwoDevices.h"
 #include "engine/ui/Controls.h"
 
 using namespace engine;
@@ -54,4 +55,32 @@ TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {
     player.tap("//node_setting_switch_03//btn_01").wait(0.6).drag({320, 900}, {320, 200}).wait(2);
     EXPECT_FALSE(game()->_playerEntity.enable_noti_enemy_chara);
     EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {
+    change<WordParamEntity>("inquiry_mail_body = '{cs_data_id}'", "id = 1");
+    use(first);
+    std::vector<std::string> mails;
+    setJavaStandIn("openMail", [&](auto& parts) {
+        mails.push_back(text(parts[1]));
+        return JavaValue();
+    });
+    Driver player;
+    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Setting)));
+    player.wait(1);
+    need<ListView>(runningScene(), "//ListView")->jumpTo(100);
+    auto inquire = [&](const char* answer) { player.tap("//btn_Inquiry").wait(1).tap(answer).wait(2); };
+
+    uploadError = 1;
+    inquire("//btn_R//btn");
+    player.tap("//btn_ok").wait(1);
+    EXPECT_TRUE(mails.empty());
+
+    uploadError = 0;
+    inquire("//btn_R//btn");
+    inquire("//btn_L//btn");
+    setJavaStandIn("openMail", nullptr);
+    ASSERT_EQ(mails.size(), 2u);
+    EXPECT_EQ(mails[0].size(), 8u);
+    EXPECT_EQ(mails[1], "");
 }
