@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/platform/Driver.h"
@@ -6,8 +7,9 @@
 namespace {
 
 // Fails a test for an error in the log that it did not expect, or an expected one that never came. Also releases what
-// the test made.
+// the test made. Chance is the same in every run; --gtest_random_seed=N tries another.
 class LogCheck : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { engine::seedRandom(GTEST_FLAG_GET(random_seed)); }
     void OnTestEnd(const testing::TestInfo&) override {
         engine::drainReleasePool();
         EXPECT_EQ(engine::takeUnexpectedError(), "") << "was logged; if it is meant to come, expectError() it";
