@@ -90,7 +90,7 @@ public:
             need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town.image_path);
         _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
-        _raccoon->setY(getCsb()->position().y - 45);
+        _raccoon->setPosition({-110, getCsb()->position().y - 45});  // beside the square, where he hides nobody
         _raccoon->waitOnMap();
         addChild(_raccoon);
         return true;

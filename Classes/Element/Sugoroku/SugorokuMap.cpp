@@ -11,7 +11,7 @@
 
 using namespace engine;
 
-static constexpr int beforeItsSquare = 100, beforeTheTown = 200;
+static constexpr int beforeItsSquare = 100;
 
 bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
@@ -27,9 +27,8 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, height / 2});
     gimmick->startWaitAnimation();
-    int nearer = square.kind == GimmickGID::Goal     ? beforeTheTown
-                 : square.kind == GimmickGID::Tunnel ? 0
-                                                     : beforeItsSquare;
+    // A town stands behind its square, and so behind the party.
+    int nearer = square.kind == GimmickGID::Goal || square.kind == GimmickGID::Tunnel ? 0 : beforeItsSquare;
     ground()->addChild(gimmick, depthOf(gimmick, nearer));
     _gimmicks[at] = gimmick;
 }

@@ -36,7 +36,7 @@ TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndNeverLosesTheBoard) {
     openLand(3, {67, 68}, UpperRight);
     auto* ground = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
     ASSERT_TRUE(ground);
-    const Vec2 middle{300, 700};
+    Vec2 middle{300, 700};
     auto pinch = [&](float from, float to) {
         auto fingers = [&](TouchPhase phase, float apart) {
             feedTouch(0, phase, middle - Vec2{apart / 2, 0});
@@ -59,6 +59,7 @@ TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndNeverLosesTheBoard) {
     for (Vec2 way : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}}) {
         pinch(100, 400);
         for (int fling = 0; fling < 20; ++fling) driver.drag({320, 560}, Vec2{320, 560} + way, 0.05f).wait(0.5);
+        middle = Vec2{320, 568} + Vec2{way.x, -way.y} * 0.4f;
         pinch(400, 60);
         const Vec2 corner = ground->toWorld({});
         driver.drag({320, 560}, Vec2{320, 560} - way, 1).wait(1);
