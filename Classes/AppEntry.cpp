@@ -4,6 +4,7 @@
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SceneManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/RoomService.h"
@@ -40,6 +41,7 @@ bool AppEntry::launched() {
     // A receipt may arrive before the game has started.
     PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
     PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
+    NativeExt::InAppPurchaseBridge::addTransactionObserver();
     auto* first = make<Scene>();
     first->addChild(scenes()->getScene(SceneStackInfo(SceneType::Logo)));
     replaceScene(first);

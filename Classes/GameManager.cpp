@@ -44,6 +44,7 @@
 #include "Service/Shop/ShopService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/StoryListService.h"
+#include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -185,6 +186,7 @@ void GameManager::initPlayerVolume() {
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
 void GameManager::addSearchPath() {
+    DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>()) {

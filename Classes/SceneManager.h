@@ -29,6 +29,7 @@ public:
     SceneStackInfo popSceneStackInfo();
     SceneType getPrevSceneType() const { return _stack.empty() ? SceneType::None : _stack.back().type; }
     void removeAllSceneStack() { _stack.clear(); }
+    void showSceneStackInfoLog() const {}  // a place to stop a debugger at
 
     // ---- Home, and the global menu ----
     static bool isHome(SceneType type);

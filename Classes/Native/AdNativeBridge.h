@@ -34,6 +34,11 @@ void startAdstirRectangle();
 void stopAdstirRectangle();
 void releaseAdstirRectangle();
 
+// Other platforms set their videos up through these. Here the Java side does it by itself.
+inline void initAdstirVideoDice() {}
+inline void initAdstirVideoSquare() {}
+inline void initAdstirVideoCasino() {}
+
 void loadAdstirVideoDice();
 void loadAdstirVideoSquare();
 void loadAdstirVideoCasino();

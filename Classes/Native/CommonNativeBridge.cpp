@@ -5,6 +5,7 @@ using engine::javaCall;
 
 namespace NativeExt::CommonNativeBridge {
 
+static Callback<> messageClosed;
 static Callback<bool> permissionAnswered;
 
 std::string getAppVersion() { return javaCall<std::string>("getVerString"); }
@@ -25,7 +26,13 @@ bool isInstalledApp(const std::string& package) { return javaCall<bool>("isInsta
 void openMail(const std::string& subject, const std::string& body, const std::string& address) {
     javaCall("openMail", subject, body, address);
 }
-void showMsgBox(const std::string& text) { javaCall("showMsg", text); }
+
+void showMsgBox(const std::string& text, Callback<> closed) {
+    messageClosed = std::move(closed);
+    javaCall("showMsg", text);
+}
+void cbShowMsgBox() { runOnce(messageClosed); }
+
 void showIndicator(const std::string& text) { javaCall("onShowIndicator", text); }
 void hideIndicator() { javaCall("onHideIndicator"); }
 

@@ -15,9 +15,11 @@ bool isAdTrackingEnabled();
 bool isInstalledApp(const std::string& package);
 
 void openMail(const std::string& subject, const std::string& body, const std::string& address);
-void showMsgBox(const std::string& text);
+void showMsgBox(const std::string& text, Callback<> closed = {});
+void cbShowMsgBox();  // the Java side of this platform never tells that the box was closed
 void showIndicator(const std::string& text);
 void hideIndicator();
+inline void showReview() {}  // this platform's store has no review box
 
 // One question at a time: a second one takes the place of the first.
 void requestStoragePermission(Callback<bool> answered);

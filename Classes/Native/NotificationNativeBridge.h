@@ -8,5 +8,6 @@ void initNotification();
 void registerNotificationOnce(float delay, const std::string& message, int id);
 void cancelAll();
 void setSubscription(bool subscribed);
+inline void showPushPermissionAlert() {}  // this platform needs no permission
 
 }  // namespace NativeExt::NotificationNativeBridge

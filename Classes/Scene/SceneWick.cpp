@@ -17,6 +17,7 @@
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "SoundManager.h"
+#include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/PWServerTimeUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -24,6 +25,11 @@
 #include "engine/ui/Text.h"
 
 using namespace engine;
+
+static void textureCachePeriodicClear(float) {
+    DEBUG_TRACE_LOG trace;
+    dropUnusedPictures();
+}
 
 namespace {
 
@@ -93,8 +99,7 @@ void SceneWick::onEnter() {
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     game()->getCommonSvc()->setCurrScreenName(title());
-    schedule(
-        this, "textureCachePeriodicClear", [](float) { dropUnusedPictures(); }, 5);
+    schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, 5);
     confirmDataMigrationProgress();
 
     auto toShop = SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items);

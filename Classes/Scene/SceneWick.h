@@ -25,6 +25,9 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
+    // Where a developer who needs the banner out of the way puts the calls for that.
+    void hideAdstirBannerForDebug() {}
+    void showAdstirBannerForDebug() {}
 
     // ---- Moving to other screens ----
     // A move that is refused during maintenance is kept, and made when the maintenance screen closes.

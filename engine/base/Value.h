@@ -24,7 +24,6 @@ public:
     Value(Map value) : _value(std::move(value)) {}
 
     bool isNull() const { return std::holds_alternative<std::monostate>(_value); }
-    template <class T> bool is() const { return std::holds_alternative<T>(_value); }
 
     bool asBool() const;
     int asInt() const;

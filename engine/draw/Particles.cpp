@@ -199,7 +199,6 @@ void Particles::restart() {
 }
 
 void Particles::stop() { _emitter->isEmitting = false; }
-float Particles::duration() const { return _emitter->rules.duration; }
 void Particles::setDuration(float seconds) { _emitter->rules.duration = seconds; }
 int Particles::count() const { return static_cast<int>(_emitter->flying.size()); }
 

@@ -13,8 +13,7 @@ public:
 
     void load(const std::string& plist);  // a missing file is logged and emits nothing
     void restart();
-    void stop();  // stops emitting; live particles fly on
-    float duration() const;
+    void stop();                      // stops emitting; live particles fly on
     void setDuration(float seconds);  // -1: endless
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }
     int count() const;

@@ -100,11 +100,6 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = texture;
 }
 
-void dropPicture(const std::string& name) {
-    textures.erase(name);
-    textures.erase(fullPath(name));
-}
-
 void dropUnusedPictures() {
     std::erase_if(textures, [](auto& entry) { return entry.second->owners() == 1; });
 }

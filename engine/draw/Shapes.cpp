@@ -7,8 +7,6 @@ namespace engine {
 
 // ---- ColorLayer ----
 
-ColorLayer::ColorLayer(Color color) : ColorLayer(color, viewSize()) {}
-
 ColorLayer::ColorLayer(Color color, Size size) {
     setColor(color);
     setOpacity(color.a);

@@ -4,10 +4,9 @@
 
 namespace engine {
 
-// A solid rectangle, anchored at its bottom left; by default as large as the view.
+// A solid rectangle, anchored at its bottom left.
 class ColorLayer : public Node {
 public:
-    explicit ColorLayer(Color color);
     ColorLayer(Color color, Size size);
 
 protected:
@@ -35,7 +34,6 @@ private:
 class RadialProgress : public Node {
 public:
     explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing
-    float percent() const { return _percent; }
     void setPercent(float percent);
 
 protected:

@@ -60,7 +60,6 @@ SpriteFrame loadPicture(const std::string& name);  // empty when missing, which 
 SpriteFrame findFrame(const std::string& name);    // looks only in loaded sheets; empty when missing, not logged
 void loadSpriteSheet(const std::string& plist);
 void addPicture(const std::string& name, Texture* texture);  // cannot be reloaded once it is dropped
-void dropPicture(const std::string& name);
 void dropUnusedPictures();
 
 }  // namespace engine

@@ -43,7 +43,7 @@ struct State {
 
     std::unique_ptr<Track> track, preloaded;
     enum { Stopped, Playing, Paused } music = Stopped;
-    float musicVolume = 1, effectsVolume = 1;
+    float musicVolume = 1;
 
     std::map<std::pair<std::string, float>, Samples> effects;  // by file and pitch
     std::array<Voice, channelCount> voices;
@@ -151,7 +151,7 @@ int freeChannel() {
     return -1;
 }
 
-void applyVolume(int channel) { Mix_Volume(channel, forMixer(state.voices[channel].gain * state.effectsVolume)); }
+void applyVolume(int channel) { Mix_Volume(channel, forMixer(state.voices[channel].gain)); }
 
 // Does nothing when the effect's channel has since been given to another effect.
 template <class Function> void withEffect(int id, Function function) {
@@ -247,12 +247,5 @@ void resumeEffect(int id) { withEffect(id, Mix_Resume); }
 void stopAllEffects() { Mix_HaltChannel(allChannels); }
 void pauseAllEffects() { Mix_Pause(allChannels); }
 void resumeAllEffects() { Mix_Resume(allChannels); }
-
-float effectsVolume() { return state.effectsVolume; }
-
-void setEffectsVolume(float volume) {
-    state.effectsVolume = volume;
-    for (int channel = 0; channel < channelCount; ++channel) applyVolume(channel);
-}
 
 }  // namespace engine::audio

@@ -32,8 +32,6 @@ void resumeEffect(int id);
 void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();
-float effectsVolume();
-void setEffectsVolume(float volume);  // for the effects that play and those to come
 
 // For tests: the listener gets the file name of every piece of music and effect that starts.
 void setSoundListener(std::function<void(const std::string& file)> listener);

@@ -77,8 +77,6 @@ void Film::setFile(const std::string& file) {
     _playing = false;
 }
 
-float Film::duration() const { return _reel ? static_cast<float>(_reel->duration()) : 0; }
-
 void Film::play() {
     if (_playing) return;
     if (!_reel) _reel = std::make_unique<Reel>(_file);

@@ -19,7 +19,6 @@ public:
     void seekTo(float seconds);
     bool isPlaying() const { return _playing; }
     float time() const { return static_cast<float>(_time); }
-    float duration() const;  // 0 before the first play()
     std::function<void(Film*, Event)> onEvent;
 
     void update(float seconds) override;

@@ -108,7 +108,6 @@ std::string textOf(Node* node) {
     std::string text;
     if (auto* label = dynamic_cast<Text*>(node)) text = label->text();
     if (auto* label = dynamic_cast<BitmapText*>(node)) text = label->text();
-    if (auto* button = dynamic_cast<Button*>(node)) text = button->title();
     std::erase(text, '\n');
     if (!text.empty()) text += '\n';
     for (auto& child : node->children()) text += textOf(child.get());

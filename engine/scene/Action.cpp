@@ -86,10 +86,6 @@ Action* Node::actionByTag(int tag) const {
     return nullptr;
 }
 
-void Node::stopAction(Action* action) {
-    ActionRunner::stop(this, [action](Action* other) { return other == action; });
-}
-
 void Node::stopActionByTag(int tag) {
     ActionRunner::stop(this, [tag](Action* other) { return other->tag() == tag; });
 }
@@ -328,10 +324,6 @@ IntervalAction* call(std::function<void()> function) {
 
 IntervalAction* place(Vec2 position) { return moveTo(0, position); }
 
-IntervalAction* removeSelf() {
-    return make<Motion>(0, [](Node* node) { return [node](float) { node->removeFromParent(); }; });
-}
-
 IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
@@ -365,21 +357,11 @@ IntervalAction* easeOut(IntervalAction* action, float rate) {
 IntervalAction* easeSineOut(IntervalAction* action) {
     return make<Ease>(action, [](float t) { return std::sin(t * static_cast<float>(M_PI_2)); });
 }
-IntervalAction* easeSineInOut(IntervalAction* action) {
-    return make<Ease>(action, [](float t) { return (1 - std::cos(t * static_cast<float>(M_PI))) / 2; });
-}
 IntervalAction* easeExponentialOut(IntervalAction* action) {
     return make<Ease>(action, [](float t) { return 1 - std::pow(2.f, -10 * t); });
 }
 IntervalAction* easeCubicInOut(IntervalAction* action) {
     return make<Ease>(action, [](float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2 - 2 * t, 3.f) / 2; });
-}
-IntervalAction* easeBackOut(IntervalAction* action) { return make<Ease>(action, backOut); }
-
-float backOut(float progress) {
-    constexpr float overshoot = 1.70158f;
-    float rest = progress - 1;
-    return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
 }  // namespace engine

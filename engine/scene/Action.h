@@ -53,13 +53,11 @@ IntervalAction* scaleTo(float duration, float x, float y);
 IntervalAction* rotateTo(float duration, float degrees);
 IntervalAction* rotateBy(float duration, float degrees);
 IntervalAction* fadeTo(float duration, int opacity);
-inline IntervalAction* fadeIn(float duration) { return fadeTo(duration, 255); }
 inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }
 IntervalAction* tween(float duration, std::function<void(float)> update);
 IntervalAction* delay(float duration);
 IntervalAction* call(std::function<void()> function);
 IntervalAction* place(Vec2 position);
-IntervalAction* removeSelf();
 
 IntervalAction* sequence(std::vector<IntervalAction*> actions);
 IntervalAction* together(std::vector<IntervalAction*> actions);
@@ -71,10 +69,7 @@ Action* speed(float factor, Action* action);
 IntervalAction* easeIn(IntervalAction* action, float rate);
 IntervalAction* easeOut(IntervalAction* action, float rate);
 IntervalAction* easeSineOut(IntervalAction* action);
-IntervalAction* easeSineInOut(IntervalAction* action);
 IntervalAction* easeExponentialOut(IntervalAction* action);
 IntervalAction* easeCubicInOut(IntervalAction* action);
-IntervalAction* easeBackOut(IntervalAction* action);
-float backOut(float progress);  // the curve of easeBackOut(): overshoots 1, then returns
 
 }  // namespace engine

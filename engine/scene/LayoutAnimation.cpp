@@ -10,6 +10,13 @@ namespace engine {
 
 namespace {
 
+// Beyond the end, and back to it.
+float backOut(float progress) {
+    constexpr float overshoot = 1.70158f;
+    float rest = progress - 1;
+    return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
+}
+
 struct Ease {
     std::string_view name;
     float (*curve)(float);

@@ -113,7 +113,6 @@ public:
     // ---- Actions ----
     Action* run(Action* action, int tag = 0);
     Action* actionByTag(int tag) const;
-    void stopAction(Action* action);
     void stopActionByTag(int tag);
     void stopAllActions();
 

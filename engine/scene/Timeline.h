@@ -35,7 +35,6 @@ public:
     void resume();  // continues after pause()
     bool isPlaying() const { return _state == State::Playing; }
 
-    bool has(const std::string& name) const { return find(name); }
     std::optional<FrameRange> range(const std::string& name) const;
     float speed() const { return _speed; }
     void setSpeed(float factor) { _speed = factor; }

@@ -13,28 +13,6 @@ void Button::setFrames(SpriteFrame normal, SpriteFrame pressed, SpriteFrame disa
     _pressed = std::move(pressed);
     _disabled = std::move(disabled);
     if (_normal) fitTo(_normal.size);
-    placeTitle();
-}
-
-void Button::setTitle(const std::string& text, float fontSize, Color color) {
-    if (!_title) {
-        _title = make<Text>();
-        addChild(_title);
-        setCascading(true);  // the title dims with its button
-    }
-    _title->setText(text);
-    _title->setFontSize(fontSize);
-    _title->setTextColor(color);
-    placeTitle();
-}
-
-void Button::placeTitle() {
-    if (_title) _title->setPosition({size().width / 2, size().height / 2});
-}
-
-void Button::setSize(Size size) {
-    Widget::setSize(size);
-    placeTitle();
 }
 
 void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {

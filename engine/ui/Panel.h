@@ -16,7 +16,6 @@ public:
     // Nine-slice scaling: the picture's corners keep this size, and only the parts between them are stretched.
     void setCorners(float size) { _corners = size; }
     void clearBackground();
-    bool isClipping() const { return _clipping; }
     void setClipping(bool clipping) { _clipping = clipping; }
 
     bool hides(Vec2 world) const override;

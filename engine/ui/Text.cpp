@@ -139,8 +139,6 @@ private:
     }
 };
 
-BitmapText::BitmapText(const std::string& font, const std::string& text) : _text(text) { setFont(font); }
-
 void BitmapText::setFont(const std::string& fntFile) {
     if (auto letters = Letters::load(fntFile))
         _letters = letters;

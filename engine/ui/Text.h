@@ -50,8 +50,6 @@ private:
 // Text in a bitmap font, whose letters are pictures.
 class BitmapText : public Widget {
 public:
-    BitmapText() = default;
-    BitmapText(const std::string& font, const std::string& text);
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
     void setFont(const std::string& fntFile);  // keeps the old one when the file is missing

@@ -8,6 +8,8 @@ namespace engine {
 // return key, or a touch elsewhere, ends it.
 class TextField : public Panel {
 public:
+    enum class Keyboard { Any, Url };  // the one for addresses has only ASCII, and so suits ids and codes
+
     TextField();
     ~TextField() override;
     const std::string& text() const { return _text; }
@@ -17,6 +19,7 @@ public:
     void setFontSize(float size);
     void setTextColor(Color color);
     void setMaxLength(int characters) { _maxLength = characters; }  // limits typing; 0: no limit
+    void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }
     bool isEditing() const;
     void beginEditing();
     void endEditing();
@@ -41,6 +44,7 @@ private:
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;
     int _maxLength = 0;
+    Keyboard _keyboard = Keyboard::Any;
     RefPtr<Text> _label;
     RefPtr<Panel> _caret;
 };

@@ -74,8 +74,6 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
     audio::pauseEffect(loop);
     audio::resumeEffect(loop);
     audio::stopEffect(loop);
-    audio::setEffectsVolume(0.3f);
-    EXPECT_EQ(audio::effectsVolume(), 0.3f);
     audio::unloadEffect(file);
     audio::stopAllEffects();
 

@@ -54,7 +54,8 @@ TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
     TextField::backspace();
     TextField::type("😀b");
     tap({100, 130});
-    TextField::type("12\n3");
+    code->setKeyboard(TextField::Keyboard::Url);
+    TextField::type("1あ2\n3");
     EXPECT_FALSE(code->isEditing());
     EXPECT_THAT(told, ElementsAre("name began", "ズータ姫です", "ズータ姫で", "ズータ姫で😀", "name done", "code began",
                                   "12", "code done"));
@@ -179,7 +180,9 @@ TEST_F(LookTest, ABitmapFontPutsItsLettersSideBySide) {
               "chars count=2\n"
               "char id=49 x=0 y=0 width=10 height=20 xoffset=2 yoffset=5 xadvance=14 page=0\n"
               "char id=50 x=10 y=0 width=20 height=20 xoffset=0 yoffset=5 xadvance=20 page=0\n");
-    auto* text = make<BitmapText>("digits.fnt", "1x2");
+    auto* text = make<BitmapText>();
+    text->setText("1x2");
+    text->setFont("digits.fnt");
     EXPECT_EQ(text->size(), (Size{34, 30}));
     EXPECT_EQ(look(text, {1, 15}), nothing);
     EXPECT_EQ(look(text, {3, 15}), red);

@@ -28,6 +28,14 @@ TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
     EXPECT_EQ(log, "failed finished paid T2 finished ");
 }
 
+TEST(NativeBridgeTest, AMessageBoxIsClosedOnce) {
+    int closed = 0;
+    CommonNativeBridge::showMsgBox("", [&] { ++closed; });
+    CommonNativeBridge::cbShowMsgBox();
+    CommonNativeBridge::cbShowMsgBox();
+    EXPECT_EQ(closed, 1);
+}
+
 TEST(NativeBridgeTest, AnAnswerMayAskTheNextQuestion) {
     std::string log;
     CommonNativeBridge::requestStoragePermission([&](bool granted) {

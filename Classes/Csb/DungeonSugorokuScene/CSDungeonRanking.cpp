@@ -2,6 +2,7 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DungeonService.h"
+#include "Utils/MathUtil.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Text.h"
@@ -21,7 +22,7 @@ void CSDungeonRanking::showParty() {
     DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), items);
     auto write = [this](const char* text, const std::string& words) { need<Text>(getCsb(), text)->setText(words); };
     write("dungeon_eve_list_02/Text_01", std::to_string(party.level));
-    write("dungeon_eve_list_02/Text_03", std::to_string(party.totalExpToNextLevel - party.anotherExpToNextLevel));
+    showLackingExp(party.totalExpToNextLevel - party.anotherExpToNextLevel);
     need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar")
         ->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
 
@@ -37,6 +38,15 @@ void CSDungeonRanking::showParty() {
             need<Text>(getCsb(), row + std::string(text))->setTextColor(PWUtils::StringUtil::getColorFromString(color));
     write("dungeon_eve_list_01_2/Text_01",
           "A+" + std::to_string(std::lround(party.atkBonusPer * 100)) + "%  H+" + std::to_string(party.hpBonus));
+}
+
+// Its unit stands behind the last digit.
+void CSDungeonRanking::showLackingExp(int exp) {
+    constexpr float digitWidth = 18;
+    need<Text>(getCsb(), "dungeon_eve_list_02/Text_03")->setText(std::to_string(exp));
+    Node* unit = need(getCsb(), "dungeon_eve_list_02/Text_04");
+    int digits = std::max<int>(PWUtils::MathUtil::getDigit(exp), 1);
+    unit->setX(unit->position().x + digitWidth * static_cast<float>(digits - std::exchange(_expDigits, digits)));
 }
 
 void CSDungeonRanking::showRewards() {

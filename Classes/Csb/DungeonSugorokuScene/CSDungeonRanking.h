@@ -12,5 +12,8 @@ protected:
 
 private:
     void showParty();
+    void showLackingExp(int exp);
     void showRewards();
+
+    int _expDigits = 1;
 };

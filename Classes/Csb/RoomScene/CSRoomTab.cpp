@@ -9,7 +9,7 @@ bool CSRoomTab::init() {
     BaseCsb::init();
     for (int i = 0; i < 3; ++i)
         addButton(i, getCsb(), buttons[i], [this, tapped = static_cast<ROOM::TAB>(i)] {
-            if (!_isEnabled || tapped == _tab) return;
+            if (tapped == _tab) return;
             setTab(tapped);
             engine::notify(onChangeTab, tapped);
         });

@@ -13,11 +13,8 @@ public:
     bool init() override;
     std::function<void(ROOM::TAB)> onChangeTab;  // by a tap
     void setTab(ROOM::TAB tab);
-    ROOM::TAB getTab() const { return _tab; }
     std::vector<MakeOverItemDTO> getItems() const;  // what the player owns of that kind
-    void setEnabled(bool enabled) { _isEnabled = enabled; }
 
 private:
     ROOM::TAB _tab = ROOM::TAB::Furniture;
-    bool _isEnabled = true;
 };

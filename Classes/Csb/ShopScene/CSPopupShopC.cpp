@@ -30,6 +30,11 @@ void CSPopupShopC::askPrices(std::function<void(const Prices&)> answered) {
     NativeExt::InAppPurchaseBridge::getProductPrice(answer);
 }
 
+void CSPopupShopC::onExit() {
+    NativeExt::InAppPurchaseBridge::clearGetPricesCB();
+    BasePopup::onExit();
+}
+
 static std::string digitsOf(std::string price) {
     for (const char* sign : {"￥", "¥", ","}) price = replaceWord(price, sign, "");
     return price;

@@ -15,6 +15,7 @@ public:
     // A pack without a price of the store's shows that of the master data.
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
     bool init() override;
+    void onExit() override;
 
     std::function<bool()> willSell;  // asked when a pack is chosen
     std::function<void(int packType)> onPurchased;

@@ -151,6 +151,7 @@ void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
     field->setBackground({0, 0, 255, 100});
     field->setPlaceholder("ここにIDを入力してください", {200, 200, 200});
     field->setFontSize(36);
+    field->setKeyboard(TextField::Keyboard::Url);
     field->setTextColor({231, 66, 145});
     field->onReturn = [done = std::move(done)](TextField* entry) { done(entry->text()); };
     addLayer("editbox_popup", {0, 0, 0, 200})->addChild(field);

@@ -19,7 +19,6 @@ public:
         setSize(area);
     }
     bool init() override;
-    RMGimmick* getGimmick() const { return _gimmick; }
 
 private:
     void place();

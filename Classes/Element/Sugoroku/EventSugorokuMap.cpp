@@ -27,7 +27,7 @@ void EventSugorokuMap::setStartPos() {
     game()->savePlayerData();
 }
 
-IntVec2 EventSugorokuMap::getCaravanPos() const { return getIntPosFromString(progress().curr_pos); }
+IntVec2 EventSugorokuMap::getCaravanPos() const { return sugoroku()->getEventCaravanPos(_eventId); }
 CaravanDirection EventSugorokuMap::getCaravanDir() const { return CaravanDirection(progress().caravan_direction); }
 
 void EventSugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {

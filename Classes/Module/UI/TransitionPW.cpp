@@ -3,6 +3,7 @@
 #include "Scene/SceneWick.h"
 #include "SoundManager.h"
 #include "Sounds.h"
+#include "engine/base/Frame.h"
 
 using namespace engine;
 
@@ -20,8 +21,8 @@ const CutIn& cutInOf(TransitionPW::Type type) { return cutIns[static_cast<int>(t
 
 }  // namespace
 
-TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound)
-    : TransitionScene(incoming), _type(type), _withSound(withSound) {}
+TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound, float holdTime)
+    : TransitionScene(incoming), _type(type), _withSound(withSound), _holdTime(holdTime) {}
 
 const char* TransitionPW::layoutOf(Type type) { return cutInOf(type).layout; }
 
@@ -39,11 +40,18 @@ void TransitionPW::onEnter() {
 }
 
 void TransitionPW::close() {
-    if (_in.empty()) return open();
+    if (_in.empty()) return hold();
     _cutIn->playAnimation(_in, false, [this] {
         switchScenes();
-        open();
+        hold();
     });
+}
+
+void TransitionPW::hold() {
+    if (_holdTime <= 0 || _out.empty()) return open();
+    if (_in.empty()) _cutIn->gotoStartFrameAndPause(_out);
+    scheduleOnce(
+        this, "SCHEDULE_ONCE_DELAY_ANIMATION", [this] { open(); }, _holdTime);
 }
 
 void TransitionPW::open() {

@@ -5,12 +5,13 @@
 class SimpleCsb;
 
 // The transition between two scenes: a cut-in covers the old scene, the new one is switched in beneath it, and the
-// cut-in opens again. The animations of the cut-in's layout set the timing.
+// cut-in opens again. The animations of the cut-in's layout set the timing; it stays closed for `holdTime` between
+// them.
 class TransitionPW : public engine::TransitionScene {
 public:
     enum class Type { Cut = 0, Black = 1, White = 2, Snerk = 3, Question = 4 };
 
-    TransitionPW(Type type, engine::Scene* incoming, bool withSound = false);
+    TransitionPW(Type type, engine::Scene* incoming, bool withSound = false, float holdTime = 0);
     void onEnter() override;
 
     // The animations that cover and uncover the screen. An empty name skips that half.
@@ -21,11 +22,13 @@ public:
 
 private:
     void close();
+    void hold();
     void open();
     void switchScenes();
 
     Type _type;
     bool _withSound;
+    float _holdTime;
     std::string _in = "in", _out = "out";
     SimpleCsb* _cutIn = nullptr;
 };

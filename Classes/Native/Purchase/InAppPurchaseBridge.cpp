@@ -9,7 +9,6 @@ namespace NativeExt::InAppPurchaseBridge {
 static Callback<const std::string&> whenSucceeded;
 static Callback<const std::string&, const std::string&, const std::string&> whenSucceededWithReceipt;
 static Callback<> whenFailed, whenFinished, retryReceipts, finishTransaction;
-static Callback<const std::string&, const std::string&> retryPurchase;
 static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
@@ -51,11 +50,8 @@ void clearGetPricesCB() { whenPriced = nullptr; }
 void setFinishTransactionCB(Callback<> finish) { finishTransaction = std::move(finish); }
 void execFinishTransaction() { runAndKeep(finishTransaction); }
 
-void setRetryPlatformPurchaseProcessCB(Callback<const std::string&, const std::string&> retry) {
-    retryPurchase = std::move(retry);
-}
 void execRetryPlatformPurchaseProcessCB(const std::string& product, const std::string& transaction) {
-    runAndKeep(retryPurchase, product, transaction);
+    runAndKeep(_retryPlatformPurchaseProcessCB, product, transaction);
 }
 
 std::vector<std::string> getPurchasedItems() {

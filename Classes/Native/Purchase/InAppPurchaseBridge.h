@@ -25,11 +25,13 @@ void execFinishTransaction(const std::string& transaction);
 void getProductPrice(Callback<const Prices&> answered);
 void clearGetPricesCB();
 
-// Other platforms' stores need more than this one: they let the game end a purchase and take one up again, and they
-// know what the player owns.
+// Other platforms' stores need more than this one: they want to be watched and to hear of validated receipts, they
+// let the game end a purchase and take one up again, and they know what the player owns.
+inline void addTransactionObserver() {}
+inline void onValidatingReceiptCB() {}
 void setFinishTransactionCB(Callback<> finish);
 void execFinishTransaction();
-void setRetryPlatformPurchaseProcessCB(Callback<const std::string&, const std::string&> retry);
+inline Callback<const std::string&, const std::string&> _retryPlatformPurchaseProcessCB;
 void execRetryPlatformPurchaseProcessCB(const std::string& product, const std::string& transaction);
 std::vector<std::string> getPurchasedItems();  // always empty here
 

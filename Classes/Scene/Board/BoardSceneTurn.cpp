@@ -2,6 +2,7 @@
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "Scene/Board/BoardScene.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Game/CommonService.h"
 #include "Utils/MathUtil.h"
 
 using namespace engine;
@@ -133,6 +134,7 @@ void BoardScene::onReachedDestination() {
 }
 
 void BoardScene::onFinishMove() {
+    game()->getCommonSvc()->countUpDailyDiceCount();
     comeToRest();
     showPopupInterstitialIfDiceCountLeft();
 }

@@ -16,6 +16,7 @@ class SlotScene : public CasinoBaseScene {
 public:
     void onEnter() override {
         CasinoBaseScene::onEnter();
+        hideAdstirBannerForDebug();
         SoundManager::getInstance()->playBackgroundMusic(lottery()->isFever() ? Sound::feverMusic : Sound::casinoMusic);
     }
     void onEnterTransitionDidFinish() override {
@@ -24,6 +25,10 @@ public:
         casino()->setSlotPlayedFlag();
         schedule(
             this, "autoStop", [this](float) { playByItself(); }, 0.05f);
+    }
+    void onExit() override {
+        CasinoBaseScene::onExit();
+        showAdstirBannerForDebug();
     }
 
 protected:

@@ -62,8 +62,10 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     constexpr float margin = 10, fontSize = 36;
     Node* area = need(view, "//" + areaName);
     Node* panel = need(area, "Panel");
-    need(area, "//" + name)->removeFromParent();
+    auto* model = need<Text>(area, "//" + name);
     auto* box = make<TextField>();
+    box->setFont(model->style().font);
+    model->removeFromParent();
     box->setSize({panel->size().width - margin, panel->size().height});
     box->setBackgroundPicture("migration");
     box->setAnchor({0.5f, 0});
@@ -71,6 +73,7 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     box->setFontSize(fontSize);
     box->setTextColor({231, 66, 145});
     box->setMaxLength(longest);
+    box->setKeyboard(TextField::Keyboard::Url);
     panel->addChild(box, 0, name);
 }
 

@@ -9,6 +9,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Scene/Game/DataRecovery.h"
 #include "SceneManager.h"
+#include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/SettingService.h"
 #include "Service/Server/DataMigrationService.h"
@@ -190,7 +191,10 @@ void LogoScene::initDataAfterRestorePurchase() {
     game()->getCompensationSvc()->checkTotalCompensation();
     game()->getServerSvc()->initPurchaseSaleItemCount();
     _loading->playAnimation("in", false, [this] {
-        dispatchEvent(GameEvent::validateDollTicketCount);
+        if (game()->getCommonSvc()->isMainTutorialFinished())
+            events()->validateDollCount();
+        else
+            dispatchEvent(GameEvent::validateDollTicketCount);
         SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
     });
     initAdSettings();
@@ -208,6 +212,9 @@ void LogoScene::initAdSettings() {
     initAdstirInterstitialVideoFailed();
     releaseAdstirInterstitialSlot();
     initAdstirInterstitialSlot();
+    initAdstirVideoDice();
+    initAdstirVideoSquare();
+    initAdstirVideoCasino();
 }
 
 void LogoScene::moveToNextScene() {

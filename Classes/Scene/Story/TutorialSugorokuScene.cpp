@@ -39,7 +39,8 @@ protected:
         SugorokuScene::onTapThrowDice();
         if (!dice()) return;
         hand()->setVisible(false);
-        dice()->onTapCancel = [this, cancelled = dice()->onTapCancel] {
+        CSBtnCancel* cancel = dice()->getBtnCancel();
+        cancel->onTap = [this, cancelled = cancel->onTap] {
             cancelled();
             hand()->setVisible(true);
         };

@@ -139,3 +139,9 @@ bool EventService::isNeedRecoverDollTicket(const PlayerEventEntity& progress) co
         return game()->_playerClothesMap.has(offer.furniture_L_id);
     });
 }
+
+// No event is due for a recount at present, so there is nothing to tell.
+void EventService::validateDollCount() {
+    validateDollCountResult = validateDollTicketShortage = true;
+    engine::dispatchEvent(GameEvent::validateDollTicketCount);
+}

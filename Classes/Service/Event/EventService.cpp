@@ -77,8 +77,8 @@ PlayerEventEntity& EventService::getPlayerEventInfo(int eventId) {
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
     _prepared.insert(eventId);
-    if (PlayerEventEntity* progress = findProgress(eventId))
-        repairMovedEvent(*progress);
+    if (hasInitializedCurrPlayerEventData(eventId))
+        repairMovedEvent(*findProgress(eventId));
     else
         beginEvent(eventId);
     dungeon()->initEventInfoIfNeeded(eventId);

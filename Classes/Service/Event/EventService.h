@@ -145,6 +145,7 @@ public:
     void recoverDollTicketIfNeeded(int eventId);  // tickets that were received and got lost
     // False: the dolls were counted anew, or tickets given back, and the next board tells the player.
     bool validateDollCountResult = true, validateDollTicketShortage = true;
+    void validateDollCount();  // at the start; ends with GameEvent::validateDollTicketCount
 
 private:
     static constexpr const char* usualUserName = "ころもん";

@@ -255,6 +255,7 @@ void CommonService::sendUseARCameraEventIfNeeded() {
 }
 
 void CommonService::sendLogsInLoginBonusScene() {
+    sendDailyDiceCountEvent();
     if (events()->isLatestEventMapOpen() && std::exchange(player().is_lobi_score_less_than_local_score, false))
         game()->getServerSvc()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
     casino()->resetLtvParamPerDay();

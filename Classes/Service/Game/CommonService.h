@@ -22,6 +22,7 @@ public:
     bool isFirstVisitToSlot = true;
     bool canInterrupt = true;
     bool startsFever = false;
+    bool isAirPlaneMode = false;
     bool showsReviewPopup = false;
     bool showsPushPermitPopup = false;
 
@@ -37,6 +38,7 @@ public:
     bool isMainTutorialFinished() const;
     bool isAlbumTutorialFinished() const;
     static bool isLowMode();  // few effects, for a slow device
+    static bool isHighLoad(float frameSeconds) { return frameSeconds > 0.05f; }
     bool canReview() const;
     bool isFirstReview() const;
     void didShowFirstReview();
@@ -63,6 +65,13 @@ public:
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();
     void sendLogsInLoginBonusScene();
+
+    // ---- Told what the player does; nothing is counted or rewarded for it at present ----
+    void countUpDailyDiceCount() {}
+    void sendDailyDiceCountEvent() {}
+    void setShareIncentive(bool, bool) {}
+    void setGradeupShareIncentive() {}
+    void updateInfoRead(int) {}
 
     // ---- Logs that stay on the device ----
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);

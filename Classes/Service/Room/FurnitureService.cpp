@@ -5,6 +5,7 @@
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Room/Seats.h"
+#include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/Draw.h"
 #include "Utils/TimeUtil.h"
 #include <ranges>
@@ -49,6 +50,7 @@ FurnitureDTO FurnitureService::describe(const FurnitureEntity& furniture,
 }
 
 std::vector<FurnitureDTO> FurnitureService::getFurnitureDtoList() const {
+    DEBUG_TRACE_LOG trace;
     const auto& prizes = allRows<EventExchangeItemEntity>();
     std::vector<FurnitureDTO> list;
     for (const FurnitureEntity& furniture : allRows<FurnitureEntity>()) list.push_back(describe(furniture, prizes));
@@ -149,6 +151,7 @@ void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& 
 // ---- Buying and removing ----
 
 void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
+    DEBUG_TRACE_LOG trace;
     Transaction together;
     for (int furnitureId : furnitureIds) {
         _history.add({furnitureId, true, getNow()});  // keeps an earlier entry
@@ -164,6 +167,7 @@ void FurnitureService::sell(int furnitureId) {
 }
 
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
+    DEBUG_TRACE_LOG trace;
     std::vector<int> gone, goneKinds;
     for (auto [furnitureId, count] : counts)
         for (const auto& [id, piece] : std::views::reverse(_pieces.rows()))

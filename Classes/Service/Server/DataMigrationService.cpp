@@ -11,6 +11,7 @@
 #include "Service/Server/CloudStorage.h"
 #include "Service/Server/ServerService.h"
 #include "Settings.h"
+#include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/MathUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -193,6 +194,7 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
 }
 
 void DataMigrationService::adoptMovedData() {
+    DEBUG_TRACE_LOG trace;
     if (!fileSize(movedFile())) return;
     deleteBackup();  // the previous player's backup would block the new one's
     if (!replaceDatabase(movedFile())) return;
@@ -206,6 +208,7 @@ static constexpr const char *ownerKey = "sid", *copyKey = "nbk", *tripLevelsKey 
                             *uploadedKey = "lastRegularUpdatedAt";
 
 void DataMigrationService::backup() {
+    DEBUG_TRACE_LOG trace;
     using namespace PWUtils::StringUtil;
     const std::string sid = game()->getSID(), owner = store::getText(ownerKey, sid);
     if (sid.empty() || sid != owner) return;
@@ -228,6 +231,7 @@ void DataMigrationService::backup() {
 }
 
 void DataMigrationService::regularBackup() {
+    DEBUG_TRACE_LOG trace;
     auto done = [isTold = std::make_shared<bool>()] {
         if (!std::exchange(*isTold, true)) post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
     };

@@ -91,7 +91,10 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
     }
     Receipt receipt = receipts.front();
     receipts.erase(receipts.begin());
-    auto next = [=, this](int, bool) { validateNext(receipts, done); };
+    auto next = [=, this](int, bool) {
+        if (receipts.empty()) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();
+        validateNext(receipts, done);
+    };
     // A receipt whose pack is unknown waits for newer master data.
     if (auto pack = getPurchaseInfo(receipt.product_id))
         requestPurchaseCoin(receipt, *pack, next);

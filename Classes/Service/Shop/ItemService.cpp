@@ -2,14 +2,17 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerItemEntity.h"
+#include "Utils/DEBUG_TRACE_LOG.h"
 
 std::int64_t ItemService::getCount(const std::string& item) const {
+    DEBUG_TRACE_LOG trace;
     for (const auto& row : allRows<PlayerItemEntity>())
         if (row.type == item) return row.count;
     return 0;
 }
 
 void ItemService::setCount(const std::string& item, std::int64_t count) {
+    DEBUG_TRACE_LOG trace;
     auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
     std::vector<PlayerItemEntity> rows;
     if (!table->getAllEntityDataList(rows)) return;  // an unreadable table is left unchanged

@@ -109,7 +109,8 @@ static std::optional<TutorialEntity> firstLineOf(TutorialPhase phase) {
 
 void TutorialService::goToFirstSquare() const {
     if (auto line = firstLineOf(OpenMap))
-        sugoroku()->setCaravanPos({static_cast<int>(line->param_1), static_cast<int>(line->param_2)});
+        player().caravan_pos =
+            PWUtils::StringUtil::getStrFromPos({static_cast<float>(line->param_1), static_cast<float>(line->param_2)});
 }
 
 void TutorialService::countOneStep() const { player().curr_steps = 1; }

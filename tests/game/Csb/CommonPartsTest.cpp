@@ -1,3 +1,4 @@
+#include "Csb/Common/Game/CSCommonBG.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/Common/Game/CSSettingGroup.h"
@@ -39,6 +40,13 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(CommonPartsTest, TheCommonBackgroundCoversTheScreen) {
+    auto* background = make<CSCommonBG>();
+    scene->addChild(background);
+    player.wait(0.1);
+    EXPECT_EQ(background->getSize(), viewSize());
+}
 
 TEST_F(CommonPartsTest, AQuestionTakesOneAnswer) {
     ask("One\\nTwo");

@@ -128,6 +128,15 @@ TEST_F(NativeAdTest, OnlyAPageOfAdsThatShowsLeadsOutside) {
     EXPECT_TRUE(need<WebPanel>(AdstirInterstitialLayout::getInstance(), "web")->url().ends_with("/interstitial.html"));
 }
 
+TEST_F(NativeAdTest, ThePageOfAdsForAPopupIsHiddenUntilItIsShown) {
+    auto* ads = show(AdstirInterstitialLayout::getInstance());
+    EXPECT_THAT(need<WebPanel>(ads, "web")->url(), testing::EndsWith("/interstitial.html"));
+    EXPECT_FALSE(ads->getIsShowAd());
+    ads->showAd();
+    EXPECT_TRUE(ads->getIsShowAd());
+    AdstirInterstitialLayout::destroy();
+}
+
 TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
     CommonService::setAdCB();
     game()->_playerEntity.failed_adstir_video_count = 1000;

@@ -34,6 +34,18 @@ protected:
 
 }  // namespace
 
+TEST_F(SceneMovesTest, ACutInStaysClosedForItsHoldTime) {
+    auto framesUntilOpen = [](float holdTime) {
+        RefPtr<SceneWick> next = make<SceneWick>();
+        replaceScene(make<TransitionPW>(TransitionPW::Type::White, next.get(), false, holdTime));
+        int frames = 0;
+        for (; runningScene() != next.get() && frames < 600; ++frames) step(1 / 60.f);
+        return frames;
+    };
+    int plain = framesUntilOpen(0);
+    EXPECT_NEAR(framesUntilOpen(1.5f), plain + 90, 2);
+}
+
 TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
     std::weak_ptr<void> first = shown()->life();
     auto* scene = shown();

@@ -61,7 +61,7 @@ void CSPopupMenuGift::onEnterTransitionDidFinish() {
 void CSPopupMenuGift::receive(int index) {
     constexpr float moment = 0.3f;
     _busy.emplace(this);
-    game()->getGiftBoxSvc()->receiveAllItem({_gifts[index]}, moment);
+    game()->getGiftBoxSvc()->receiveItem(_gifts[index], moment);
 }
 
 // Receiving many gifts takes a while, so it starts only after the loading circle has appeared.

@@ -3,6 +3,7 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Game/CommonService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/ui/Text.h"
@@ -13,7 +14,8 @@ bool CSBossCutin::init() {
     BaseCsb::init();
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
     auto* boss = make<OutlineRealChara>(StoryCharaSeqDTO(battle.boss.real_chara_id, battle.boss.clothes_id));
-    auto action = game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn);
+    auto actions = game()->getCommonSvc()->getBossRealCharaActionInfoMap(battle.boss.real_chara_action_pattern_id);
+    const auto& action = actions.at(RealCharaActionType::CutIn);
     boss->setAnim(action.anim, true);
     boss->setPose(action.pose);
     boss->setFace(action.face);

@@ -8,7 +8,6 @@ class CSMapArrow : public BaseCsb {
 public:
     explicit CSMapArrow(CaravanDirection direction);
     bool init() override;
-    CaravanDirection getDirection() const { return _direction; }
     void setPinkImage();  // it leads to the goal
     engine::Panel* getCollision() const { return _collision; }
 

@@ -1,0 +1,19 @@
+#pragma once
+#include <chrono>
+#include <cstdint>
+#include <source_location>
+
+// Notes when the function that holds it begins and ends. It writes nothing: the times are for a debugger, which stops
+// in the destructor.
+struct DEBUG_TRACE_LOG {
+    explicit DEBUG_TRACE_LOG(const char* function = std::source_location::current().function_name()) : name(function) {}
+    ~DEBUG_TRACE_LOG() { end = microseconds(); }
+
+    const char* name;
+    std::int64_t start = microseconds(), end = 0;
+
+private:
+    static std::int64_t microseconds() {
+        return std::chrono::system_clock::now().time_since_epoch() / std::chrono::microseconds(1);
+    }
+};
