@@ -21,6 +21,7 @@ public:
         _picture = need(getCsb(), "picture");
         _tapped = need<Widget>(getCsb(), "collision");
         setSize(getSize());
+        playAnimation("02");
         return true;
     }
 };
@@ -41,7 +42,7 @@ bool AlbumPresentList::init() {
     return true;
 }
 
-// Each page scrolls down to an ad, which counts as seen once it is scrolled into view.
+// An ad follows the last row of each page. A full page scrolls down to it, and then it counts as seen again.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* ad = make<CSAlbumListItemInfeed>();
     Size size = getPages()->size();
@@ -49,11 +50,12 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     page->setSize(size);
     page->setBouncing(false);
     page->setSwallowingTouches(false);
+    grid->pack();
     page->setInnerSize({size.width, std::max(size.height, grid->size().height + ad->size().height)});
     grid->setAnchor({0, 1});
     grid->setPosition({0, page->innerSize().height});
     page->addChild(grid);
-    ad->setPosition({(size.width - ad->size().width) / 2, 0});
+    ad->setPosition({(size.width - ad->size().width) / 2, grid->boundingBox().y - ad->size().height});
     page->addChild(ad);
     ad->getAdInfeed();
     page->onScroll = [ad](ScrollView* view, ScrollEvent event) {

@@ -21,7 +21,7 @@ using namespace NativeExt;
 
 static const std::string childName = "arcamera";
 
-void ARCamera::launch(Node* scene, std::function<void()> onClose) {
+void ARCamera::launchARCamera(Node* scene, std::function<void()> onClose) {
     if (scene->child(childName)) return;
     auto* camera = make<ARCamera>();
     camera->_onClose = std::move(onClose);

@@ -12,7 +12,7 @@ class CSLoading;
 class ARCamera : public engine::Node {
 public:
     // Asks for the permissions first. The view's end, a refusal or a view that cannot start is told by `onClose`.
-    static void launch(engine::Node* scene, std::function<void()> onClose);
+    static void launchARCamera(engine::Node* scene, std::function<void()> onClose);
     void onEnter() override;
     void onExit() override;
 

@@ -29,7 +29,7 @@ protected:
         screen->onTapSelect = [this](int place) {
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, place));
         };
-        screen->onTapDecide = [this, screen] { ARCamera::launch(this, [screen] { screen->showPlaces(); }); };
+        screen->onTapDecide = [this, screen] { ARCamera::launchARCamera(this, [screen] { screen->showPlaces(); }); };
         addChild(screen);
         game()->getNotiSvc()->updateArStatus(true);
     }

@@ -55,7 +55,7 @@ private:
 
     void launchARCamera() {
         _isLaunching = true;
-        ARCamera::launch(this, [this] {
+        ARCamera::launchARCamera(this, [this] {
             _isLaunching = false;
             backScene();
         });

@@ -98,7 +98,7 @@ template <class Row> static void reorder(const std::vector<int>& ids) {
         if (row == rows->end()) return;
         ordered.push_back(*row);
         ordered.back().album_order = static_cast<int>(ordered.size());
-        rows->erase(row);  // so that a repeated id is skipped
+        rows->erase(row);  // a repeated id is then not found, and nothing is changed
     }
     rewrite(ordered);
 }

@@ -4,6 +4,7 @@
 #include "GameEvents.h"
 #include "Native/EveryplayNativeBridge.h"
 #include "SampleGame.h"
+#include "Service/Album/ARService.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Room/FurnitureService.h"
@@ -16,7 +17,9 @@
 #include "engine/platform/Java.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Touch.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
+#include "tests/server/SampleServer.h"
 
 using namespace engine;
 
@@ -326,6 +329,23 @@ TEST_F(RoomSceneTest, PastVisitsAreToldOnce) {
     EXPECT_FALSE(node("//node_btn_decrease")->isVisible());
 }
 
+TEST_F(RoomSceneTest, AnAdThatComesLateMakesRoomAmongThePastVisits) {
+    putBench();
+    for (int guest : {0, 2}) {
+        invite(guest, 300);
+        player.clock(300);
+        game()->getRoomSvc()->updateVisitPlan();
+    }
+    enter(RoomScene::StartType::Placement);
+    SampleServer server;
+    player.tap("//btn_Return").wait(1).tap("//btn_decrease").wait(1).see("//ListView//mark");
+    auto* list = need<ListView>(runningScene(), "//ListView");
+    ASSERT_EQ(list->count(), 3);
+    EXPECT_GT(list->item(1)->size().height, 0);
+    EXPECT_LE(list->item(2)->boundingBox().top(), list->item(1)->boundingBox().y);
+    EXPECT_LE(list->item(1)->boundingBox().top(), list->item(0)->boundingBox().y);
+}
+
 TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
     putBench();
     invite();
@@ -396,6 +416,20 @@ TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeIsGoneAndTheNextPopupStillCloses) {
     enter();
     player.tap("//POS_1//collision").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_placement");
+}
+
+TEST_F(RoomSceneTest, AVisitorPosesForTheARCameraUnlessSheIsLeaving) {
+    putBench();
+    invite();
+    enter();
+    player.tap("//POS_1//collision").wait(1).tap("//btn_AR").scene("ARScene");
+    const ARImageDTO first = game()->getARSvc()->getSelectInfoList().front();
+    EXPECT_EQ(first.type, ARImageDTO::Type::Chara);
+    EXPECT_EQ(first.clothesId, visitors().front().master.clothes_id);
+
+    enter();
+    player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(0.6);
+    player.tap("//btn_AR").wait(4).scene("RoomScene");
 }
 
 TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {

@@ -391,6 +391,9 @@ TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
     recall("1", "me", "100002");
     recall("2", "me", "100003");
     recall("3", "other", "100003");
+    recall("4", "me", "99999");  // codes of no thing for a room
+    recall("5", "me", "399999");
+    recall("6", "me", "400002");
     for (int run = 0; run < 2; ++run) {
         start();
         EXPECT_EQ(furniture()->getFurnitureDTO(Stool)->ownedCount, 2);
