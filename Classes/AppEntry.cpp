@@ -22,7 +22,7 @@ using namespace engine;
 static AppEntry app;
 
 // Saving needs an initialised game and a known server time.
-static bool canSave() { return GameManager::_isInitialized && game()->getCommonSvc()->isServerTimeKnown(); }
+static bool canSave() { return GameManager::_isInitialized && game()->getCommonSvc()->hasServerTime(); }
 
 bool AppEntry::launched() {
     setScrambleKey(settings().scrambleKey);

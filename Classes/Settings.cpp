@@ -17,8 +17,8 @@ static Settings readSettings() {
         {"storage_host", &settings.storageHost},
         {"ad_host", &settings.adHost},
         {"statistics_host", &settings.statisticsHost},
-        {"text_key", &settings.textKey},
-        {"text_iv", &settings.textIv},
+        {"api_aes_key", &settings.apiAesKey},
+        {"api_aes_iv", &settings.apiAesIv},
         {"app_package", &settings.appPackage},
         {"database_key", &settings.databaseKey},
         {"official_page_url", &settings.officialPageUrl},
@@ -39,8 +39,8 @@ static Settings readSettings() {
         auto byte = static_cast<std::uint8_t>(std::atoi(value.c_str()));
         if (name == "scramble_key")
             settings.scrambleKey = byte;
-        else if (name == "master_scramble_key")
-            settings.masterScrambleKey = byte;
+        else if (name == "master_scramble_byte")
+            settings.masterScrambleByte = byte;
         else if (name == "debug_menu")
             settings.debugMenu = byte;
         else if (auto text = texts.find(name); text != texts.end())

@@ -7,12 +7,12 @@
 struct Settings {
     std::string apiHost, storageHost, statisticsHost, adHost;
     std::string storageDownloadEndpoint, migrationBucket, backupBucket;  // cloud storage; the URL ends in "/"
-    std::string certificateAuthority;    // a PEM file; "" trusts only the system's authorities
-    std::string textKey, textIv;         // encrypt the fields of requests; hexadecimal
-    std::string databaseKey;             // 20 letters
-    std::uint8_t scrambleKey = 0;        // XORed with each byte of the shipped files
-    std::uint8_t masterScrambleKey = 0;  // XORed with each byte of the master data
-    std::string appPackage, appTitle;    // identify the app to the ad network
+    std::string certificateAuthority;     // a PEM file; "" trusts only the system's authorities
+    std::string apiAesKey, apiAesIv;      // encrypt the fields of requests; hexadecimal
+    std::string databaseKey;              // 20 letters
+    std::uint8_t scrambleKey = 0;         // XORed with each byte of the shipped files
+    std::uint8_t masterScrambleByte = 0;  // XORed with each byte of the master data
+    std::string appPackage, appTitle;     // identify the app to the ad network
     std::string officialPageUrl, supportMailAddress;
     bool debugMenu = false;  // whether the debug menu can be enabled in this build
 };

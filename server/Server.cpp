@@ -29,7 +29,7 @@ private:
 
 Cipher readCipher(const std::string& assets) {
     Lines settings = readLines(assets + "settings.txt");
-    return {find(settings, "text_key"), find(settings, "text_iv")};
+    return {find(settings, "api_aes_key"), find(settings, "api_aes_iv")};
 }
 
 }  // namespace

@@ -196,7 +196,7 @@ void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (!onGetServerTime(isMaintenance)) return;
     if (auto* server = game()->getServerSvc())
         server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
-    if (!game()->getCommonSvc()->isServerTimeKnown()) return;
+    if (!game()->getCommonSvc()->hasServerTime()) return;
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();
 }
@@ -288,7 +288,7 @@ void SceneWick::showCommunicationAlertPopup() { setAlertVisible(CSPopupAlert::Bt
 
 void SceneWick::setCommunicationAlertVisible() {
     _canRetry = true;
-    if (game()->getCommonSvc()->isServerTimeKnown()) {
+    if (game()->getCommonSvc()->hasServerTime()) {
         std::erase(_waitingAlerts, _communicationAlert);
         if (auto alert = std::exchange(_communicationAlert, nullptr)) alert->removeFromParent();
     } else if (!_communicationAlert) {

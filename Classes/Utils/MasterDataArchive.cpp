@@ -102,14 +102,14 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
 
 }  // namespace
 
-bool importMasterArchive(kMasterType archive, const engine::Bytes& download) {
+bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
     auto entries = engine::readZip(download);
     if (!entries || entries->empty()) {
         engine::logWarning("A master-data archive is no zip file");
         return false;
     }
     std::string json(entries->front().bytes.begin(), entries->front().bytes.end());
-    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleKey);
+    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
     try {
         return importMasterTables(archive, parse(json, archive)) == 0;
     } catch (const std::exception& error) {  // a field is missing or has the wrong type

@@ -17,7 +17,7 @@ const std::vector<MasterArchive>& versionedMasterArchives();  // all but the fir
 
 std::string masterArchiveUrl(kMasterType archive);
 // Unpacks an archive as it was downloaded, and replaces its tables. False: it is unusable, and the old ones stay.
-bool importMasterArchive(kMasterType archive, const engine::Bytes& download);
+bool parseMasterData(kMasterType archive, const engine::Bytes& download);
 std::optional<VersionInfoEntity> readImportedVersions();  // anew, from the first archive's table
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player);
 // Takes out the master tables that cannot be read, and has the next download fetch everything.

@@ -136,14 +136,14 @@ std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis
 }
 
 std::string encryptText(const std::string& text) {
-    auto cipher = CryptoWick::encryptAES_256_CBC({text.begin(), text.end()}, settings().textKey, settings().textIv);
+    auto cipher = CryptoWick::encryptAES_256_CBC({text.begin(), text.end()}, settings().apiAesKey, settings().apiAesIv);
     return cipher ? engine::toBase64(*cipher) : "";
 }
 
 std::string decryptText(const std::string& text) {
     auto cipher = engine::fromBase64(text);
     if (!cipher || cipher->empty()) return "";
-    auto plain = CryptoWick::decryptAES_256_CBC(*cipher, settings().textKey, settings().textIv);
+    auto plain = CryptoWick::decryptAES_256_CBC(*cipher, settings().apiAesKey, settings().apiAesIv);
     return plain ? std::string(plain->begin(), plain->end()) : "";
 }
 

@@ -108,7 +108,7 @@ class Folder(unittest.TestCase):
 class Tables(Folder):
     def setUp(self):
         super().setUp()
-        self.write("files/settings.txt", "master_scramble_key = 90")
+        self.write("files/settings.txt", "master_scramble_byte = 90")
         self.write("../Classes/DataModel/PartEntity.h", "struct PartEntity {\n NO_TABLE\n COLUMN(std::string, name)\n};")
         self.write("../Classes/DataModel/RoomEntity.h", """struct RoomEntity : PartEntity {
             TABLE("room")

@@ -18,7 +18,7 @@ opposite = {"右上": "左下", "左下": "右上", "右下": "左上", "左上"
 
 def rows(archive, table):
     """The rows of a table by their ids."""
-    key = int(re.search(r"(?m)^master_scramble_key = (\d+)", (assets / "settings.txt").read_text())[1])
+    key = int(re.search(r"(?m)^master_scramble_byte = (\d+)", (assets / "settings.txt").read_text())[1])
     with zipfile.ZipFile(served / f"{archive}.json.encrypted.zip") as packed:
         lines = json.loads(bytes(byte ^ key for byte in packed.read(packed.namelist()[0])))["gameMaster"][table]
     names = [lines[0][f"key_{i}"] for i in range(lines[0]["num"])]

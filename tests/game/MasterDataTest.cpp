@@ -9,7 +9,7 @@ protected:
     static bool import(kMasterType type) {
         const std::string url = masterArchiveUrl(type);
         auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));
-        return archive && importMasterArchive(type, *archive);
+        return archive && parseMasterData(type, *archive);
     }
 };
 

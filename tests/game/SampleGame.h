@@ -23,7 +23,7 @@ protected:
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
             std::string url = masterArchiveUrl(kMasterType(type));
             auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));
-            EXPECT_TRUE(archive && importMasterArchive(kMasterType(type), *archive)) << url;
+            EXPECT_TRUE(archive && parseMasterData(kMasterType(type), *archive)) << url;
         }
         start();
         VersionInfoEntity versions;

@@ -190,7 +190,7 @@ def archives(content, made, problems):
     for row in tables.rows.get("version_info", {}).values():
         row.update(versions)
     texts["version"] = _json({"version_info": _table(tables, "version_info")})
-    key = int(re.search(r"(?m)^master_scramble_key = (\d+)", (content / "files/settings.txt").read_text())[1])
+    key = int(re.search(r"(?m)^master_scramble_byte = (\d+)", (content / "files/settings.txt").read_text())[1])
     return {} if problems else {f"{name}.json.encrypted.zip": _pack(name, text, key) for name, text in texts.items()}
 
 

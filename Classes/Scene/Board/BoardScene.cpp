@@ -3,11 +3,15 @@
 #include "Csb/Common/Board/BgEffect.h"
 #include "Csb/Common/Game/CSPopupInterstitialAd.h"
 #include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
+#include "Csb/Common/Game/DebugStrip.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "GameEvents.h"
 #include "Scene/Room/RoomScene.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DebugService.h"
 #include "Service/News/AnnounceService.h"
 #include "Service/Room/RoomService.h"
 #include "engine/draw/View.h"
@@ -17,6 +21,12 @@ using namespace engine;
 static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
+
+// The tutorial leads the party by its own steps.
+static bool wantsDebugStrip() {
+    return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
+           game()->getCommonSvc()->isMainTutorialFinished();
+}
 
 bool BoardScene::init() { return SceneWick::init() && map(); }
 
@@ -66,6 +76,7 @@ void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
     rooms()->startMonitoringVisitChara();
+    if (wantsDebugStrip()) addDebugBtn();
     // The player quit the game inside a tunnel.
     if (map()->getCurrSquareGID() == GimmickGID::Tunnel) return onReachedTunnel();
     showDollNotice([this] { showInformation(); });
@@ -203,4 +214,19 @@ void BoardScene::onTapEventBanner(const Value& banner) {
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
     setAtRest(true);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
+}
+
+// ---- For developers ----
+
+DebugStrip* BoardScene::addDebugBtn() {
+    constexpr float height = 130, lower = 30;
+    auto* strip = make<DebugStrip>(height);
+    addChild(strip, Popups + 1);
+    const int steps = DebugService::getSugorokuDebugSteps();
+    strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lower, [this, steps] {
+        if (!canLeave() || steps < 1) return;
+        sugoroku()->saveStepCount(steps);
+        startMoveCaravan(steps);
+    });
+    return strip;
 }

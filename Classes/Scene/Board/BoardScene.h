@@ -8,6 +8,8 @@
 #include "Element/Sugoroku/BoardCamera.h"
 #include "Scene/Board/MissingBoardScene.h"
 
+class DebugStrip;
+
 // A board, where the party travels. A turn goes from the throw over junctions to the square on which it ends; between
 // turns the player looks around and leaves for other screens. This is what all boards share; those of the land, of
 // events and of dungeons derive from it and say what they have to themselves.
@@ -92,6 +94,9 @@ protected:
     // endEventEffect() follows when it has closed.
     CSSquareCutin* showCutin(CSSquareCutin::SquareType type, const SquareReport& report, int eventId = 0);
     void warpCaravan(std::function<void()> then);
+
+    // ---- For developers ----
+    virtual DebugStrip* addDebugBtn();  // its entry at the lower right moves the party without a throw
 
 private:
     bool canLeave() const { return _isAtRest && !_dice; }

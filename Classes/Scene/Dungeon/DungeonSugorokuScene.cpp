@@ -9,7 +9,6 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
-#include "Service/Game/DebugService.h"
 #include "Service/News/AnnounceService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Sounds.h"
@@ -40,7 +39,6 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     for (auto boss : {GameEvent::startDungeonMiddleBossEffect, GameEvent::startDungeonLargeBossEffect})
         listen(boss, [this] { showBossCutin(); });
     listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
-    if (debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu)) addDebugBtn();
 }
 
 void DungeonSugorokuScene::reloadMap() {

@@ -18,6 +18,7 @@ protected:
     void startEventItemRewardEffect(std::function<void(bool wasShown)> then) override;
     void showPopupEventRule() override;
     void warpCaravanToAnotherArea() override;
+    DebugStrip* addDebugBtn() override;
 
 private:
     void startDungeonStartPointEffect();
@@ -27,7 +28,6 @@ private:
     void tellStory(int storyId, SceneType returnTo, std::function<void()> told);
     void moveToBackFloor();
     void reloadMap();
-    void addDebugBtn();
 
     bool _hasLost;  // the last battle
 };

@@ -65,7 +65,7 @@ void LogoScene::onEnterTransitionDidFinish() {
     listen(GameEvent::onResume, [this] {
         if (isMaintenanceVisible()) return;
         setCommunicationAlertVisible();
-        if (game()->getCommonSvc()->isServerTimeKnown()) onResume();
+        if (game()->getCommonSvc()->hasServerTime()) onResume();
     });
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
@@ -91,7 +91,7 @@ static bool isStoredMasterDataUsable() {
 }
 
 void LogoScene::startDownLoadIfNeeded() {
-    if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->isServerTimeKnown()) return;
+    if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->hasServerTime()) return;
     discardDamagedMasterData(player());
     if (!db::isSaving()) return;  // the error popup is showing
     _isDownloading = true;
@@ -107,7 +107,7 @@ void LogoScene::requestMasterDownload(kMasterType archive) {
         runInBackground(
             [self = whileAlive(this, [this](kMasterType archive, bool isImported) { onParseEnd(archive, isImported); }),
              archive, download = response.body] {
-                bool isImported = importMasterArchive(archive, download);
+                bool isImported = parseMasterData(archive, download);
                 post([self, archive, isImported] { self(archive, isImported); });
             });
     };

@@ -37,7 +37,7 @@ static std::tm local(std::time_t time) {
 // ---- The run ----
 
 void CommonService::onGetServerTime(bool isKnown, long difference) {
-    _isServerTimeKnown = isKnown;
+    _hasServerTime = isKnown;
     if (!isKnown) return;    // the last good difference still holds
     _isMaintenance = false;  // the server gives no time during maintenance
     PWUtils::TimeUtil::_diffTimeFromServer = difference;
@@ -75,7 +75,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     }
     _masterChecked = std::move(checked);
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
-        if (PWUtils::Util::validateAPIResponse(response) && importMasterArchive(kMasterType::Version, response.body))
+        if (PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body))
             _isMasterOutdated = isAnyMasterArchiveOutdated(player());
         notify(std::exchange(_masterChecked, nullptr));
     };
@@ -132,7 +132,7 @@ long CommonService::getTomorrowRecoverTime() const {
 }
 
 void CommonService::recoverVideoCountIfPossible() {
-    if (!_isServerTimeKnown) return;
+    if (!_hasServerTime) return;
     cacheUpdateVideoLimitEntity();
     if (getNow() >= player().next_video_count_recover_at) recoverVideoCount();
 }

@@ -9,7 +9,7 @@
 class CommonService : public engine::Ref {
 public:
     // ---- The run ----
-    bool isServerTimeKnown() const { return _isServerTimeKnown; }
+    bool hasServerTime() const { return _hasServerTime; }
     void onGetServerTime(bool isKnown, long difference);
     void onStartPlaying();
     void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
@@ -84,7 +84,7 @@ private:
     void recoverVideoCount();
 
     std::string _screen = "logo";
-    bool _isServerTimeKnown = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false;
+    bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false;
     std::function<void()> _masterChecked;
     UpdateVideoLimitEntity _videoLimit;
 };

@@ -1,5 +1,6 @@
 #include "BoardFixture.h"
 #include "GameEvents.h"
+#include "Service/Game/DebugService.h"
 #include "SoundManager.h"
 #include "Utils/TimeUtil.h"
 
@@ -240,4 +241,23 @@ TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
     tell(R"({"mn":0})");
     dispatchEvent(GameEvent::onGetServerTime, false);
     driver.scene("QuizeScene");
+}
+
+TEST_F(BoardTurnTest, ADeveloperMovesThePartyWithoutAThrow) {
+    setenv("GAME_DEBUG", "1", 1);
+    DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
+    DebugService::setSugorokuDebugSteps(1);
+    openLand(3, behind, LowerRight);
+    const int steps = player().curr_steps, dice = player().dice_count;
+    const Vec2 entry = node("//1マス動かす")->toWorld({20, 20});
+    for (int tap = 0; tap < 2; ++tap) driver.tap(entry.x, 1136 - entry.y);  // the second comes during the walk
+    driver.wait(3);
+    EXPECT_EQ(player().curr_steps, steps + 1);
+    EXPECT_EQ(player().dice_count, dice);
+    EXPECT_NE(player().caravan_pos, PWUtils::StringUtil::getStrFromIntPos(behind));
+
+    DebugService::setEnabled(DebugService::Switch::SugorokuMenu, false);
+    open(SceneType::Sugoroku);
+    EXPECT_FALSE(node("//1マス動かす"));
+    unsetenv("GAME_DEBUG");
 }

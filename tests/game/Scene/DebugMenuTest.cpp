@@ -1,4 +1,5 @@
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/GachaItemEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "DataModel/Story/QuizeStoryEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
@@ -25,6 +26,7 @@ protected:
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DebugMenu)));
         driver.wait(0.5);
     }
+    ~DebugMenuTest() override { unsetenv("GAME_DEBUG"); }
     DebugMenu* menu() {
         auto* scene = dynamic_cast<SceneWick*>(runningScene());
         if (!scene) return nullptr;
@@ -241,6 +243,17 @@ TEST_F(DebugMenuTest, DrawsKeepToTheirChances) {
         tap("通常枠 結果詳細");
         EXPECT_THAT(text(0), Not(HasSubstr("rate合計(100.00)"))) << "the rows' own weights, not the draw's per cent";
     }
+}
+
+TEST_F(DebugMenuTest, AThingInSeveralRowsOfAGachaIsTalliedOnce) {
+    const GachaBaseEntity gacha = allRows<GachaBaseEntity>().front();
+    change<GachaItemEntity>("item_type = 0, item_id = 1", "gacha_id = " + std::to_string(gacha.id));
+    game()->_playerGachaHistoryMap.put({.id = gacha.id});
+    DebugPages::setGachaDebugDetailList(*menu(), gacha);
+    driver.wait(0.7);
+    tap("1回ガチャ検証");
+    ASSERT_EQ(page()->count(), 1);
+    EXPECT_THAT(text(0), HasSubstr("想定：1000個/1000回"));
 }
 
 TEST_F(DebugMenuTest, TheSampleGameIsSound) {

@@ -37,7 +37,7 @@ TEST_F(LogoSceneTest, AnAppThatIsTooOldLeadsOnlyToTheStore) {
         {"num":3,"key_0":"id","key_1":"min_version_android","key_2":"force_update_link"},
         {"num":3,"key_0":"INTEGER NOT NULL","key_1":"TEXT NOT NULL","key_2":"TEXT NOT NULL"},
         {"key_0":1,"key_1":"2.0.0","key_2":"market://game"}]}})";
-    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleKey);
+    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
     const Bytes archive = writeZip({{"version.json", Bytes(json.begin(), json.end())}});
     replies["/prd/json/version.json.encrypted.zip"] = std::string(archive.begin(), archive.end());
     replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText("1600000000") + "\"}";

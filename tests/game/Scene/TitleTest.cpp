@@ -4,6 +4,7 @@
 #include "PackServer.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
+#include "Service/Event/CollaborationService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/ResourceDownloadService.h"
 
@@ -77,6 +78,22 @@ TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {
     EXPECT_TRUE(driver.tap("//btn_start").scene("Board")) << driver.error();
     show(SceneType::Title);
     EXPECT_TRUE(driver.wait(3).tap("//btn_start").scene("Board")) << driver.error();
+}
+
+TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
+    master["collabo_base"] = {{{"id", "1"}}};
+    GameManager::destroy();
+    game = startGame();
+    player().tutorial_phase = TutorialPhase::SeeOff;
+    for (bool isTold : {false, true}) {
+        show(SceneType::Title);
+        driver.wait(0.2);
+        if (isTold)
+            game->getCollaborationSvc()->moveToCollaboStoryIfNeed(
+                SceneType::Sugoroku, [] {}, [] {});
+        driver.tap(320, 500);
+        EXPECT_EQ(need(runningScene(), "//btn_node")->position().y == 0, isTold);
+    }
 }
 
 TEST_F(TitleTest, WithoutADestinationTheWheelComesFirst) {

@@ -1,4 +1,5 @@
 #include "Service/Server/DataMigrationService.h"
+#include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "GameEvents.h"
 #include "TwoDevices.h"
@@ -97,6 +98,14 @@ TEST_F(DataMigrationServiceTest, WhatIsNoPlayersDataIsNotTakenOver) {
     server.control("/api/v2/migrate/mg = cut 1");
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+}
+
+TEST_F(DataMigrationServiceTest, OnlyAWholeAnswerIsADownload) {
+    for (auto [status, expected] : {std::pair{206, Result::Failed}, {200, Result::Success}}) {
+        setHttpTransport([answer = HttpResponse{true, status, *readDatabase(), ""}](auto&) { return answer; });
+        EXPECT_EQ(result(&DataMigrationService::migrateForResearch, "abc", DataMigrationService::Target::Support),
+                  expected);
+    }
 }
 
 TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhenItIsTime) {

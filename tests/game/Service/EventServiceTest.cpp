@@ -344,3 +344,14 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 20);
 }
+
+TEST_F(EventServiceTest, TakingPartIsLoggedUntilTheServerHasIt) {
+    start();
+    for (const char* reply : {R"({"sc":1})", R"({"sc":0})", R"({"sc":0})"}) {
+        replies["/api/act"] = reply;
+        events()->cachePlayerEventInfo(Summer);
+        settle();
+    }
+    EXPECT_THAT(takeAsked(), testing::Contains(testing::HasSubstr("lid=1&")).Times(2));
+    EXPECT_TRUE(summer().has_sent_event_participation_log);
+}

@@ -116,7 +116,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
     credentials.user_id = "u1";
     credentials.token = "tok1";
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
-    const server::Cipher cipher(settings().textKey, settings().textIv);
+    const server::Cipher cipher(settings().apiAesKey, settings().apiAesIv);
     int updates = 0;
     bool isReceivedFirst = true;
     engine::EventListener screen(GameEvent::updateGiftboxUi, [&] {

@@ -2,6 +2,7 @@
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "GameFixture.h"
+#include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/Seats.h"
 #include "Utils/TimeUtil.h"
@@ -252,6 +253,28 @@ TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1));
     rooms()->unlockRoom(1);
     EXPECT_GT(visit(bench).visitAt, getNow());
+}
+
+TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
+    master["word_param"] = {{{"id", "1"}, {"noti_dice", "Dice"}, {"noti_sub_chara", "#sub! It is #sub"}}};
+    master["room_param"][0]["sub_chara_visit_rate"] = "100";
+    master["visit_chara"][0]["visit_room_rate"] = "-1";
+    std::vector<std::pair<long, std::string>> told;
+    standIn("onRegisterNotificationOnce", [&](auto& arguments) {
+        told.emplace_back(static_cast<long>(std::get<float>(arguments[0])), std::get<std::string>(arguments[1]));
+        return engine::JavaValue();
+    });
+    engine::holdDeviceTime(engine::deviceTime());
+    start();
+    rooms()->updateVisitPlan();
+    const long arrival = visit(bench).visitAt;
+    wait(arrival - getNow() - 5);
+    player().dice_count_fully_recovered_at = getNow() + 90;
+    for (bool isWanted : {false, true}) {
+        player().enable_noti_dice = player().enable_noti_enemy_chara = isWanted;
+        game()->getCommonSvc()->registLocalPush();
+    }
+    EXPECT_THAT(told, ElementsAre(Pair(90, "Dice"), Pair(5, "Raccoon! It is Raccoon")));
 }
 
 TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooks) {

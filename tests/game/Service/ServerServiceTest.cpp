@@ -63,7 +63,7 @@ protected:
         return reply(fields);
     }
 
-    const server::Cipher cipher{settings().textKey, settings().textIv};
+    const server::Cipher cipher{settings().apiAesKey, settings().apiAesIv};
     ServerService* server = nullptr;
     CoinService* coins = nullptr;
 };
