@@ -118,20 +118,20 @@ TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
 }
 
 TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
-    int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 31;
+    int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 21;
     open(Snow);
     driver.tap("//btn_tab_02").wait(0.6).tap("//item_node_name", "10").wait(0.6).tap("//btn_buy").wait(0.6);
     driver.tap("//btn_R/btn").wait(0.6).see("//owned").tap("//exchange_popup_name//btn_close").wait(0.6);
-    EXPECT_EQ(tickets, 21);
+    EXPECT_EQ(tickets, 11);
     EXPECT_TRUE(game()->_playerClothesMap.has(35));
 
-    // The large doll costs 12, the small one 5.
+    // The large doll costs 7, the small one 3.
     scroll(700);
-    driver.tap("//item_node_name", "12").wait(0.6);
+    driver.tap("//item_node_name", "7").wait(0.6);
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);
-    EXPECT_EQ(tickets, 21);
+    EXPECT_EQ(tickets, 11);
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_R/btn").wait(0.6);
-    EXPECT_EQ(tickets, 9);
+    EXPECT_EQ(tickets, 4);
     EXPECT_FALSE(need<Button>(runningScene(), "//node_btn_Description/btn_change")->isEnabled());
     EXPECT_TRUE(need<Button>(runningScene(), "//node_btn_Description2/btn_change")->isEnabled());
 }
