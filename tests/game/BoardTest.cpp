@@ -128,7 +128,7 @@ TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
     map->onCaravanMove = [](auto&) {};
     map->onCaravanStop = [] {};
     sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
-    map->startWalk(5, true);
+    map->moveCaravan(5, true);
     EXPECT_EQ(map->getStepCountLeft(), 2);
     sugoroku()->saveCaravanInfo({21, 21}, UpperLeft);
     map->walkOn();

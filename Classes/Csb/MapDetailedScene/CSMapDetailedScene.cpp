@@ -47,5 +47,5 @@ void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
 void CSMapDetailedScene::changeMap(int areaId) {
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin);
-    cutin->play([this, areaId] { updateMap(areaId); });
+    cutin->doChangeMapAnimation([this, areaId] { updateMap(areaId); });
 }

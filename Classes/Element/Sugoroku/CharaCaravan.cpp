@@ -46,7 +46,7 @@ bool CharaCaravan::init() {
     return true;
 }
 
-void CharaCaravan::place(Vec2 anchor, CaravanDirection direction) {
+void CharaCaravan::initEachCharaPos(Vec2 anchor, CaravanDirection direction) {
     using enum CaravanDirection;
     _direction = direction;
     bool looksLeft = direction == UpperLeft || direction == LowerLeft;

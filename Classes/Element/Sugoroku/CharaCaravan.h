@@ -16,7 +16,7 @@ public:
     const std::vector<engine::RefPtr<SGChara>>& getCharaList() const { return _figures; }
 
     // Puts the party on a square; `anchor` is the place of that square's tile.
-    void place(engine::Vec2 anchor, CaravanDirection direction);
+    void initEachCharaPos(engine::Vec2 anchor, CaravanDirection direction);
     engine::Vec2 getRealPosition() const;  // its middle
     CaravanDirection getDirection() const { return _direction; }
 

@@ -87,7 +87,7 @@ void SugorokuMap::initCaravanPos() {
         setStartPos();
     }
     _passing = getCaravanPos();
-    _caravan->place(placeOf(_passing), getCaravanDir());
+    _caravan->initEachCharaPos(placeOf(_passing), getCaravanDir());
     update(0);
 }
 
@@ -118,7 +118,7 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 bool SugorokuMap::isFirstMoveAfterRoulette() const { return isStartMove(player().curr_steps); }
 
-void SugorokuMap::startWalk(int steps, bool atOnce) {
+void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     if (isFirstMoveAfterRoulette() && !atOnce)
         onCaravanStop();
@@ -200,7 +200,10 @@ void SugorokuMap::moveCaravanToRandomPos() {
     for (auto& [at, gimmick] : _gimmicks)
         if (gimmick->getType() != GimmickGID::Tunnel && !Road::getEntries(grid().roadGid(at)).empty())
             places.push_back(at);
-    const IntVec2* place = Draw::any(places);
+    // Each column of the board has the same chance, which its squares share.
+    std::map<int, int> squaresInColumn;
+    for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
+    const IntVec2* place = Draw::weighted(places, [&](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; });
     if (!place) return;
     saveCaravanInfo(*place, *Draw::any(Road::getEntries(grid().roadGid(*place))));
     game()->savePlayerData();

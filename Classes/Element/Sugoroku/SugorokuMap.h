@@ -40,7 +40,7 @@ public:
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;
     std::function<void()> onCaravanStop;  // at the end, or where the player or a square has a say
     // On the first throw to a new destination the party waits for the player's choice before it goes, unless `atOnce`.
-    void startWalk(int steps, bool atOnce = false);
+    void moveCaravan(int steps, bool atOnce = false);
     void walkOn(Indication choice = Indication::None);
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }

@@ -86,9 +86,9 @@ protected:
     virtual void onTapThrowDice();
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
-    void resumeWalking();         // with the steps that are left
-    void comeToRest();            // the turn is over, and stored
-    virtual void onFinishMove();  // the same, and it counts towards an ad
+    void resumeWalking();       // with the steps that are left
+    virtual void comeToRest();  // the turn is over, and stored
+    void onFinishMove();        // the same, and it counts towards an ad
 
     // ---- Squares ----
     // endEventEffect() follows when it has closed.

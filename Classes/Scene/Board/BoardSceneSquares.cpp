@@ -93,7 +93,7 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
 void BoardScene::warpCaravan(std::function<void()> then) {
     auto* cutin = make<CSCutinBlomp>();
     addChild(cutin, Effects);
-    cutin->play(
+    cutin->doChangePosAnimation(
         [this] {
             map()->initCaravanPos();
             _camera->doZoomOutToCenter(0);
@@ -131,7 +131,8 @@ void BoardScene::onReachedTunnel() {
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin, Effects);
     // Passing through the tunnel does not cost a step.
-    cutin->play(changeMap, [this, steps = map()->getStepCountLeft() + 1] { startMoveCaravan(steps, Start::AtOnce); });
+    cutin->doChangeMapAnimation(
+        changeMap, [this, steps = map()->getStepCountLeft() + 1] { startMoveCaravan(steps, Start::AtOnce); });
 }
 
 // On a board without neighbouring areas, moves the party to the tunnel's other end, or back out if it has none.

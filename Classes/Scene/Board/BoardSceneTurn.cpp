@@ -78,7 +78,7 @@ void BoardScene::onDecideDiceSteps(int steps) {
 // ---- The walk ----
 
 void BoardScene::startMoveCaravan(int steps, Start start) {
-    afterFindingCaravan([this, steps, start] { map()->startWalk(steps, start == Start::AtOnce); });
+    afterFindingCaravan([this, steps, start] { map()->moveCaravan(steps, start == Start::AtOnce); });
 }
 
 void BoardScene::resumeWalking() {

@@ -112,7 +112,7 @@ void DungeonSugorokuScene::warpCaravanToAnotherArea() {
     if (!dungeon()->selectBonusMapInfo(eventId())) return onFinishMove();
     auto* cutin = make<CSCutinBlomp>();
     addChild(cutin, Effects);
-    cutin->play({}, [this] { reloadMap(); });
+    cutin->doChangePosAnimation({}, [this] { reloadMap(); });
 }
 
 // ---- The boss ----

@@ -30,9 +30,8 @@ void StoryListScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupStoryList,
            [this](const GoalStoryPopupInfo& group) { openPopup(this, make<CSPopupMenuStory>(group), 0); });
     listen(GameEvent::moveToAlbumStory, [this](const GoalStoryInfo& story) {
-        const auto& chosen = story;
-        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(chosen.type, StorySceneOrigin::ParamType::StoryId,
-                                                             chosen.storyId, SceneType::StoryList);
+        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(story.type, StorySceneOrigin::ParamType::StoryId,
+                                                             story.storyId, SceneType::StoryList);
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
     });
 }

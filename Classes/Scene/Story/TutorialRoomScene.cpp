@@ -72,7 +72,7 @@ private:
     void lockButtons() {
         getMenu()->clearBtnFunc();
         for (auto tag : {BtnTag::Map, BtnTag::Shop, BtnTag::Interior, BtnTag::Extension, BtnTag::Placement,
-                         BtnTag::PutAway, BtnTag::Return})
+                         BtnTag::PutAway, BtnTag::Movie, BtnTag::Return})
             button(tag)->lock();
     }
     void open(BtnTag tag) {

@@ -52,8 +52,8 @@ protected:
         removeHand();
         dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
     }
-    void onFinishMove() override {
-        if (tutorial()->proceedTutorial(Phase::Walk, [this] { SugorokuScene::onFinishMove(); }))
+    void comeToRest() override {
+        if (tutorial()->proceedTutorial(Phase::Walk, [this] { SugorokuScene::comeToRest(); }))
             dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
 

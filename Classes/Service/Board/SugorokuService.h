@@ -139,6 +139,7 @@ private:
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
 
     std::map<CharaType, std::pair<int, int>> _levelUps;  // from, to
+    std::vector<int> _levelPosters;                      // won at this goal, and given at its end
     std::vector<CharaDTO> _previousParty;
     std::vector<PlayerEventCharaEntity> _previousEventParty;
     std::optional<int> _nativeAdCount;

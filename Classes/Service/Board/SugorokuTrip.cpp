@@ -85,7 +85,7 @@ void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewar
     for (const TripRewardEntity& reward : rewards) {
         if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(true, reward.chara_id);
         if (reward.type == Ticket) increaseTicket(reward.reward_value);
-        if (reward.type == Poster) game()->getShopSvc()->earn(MakeOverItemType::Poster, reward.reward_value);
+        if (reward.type == Poster) _levelPosters.push_back(reward.reward_value);
         if (reward.type == Money) game()->increaseYen(reward.reward_value, true);
     }
 }
@@ -106,6 +106,8 @@ void SugorokuService::setDestId(int id) {
 }
 
 void SugorokuService::resetDestId() {
+    // A poster is stored at once, its level only at the goal's end: given earlier, it would outlast a kill.
+    for (int poster : std::exchange(_levelPosters, {})) game()->getShopSvc()->earn(MakeOverItemType::Poster, poster);
     player().dest_id = 0;
     ++player().goal_count;
     game()->getCommonSvc()->showsReviewPopup = game()->getCommonSvc()->canReview();

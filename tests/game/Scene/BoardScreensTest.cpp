@@ -1,5 +1,6 @@
 #include "BoardFixture.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupDiceRecoveryByItem.h"
+#include "DataModel/Room/PlayerPosterEntity.h"
 #include "Utils/TimeUtil.h"
 
 using namespace engine;
@@ -21,6 +22,19 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     EXPECT_EQ(rowById<PlayerEntity>(1)->curr_steps, 0);
     driver.tap("//collision").wait(2).tap("//collision").wait(7).picture("goal_decided.png");
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
+}
+
+TEST_F(BoardScreensTest, APosterIsStoredWithTheLevelThatBringsIt) {
+    player().dest_id = 11;
+    player().curr_steps = 60'000;
+    openLand(3, {47, 16}, LowerRight);
+    roll(6);
+    driver.tapUntil("//CSPopupGoalLv", {"//collision_BG"}).wait(1);
+    EXPECT_EQ(rowById<PlayerCharaEntity>(1)->trip_level, 1);
+    EXPECT_TRUE(allRows<PlayerPosterEntity>().empty());
+    driver.tap(320, 600).scene("StoryScene");
+    EXPECT_GT(rowById<PlayerCharaEntity>(1)->trip_level, 10);
+    EXPECT_EQ(allRows<PlayerPosterEntity>().size(), 6u);
 }
 
 TEST_F(BoardScreensTest, APartyWithAStoryOfItsOwnHearsOfItAfterTheLevels) {

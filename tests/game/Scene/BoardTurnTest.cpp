@@ -49,6 +49,19 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
     }
 }
 
+TEST_F(BoardTurnTest, TheTutorialGoesOnFromASquareWithoutMoney) {
+    for (Kind kind : {Kind::Dice, Kind::Mystery}) {
+        putSquare(valley, ahead, kind, only("W"));
+        player().tutorial_phase = TutorialPhase::Walk;
+        sugoroku()->saveCaravanInfo(3, behind, LowerRight);
+        open(SceneType::TutorialSugoroku);
+        driver.tapUntil("//to_goal", {"//CSTutorial//collision_BG"}).wait(1).tap("//arrow_01").see("//CSSquareCutin");
+        closeCutin();
+        driver.see("//CSTutorial");
+        EXPECT_EQ(player().tutorial_phase, TutorialPhase::GoHome);
+    }
+}
+
 TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
     for (Kind kind : {Kind::Lucky, Kind::EventItem, Kind::DungeonLargeBoss}) {
         putSquare(valley, ahead, kind, {{"category", "2"}, {"earnings", "100"}});
@@ -98,6 +111,23 @@ TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
         else
             EXPECT_TRUE(squares > 0 || node("//node_BG_arrow_count/Text_01"));
     }
+}
+
+// The player cannot scroll while the party walks, so the party is put out of view here.
+TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
+    putSquare(valley, ahead, Kind::CharaMystery1, only("A"));
+    player().dest_id = 10;
+    openLand(3, behind, LowerRight);
+    roll(2);
+    driver.see("//comBG_01/Text_01");
+    auto* camera = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    ASSERT_TRUE(camera);
+    camera->setPosition(camera->position() + Vec2{600, 0});
+    ASSERT_TRUE(camera->isCaravanOutOfScreen());
+    closeCutin();
+    driver.wait(2);
+    EXPECT_FALSE(camera->isCaravanOutOfScreen());
+    EXPECT_GT(sugoroku()->getCaravanPos().x, ahead.x + Road::squareDistance);
 }
 
 TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {

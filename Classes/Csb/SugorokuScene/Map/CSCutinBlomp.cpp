@@ -4,10 +4,10 @@
 
 using namespace engine;
 
-void CSCutinBlomp::play(Ended covered, Ended ended) {
+void CSCutinBlomp::doChangePosAnimation(Ended covered, Ended ended) {
     SoundManager::getInstance()->playVoice("23_06");
     auto* whale = make<SimpleCsb>("cut_blomp_only.csb");
     need(getCsb(), "blomp")->addChild(whale);
     whale->playAnimation("in");
-    CSCutin::play(std::move(covered), std::move(ended));
+    play(std::move(covered), std::move(ended));
 }

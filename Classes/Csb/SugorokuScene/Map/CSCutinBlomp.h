@@ -5,5 +5,5 @@
 class CSCutinBlomp : public CSCutin {
 public:
     CSCutinBlomp() : CSCutin("cut_blomp.csb") {}
-    void play(Ended covered, Ended ended = {});
+    void doChangePosAnimation(Ended covered, Ended ended = {});
 };

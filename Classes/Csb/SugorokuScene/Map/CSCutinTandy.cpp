@@ -2,9 +2,9 @@
 #include "SoundManager.h"
 #include "Sounds.h"
 
-void CSCutinTandy::play(Ended covered, Ended ended) {
+void CSCutinTandy::doChangeMapAnimation(Ended covered, Ended ended) {
     SoundManager::getInstance()->playEffect(Sound::gateIn);
-    CSCutin::play(std::move(covered), std::move(ended));
+    play(std::move(covered), std::move(ended));
 }
 
 // Waits one frame, since the frame in which a board is built is long and would skip part of the animation.

@@ -5,7 +5,7 @@
 class CSCutinTandy : public CSCutin {
 public:
     CSCutinTandy() : CSCutin("cut_tandy.csb") {}
-    void play(Ended covered, Ended ended = {});
+    void doChangeMapAnimation(Ended covered, Ended ended = {});
 
 private:
     void open(Ended opened) override;
