@@ -95,9 +95,9 @@ class Rooms(unittest.TestCase):
                 seats = {"F": range(1, piece["pos_count_f"] + 1), "B": range(10, piece["pos_count_b"] + 10)}
                 self.assertEqual({name for name in nodes if name.startswith("POS_")}, {f"POS_{n}" for n in (*seats["F"], *seats["B"])})
                 guests = [visit["position"] for visit in visits if visit["furniture_id"] == id]
-                self.assertTrue(guests, "nobody comes for it")
                 seats["R"] = (*seats["F"], *seats["B"])
-                for seat in ",".join(guests).split(","):
+                self.assertEqual(bool(guests), bool(seats["R"]), "somebody comes for every piece with a seat")
+                for seat in (seat for party in guests for seat in party.split(",")):
                     self.assertTrue(seats[seat] if seat in seats else int(seat) in seats["R"], seat)
 
     def test_gifts_to_everybody_exist(self):

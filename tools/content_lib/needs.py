@@ -49,6 +49,8 @@ def missing(classes, layouts):
             if path.suffix in (".cpp", ".h")}
     for path, text in code.items():
         both = text + code.get(path.with_suffix(".h" if path.suffix == ".cpp" else ".cpp"), "")
+        if layout_names.search(both):
+            both += "".join(_heirs(path, code))
         files = sorted({file for name in layout_names.findall(both) for file in layouts.matching(name)})
         for name in layout_names.finditer(text):
             if not layouts.matching(name[1]):
@@ -62,6 +64,13 @@ def missing(classes, layouts):
         for asked in asked_animations.finditer(text):
             if not _is_there(asked[1], animations, text[asked.end():]):
                 yield f"{path}:{_line(text, asked)}: no animation '{asked[1]}' in {where}"
+
+
+def _heirs(path, code):
+    """The code of the classes that derive from this file's class: they may hand it its layout."""
+    for header, text in code.items():
+        if f": public {path.stem} " in text:
+            yield text + code.get(header.with_suffix(".cpp"), "")
 
 
 def _is_there(name, names, following):

@@ -285,7 +285,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
     popup->onKickOut = [=, this] {
-        std::int64_t reward = rooms()->kickOutSubChara(visit.player_furniture_id);
+        std::int64_t reward = rooms()->kickOutSubChara(visit);
         redrawPiece(visit.player_furniture_id);
         return reward;
     };

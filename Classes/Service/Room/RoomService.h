@@ -45,7 +45,7 @@ public:
     void saveRecievedPresent(const PresentEntity& present);
     void kickOutChara(const VisitCharaDTO& visit);  // with all who came together
     std::string getKickOutVoice(int subCharaId) const;
-    std::int64_t kickOutSubChara(int pieceId);  // the money that it leaves
+    std::int64_t kickOutSubChara(const VisitCharaDTO& shown);  // the money that it leaves
     bool hasVisitCharaHistoryList(int roomId) const;
     std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // tells each visit once
 

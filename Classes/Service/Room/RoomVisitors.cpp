@@ -76,9 +76,10 @@ std::string RoomService::getKickOutVoice(int subCharaId) const {
     return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
-std::int64_t RoomService::kickOutSubChara(int pieceId) {
-    auto visit = std::ranges::find_if(_visits, [=](const VisitCharaDTO& visit) {
-        return visit.player_furniture_id == pieceId && visit.isSubChara();
+std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& shown) {
+    auto visit = std::ranges::find_if(_visits, [&](const VisitCharaDTO& visit) {
+        return visit.player_furniture_id == shown.player_furniture_id && visit.isSubChara() &&
+               isSameStay(&visit, shown);
     });
     if (visit == _visits.end()) return 0;
     std::int64_t reward = rowOrBlank<SubCharaEntity>(visit->sub_chara_id).reward_money;
@@ -227,7 +228,7 @@ RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutIn
             for (const VisitCharaDTO& visit : _visits) {
                 if (!visit.isInStay(now)) continue;
                 if (visit.isSubChara() && isDue(passed, subCharaKickOutInterval))
-                    kickOutSubChara(visit.player_furniture_id);
+                    kickOutSubChara(visit);
                 else if (isDue(passed, charaKickOutInterval))
                     kickOutChara(visit);
             }

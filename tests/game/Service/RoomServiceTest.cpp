@@ -212,12 +212,16 @@ TEST_F(RoomServiceTest, ASubCharaIsSentAwayForOneReward) {
     rooms()->addLoveRateByStroke(visit(bench));
     EXPECT_FALSE(visit(bench).isLoveFilled);
 
-    EXPECT_EQ(rooms()->kickOutSubChara(bench), 500);
+    const VisitCharaDTO guest = visit(bench);
+    VisitCharaDTO earlier = guest;
+    earlier.visitAt -= 3600;
+    EXPECT_EQ(rooms()->kickOutSubChara(earlier), 0) << "a popup that was left open does not hit the next guest";
+    EXPECT_EQ(rooms()->kickOutSubChara(guest), 500);
     master["room_param"][0]["sub_chara_visit_rate"] = "-1";
     GameManager::destroy();  // the app is killed
     startGame();
     EXPECT_EQ(player().yen, 20500);
-    EXPECT_EQ(rooms()->kickOutSubChara(bench), 0);
+    EXPECT_EQ(rooms()->kickOutSubChara(guest), 0);
     EXPECT_EQ(player().yen, 20500);
 }
 
