@@ -13,8 +13,19 @@ bool AdstirInfeedClient::init() {
     return true;
 }
 
+void AdstirInfeedClient::onEnter() {
+    BaseCsb::onEnter();
+    _hasLeft = false;
+}
+
+void AdstirInfeedClient::onExitTransitionDidStart() {
+    BaseCsb::onExitTransitionDidStart();
+    _hasLeft = true;
+}
+
 void AdstirInfeedClient::getAdInfeed() {
     NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) {
+                          if (_hasLeft) return;
                           _ad = ad;
                           updateUI(ad);
                           getCsb()->setVisible(true);

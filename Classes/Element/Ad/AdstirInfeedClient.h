@@ -11,6 +11,8 @@ public:
     // `place` is one of sdk_ids.
     AdstirInfeedClient(std::string layout, std::string place, engine::Node* drawn = nullptr);
     bool init() override;
+    void onEnter() override;
+    void onExitTransitionDidStart() override;
     void getAdInfeed();      // asks for an ad, which takes the place of the last one
     virtual void sendImp();  // the player sees it
 
@@ -24,4 +26,5 @@ protected:
 private:
     std::string _place;
     std::optional<NativeAd> _ad;
+    bool _hasLeft = false;  // an ad that comes now is seen by nobody, and must not count
 };

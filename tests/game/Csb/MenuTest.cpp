@@ -1,5 +1,6 @@
 #include "Csb/Common/Game/CSMenu.h"
 #include "Csb/Common/Shop/CSPopupMenuGift.h"
+#include "DataModel/Event/EventBaseEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
@@ -53,6 +54,16 @@ TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
     EXPECT_TRUE(player) << player.error();
 }
 
+TEST_F(MenuTest, AMissingBannerHasThePicturesFetchedAgain) {
+    game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+    make<CSMenu>();
+    EXPECT_FALSE(game()->_playerEntity.should_clear_cache);
+    change<EventBaseEntity>("banner_image = 'lost.png'", "id > 0");
+    EXPECT_FALSE(need(make<CSMenu>(), "//node_eve_Day_banner")->isVisible());
+    start();
+    EXPECT_TRUE(game()->_playerEntity.should_clear_cache);
+}
+
 TEST_F(MenuTest, MarksWhatIsNew) {
     auto isMarked = [this](const char* entry) { return need(menu, entry)->isVisible(); };
     EXPECT_TRUE(isMarked("//btn_AR/exclamation") && isMarked("//btn_menu/exclamation"));
@@ -82,7 +93,9 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
     player.wait(1).tap("//btn_get").wait(1);
     EXPECT_EQ(game()->_playerEntity.yen, money + 500);
     EXPECT_EQ(waiting(), 2);
-    player.tap("//btn_GetAll").wait(2);
+    player.tap("//btn_GetAll").wait(0.1);
+    EXPECT_EQ(waiting(), 2);  // the circle comes first
+    player.wait(2);
     EXPECT_EQ(game()->_playerEntity.yen, money + 1000);
     EXPECT_EQ(waiting(), 1);  // no server said yes to the coins
     player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);

@@ -9,6 +9,7 @@
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Service/Game/DataUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -205,6 +206,18 @@ TEST_F(NoticePopupsTest, TheGameAsksBeforeItSendsMessages) {
     show(make<CSPopupPush>())->onClosed = [&] { isClosed = true; };
     player.see("//FileNode_4").tap("//btn_close").wait(1);
     EXPECT_TRUE(isClosed);
+}
+
+TEST_F(NoticePopupsTest, InACollaborationsCostumeItsCharacterAsks) {
+    constexpr int costume = 61;
+    goToDay(Day::Collaboration);
+    game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+    game()->getPlayerCharaInfo(1).clothes_id = costume;
+    auto* popup = show(make<CSPopupPush>());
+    EXPECT_FALSE(find(popup, "//FileNode_4"));
+    const std::string& appeal = need<Text>(popup, "//Goal_popup_BG/Text_01")->text();
+    EXPECT_NE(appeal, "");
+    EXPECT_NE(appeal, game()->getWordParam().notification_appeal);
 }
 
 TEST_F(NoticePopupsTest, TheFrameOfAnAdStartsAndStopsIt) {

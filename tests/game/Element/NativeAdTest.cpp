@@ -57,6 +57,14 @@ TEST_F(NativeAdTest, AnAdIsSeenAndTapped) {
     EXPECT_NE(systemRequests()[0].text.find("/page/"), std::string::npos);
 }
 
+TEST_F(NativeAdTest, AnAdThatComesAfterItsPlaceHasLeftDoesNotCount) {
+    RefPtr ad(show(make<SlotInfeedAd>(loadLayout("slot_infield.csb"))));
+    ad->getAdInfeed();
+    ad->removeFromParent();
+    settle();
+    EXPECT_EQ(count("/ad/seen"), 0);
+}
+
 TEST_F(NativeAdTest, ABillboardCountsAsSeenOnce) {
     auto* ad = show(make<CSNativeAd>(CSNativeAd::Direction::Left, "8"));
     ad->getAd();

@@ -145,6 +145,15 @@ TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
     driver.see("//header/Text_01", "地下1階");
 }
 
+TEST_F(DungeonSceneTest, WithoutAnOpenEventItsScreensGiveWayToTheLand) {
+    change<EventBaseEntity>("unlock_e_date = '2000/1/1'", "id > 0");
+    game()->_playerEntity.dest_id = 1;
+    for (auto type : {SceneType::DungeonMapDetailed, SceneType::DungeonDiceBattle, SceneType::DungeonSugoroku}) {
+        open(type);
+        EXPECT_EQ(runningScene()->title(), "SugorokuScene");
+    }
+}
+
 TEST_F(DungeonSceneTest, ADeveloperJumpsAbout) {
     setenv("GAME_DEBUG", "1", 1);
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);

@@ -2,6 +2,7 @@
 #include "Csb/Common/Event/CSEventDayBanner.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/TapGuard.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryListService.h"
 #include "engine/base/Value.h"
@@ -21,14 +22,7 @@ SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::funct
     auto* row = make<Panel>();
     row->setSize({list->size().width, banner->getSize().height});
     row->addChild(banner);
-    row->setSwallowingTouches(false);  // the list behind it scrolls
-    // Once the finger has moved far, the touch is a scroll and no tap, even if the finger comes back.
-    row->onTouch([wandered = false, tapped = std::move(tapped)](Widget* touched, TouchPhase phase) mutable {
-        constexpr float farthest = 20;
-        if (phase == TouchPhase::Began) wandered = false;
-        if (touched->touchStart().distance(touched->touchLocation()) > farthest) wandered = true;
-        if (phase == TouchPhase::Ended && !wandered) tapped();
-    });
+    onTapInList(row, std::move(tapped));
     list->append(row);
     return banner;
 }

@@ -95,6 +95,7 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
 }
 
 void CSPopupDataMigration::addBtnEvent() {
+    ButtonWick::initBtn();
     auto add = [this](BtnType type, const char* path) {
         addButton(static_cast<int>(type), getCsb(), path, [this, type] { pushButton(type); });
     };

@@ -3,5 +3,6 @@
 using namespace engine;
 
 void CSPopupBonusBase::addBtnEvent() {
+    ButtonWick::initBtn();
     addButton(0, getCsb(), "//btn_close", [this] { hide(onClose); });
 }
