@@ -42,9 +42,14 @@ void CSPopupDungeonRule::addBtnEvent() {
     addButton(2, getCsb(), "//btn_right", [this] { turn(1); });
 }
 
+void CSPopupDungeonRule::setPageViewScrollEnabled(bool enabled) {
+    _pages->setTouchEnabled(enabled);
+    _pages->setSwallowingTouches(false);
+}
+
 void CSPopupDungeonRule::turn(int pages) {
     int page = _pages->currentPage() + pages;
-    if (page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
+    if (_pages->isTouchEnabled() && page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
 }
 
 void CSPopupDungeonRule::updatePageGuide() {

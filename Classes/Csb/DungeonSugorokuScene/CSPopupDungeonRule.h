@@ -9,6 +9,7 @@ public:
     explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}
     bool init() override;
     void show(std::function<void()> shown = {}) override;
+    void setPageViewScrollEnabled(bool enabled);  // off: neither a flick nor an arrow turns a page
 
 protected:
     void addBtnEvent() override;

@@ -79,7 +79,10 @@ void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonR
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     if (!dungeon()->canBringPartyLevelUp(eventId()))
         return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
-    showLevelUpPopup([this, then = std::move(then)] { EventSugorokuScene::startEventItemRewardEffect(then); });
+    // A level counts as a reward, so no ad follows it.
+    showLevelUpPopup([this, then = std::move(then)] {
+        EventSugorokuScene::startEventItemRewardEffect([then](bool) { then(true); });
+    });
 }
 
 // ---- The way back ----

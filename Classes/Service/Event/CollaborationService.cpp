@@ -47,7 +47,7 @@ std::string CollaborationService::getCollaboStartPrompt() const {
     return prompt(&CollaboWordParamEntity::collabo_start_prompt, getCollaboName());
 }
 std::string CollaborationService::getCollaboEndPrompt() const {
-    return prompt(&CollaboWordParamEntity::collabo_end_prompt, getCollaboName());
+    return prompt(&CollaboWordParamEntity::collabo_end_prompt, _playedName);
 }
 
 // ---- Clothes, lines and names ----
@@ -146,6 +146,7 @@ void CollaborationService::playCollaboTitleVoice() const {
 void CollaborationService::cachePlayerCollaboInfo() {
     int id = getOpenCollaboId();
     if (id == 0) return;
+    _playedName = getCollaboName();
     auto find = [id, this] {
         auto rows = rowsOf<PlayerCollaboEntity>(id);
         if (!rows.empty()) _player = rows.front();

@@ -21,12 +21,13 @@ public:
     int getOpenCollaboId() const;  // 0: none
     std::string getCollaboName() const;
     bool isInCollaborationTerm() const;
+    void clearCollaboCacheData() { _shown.reset(); }  // it is looked for anew
 
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
     bool canShowCollaboEndPopup() const { return _isPlayInCollaboTerm && !isInCollaborationTerm(); }
     std::string getCollaboStartPrompt() const;
-    std::string getCollaboEndPrompt() const;
+    std::string getCollaboEndPrompt() const;  // names the one that ran at cachePlayerCollaboInfo()
 
     // ---- Clothes, lines and names. Characters are 1 to 6 ----
     // The collaboration to which clothes belong, 0 for none: those that the character wears now, or any others.
@@ -66,4 +67,5 @@ private:
     mutable std::optional<CollaboBaseEntity> _shown;
     bool _isPlayInCollaboTerm = false;
     std::optional<PlayerCollaboEntity> _player;
+    std::string _playedName;
 };

@@ -61,6 +61,11 @@ protected:
         attack();
     }
 
+    void beginMaintenance() {
+        Other().run("INSERT INTO event_maintenance VALUES (99, '', '', '', '', '', '', '', '')");
+        SqliteDAOTmpl<EventMaintenanceEntity>::getInstance()->createCache();
+    }
+
     static Battle battle() { return *dungeon()->getLastPlayerDiceBattleInfo(); }
 
     SampleServer server;
@@ -180,8 +185,15 @@ TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
 TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
     game()->getServerSvc()->initUserData();
     driver.tap("//btn_2dice").wait(1);
-    Other().run("INSERT INTO event_maintenance VALUES (99, '', '', '', '', '', '', '', '')");
-    SqliteDAOTmpl<EventMaintenanceEntity>::getInstance()->createCache();
+    beginMaintenance();
     dispatchEvent(GameEvent::showPopupPurchasePlutium);
     driver.scene("EventMaintenanceScene");
+}
+
+TEST_F(DiceBattleSceneTest, MaintenanceThatBeginsInTheCoinShopStopsTheSale) {
+    game()->getServerSvc()->initUserData();
+    dispatchEvent(GameEvent::showPopupPurchasePlutium);
+    driver.see("//btn_buy_02").wait(1);
+    beginMaintenance();
+    driver.tap("//btn_buy_02").scene("EventMaintenanceScene");
 }

@@ -1,3 +1,4 @@
+#include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -70,6 +71,15 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
     driver.drag({320, 900}, {320, 500}, 1).wait(1);
 }
 
+TEST_F(DungeonSceneTest, TheRulesCanBeHeldAtTheirPage) {
+    open();
+    auto* rules = make<CSPopupDungeonRule>(dungeonId);
+    openPopup(runningScene(), rules);
+    rules->setPageViewScrollEnabled(false);
+    driver.wait(1).tap("//btn_right").wait(1).drag({500, 560}, {140, 560}).wait(1);
+    EXPECT_FALSE(node("//btn_left")->isVisible());
+}
+
 TEST_F(DungeonSceneTest, StoriesAreToldAroundALargeBossAlsoAfterAnInterruption) {
     goToFloor(3);
     dungeon()->setDiceBattleStartInfo(dungeonId);
@@ -134,6 +144,18 @@ TEST_F(DungeonSceneTest, ABossSweepsTheAdAwayAndALargeOneHasTheLargerCutIn) {
         plates.push_back(node("//name_back")->size().width);
     }
     EXPECT_LT(plates[0], plates[1]);
+}
+
+TEST_F(DungeonSceneTest, NoAdFollowsALevel) {
+    progress().item_count = 1;
+    events()->addItemCount(dungeonId, 500, 0);
+    events()->earnEventItemRewardIfNeeded(dungeonId);
+    progress().last_shown_earned_item_reward_id = progress().earned_item_reward_id;
+    dungeon()->isShowAreaCutin = false;
+    makeAnAdDue();
+    open();
+    driver.see("//Text_ELv").tap("//btn_close").wait(2);
+    EXPECT_FALSE(node(ad));
 }
 
 TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {

@@ -37,8 +37,17 @@ TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
     EXPECT_FALSE(collaborations->canShowCollaboStartPopup());
     game->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
     EXPECT_TRUE(collaborations->canShowCollaboStartPopup());
-    EXPECT_EQ(collaborations->getCollaboEndPrompt(), "Goodbye, Friends");
     EXPECT_EQ(collaborations->getCollaboCharaNameImagePath(3, 12), "u_sp_012/u_sp_012_CharaSelect_name_03.png");
+}
+
+TEST_F(CollaborationServiceTest, ItStaysUntilTheCacheIsClearedAndIsStillNamedAtItsEnd) {
+    auto* collaborations = start();
+    collaborations->cachePlayerCollaboInfo();
+    game->_playerEntity.resource_ver = "4";
+    EXPECT_EQ(collaborations->getOpenCollaboId(), 12);
+    collaborations->clearCollaboCacheData();
+    EXPECT_EQ(collaborations->getOpenCollaboId(), 0);
+    EXPECT_EQ(collaborations->getCollaboEndPrompt(), "Goodbye, Friends");
 }
 
 TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
