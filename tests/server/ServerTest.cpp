@@ -19,7 +19,7 @@ protected:
     static std::string makeAssets() {
         std::string assets = writablePath() + "assets/";
         makeFolder(assets);
-        writeFile(assets + "settings.txt", "api_aes_key = " + std::string(key) + "\ntext_iv = " + vector + "\n");
+        writeFile(assets + "settings.txt", "api_aes_key = " + std::string(key) + "\napi_aes_iv = " + vector + "\n");
         return assets;
     }
 
