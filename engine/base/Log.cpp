@@ -16,7 +16,8 @@ std::vector<std::string> expected;
 std::string unexpected;
 
 void judge(const std::string& error) {
-    auto part = std::find_if(expected.begin(), expected.end(), [&](auto& part) { return error.find(part) != error.npos; });
+    auto part =
+        std::find_if(expected.begin(), expected.end(), [&](auto& part) { return error.find(part) != error.npos; });
     if (part != expected.end())
         expected.erase(part);
     else if (unexpected.empty())
