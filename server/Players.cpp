@@ -31,8 +31,9 @@ std::string Players::newCode(std::size_t length) const {
 Player Players::create() const {
     Player player;
     player.token = newCode(24);
-    player.sid = all().empty() ? "SAMPLE01" : newCode(8);  // known beforehand, so that the sample can write to them
-    player.freeCoins = 500;                                // a starting gift, to try the shop with
+    // A fixed first id, so that the sample's tables can address that player.
+    player.sid = all().empty() ? "SAMPLE01" : newCode(8);
+    player.freeCoins = 500;  // a starting gift, to try the shop with
     // The id must be numeric: the game stores it as a number.
     player.id = "1" + std::to_string(std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16));
     return player;

@@ -3,11 +3,11 @@
 #include <map>
 #include <vector>
 
-// The rows of one of the player's tables in memory, by id. A row keeps its address for as long as it is there. The
-// table is always written whole; one that could not be read is never written, so that nothing of the player's is lost.
+// The rows of one player table in memory, by id. A row keeps its address for as long as it exists. The table is always
+// written whole; one that could not be read is never written, so that none of the player's data is lost.
 template <class Row> class PlayerTableCache {
 public:
-    // False: it could not be read.
+    // Returns false when the table could not be read.
     bool load() {
         std::vector<Row> rows;
         _isLoaded = PlayerDAO<Row>::getInstance()->getAllEntityDataList(rows);
@@ -23,7 +23,7 @@ public:
     }
 
     const std::map<int, Row>& rows() const { return _rows; }
-    Row* find(int id) {  // to change it in place, and save() then; null when there is none
+    Row* find(int id) {  // null when missing; call save() after changing it
         auto row = _rows.find(id);
         return row == _rows.end() ? nullptr : &row->second;
     }
@@ -44,7 +44,7 @@ public:
         for (int id : ids) _rows.erase(id);
         if (_rows.size() != before) save();
     }
-    // Takes so many of each away; a row goes with its last one.
+    // Subtracts these counts, by id. A row is deleted when its count reaches 0.
     void take(const std::map<int, int>& counts) {
         if (counts.empty()) return;
         for (auto [id, count] : counts)

@@ -8,8 +8,8 @@ namespace NativeExt::AWSNativeBridge {
 void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath);
 void validateS3(const std::string& folder, const std::string& name);
 
-void setAwsCallBack(Callback<int> uploaded);                // 0 is good
-void setAwsValidateCallBack(Callback<bool, long> checked);  // whether it is there, and since when
+void setAwsCallBack(Callback<int> uploaded);                // 0 is success
+void setAwsValidateCallBack(Callback<bool, long> checked);  // whether the file exists, and its upload time
 void cbAws(int result);
 void cbAwsValidate(bool found, long time);
 

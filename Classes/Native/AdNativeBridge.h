@@ -2,11 +2,11 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The ads that the Java side shows: a banner, three full-screen interstitials, the rectangle of the shop, and reward
-// videos of two networks. What becomes of them arrives as a code at the one ad callback.
+// The ads that the Java side shows: a banner, three full-screen interstitials, the shop's rectangle, and reward videos
+// from two networks. Their events all arrive as codes at one ad callback.
 namespace NativeExt::AdNativeBridge {
 
-std::string getSDKId(const std::string& place);  // how the networks know a place for ads; "" when there is none
+std::string getSDKId(const std::string& place);  // the networks' id for an ad place; "" when there is none
 
 void initAdstirBanner(long refreshInterval);
 void startAdstirBanner();

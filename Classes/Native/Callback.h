@@ -3,17 +3,17 @@
 #include <functional>
 #include <utility>
 
-// Functions that wait for an answer from the Java side. All of them are stored and run on the main thread.
+// Callbacks that wait for an answer from the Java side. They are all stored and run on the main thread.
 namespace NativeExt {
 
 template <class... Args> using Callback = std::function<void(Args...)>;
 
-// Runs it and keeps it for the next answer.
+// Runs the callback and keeps it for the next answer.
 template <class... Args, class... Given> void runAndKeep(const Callback<Args...>& callback, Given&&... args) {
     engine::notify(callback, std::forward<Given>(args)...);
 }
 
-// Takes it out before it runs, so that it may already wait for the next answer.
+// Clears the callback before running it, so that it can register one for the next answer.
 template <class... Args, class... Given> void runOnce(Callback<Args...>& callback, Given&&... args) {
     if (auto taken = std::exchange(callback, nullptr)) taken(std::forward<Given>(args)...);
 }

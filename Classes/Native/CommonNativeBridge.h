@@ -21,12 +21,12 @@ void showIndicator(const std::string& text);
 void hideIndicator();
 inline void showReview() {}  // this platform's store has no review box
 
-// One question at a time: a second one takes the place of the first.
+// One request at a time: a second one replaces the first one's callback.
 void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);
 
-bool hasDownloadingUI();  // an indicator of the device's own, which stands in front of a film
+bool hasDownloadingUI();  // the device's own progress indicator, which shows in front of a film
 void showDownloadingUI();
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();

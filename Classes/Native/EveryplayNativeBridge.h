@@ -1,17 +1,17 @@
 #pragma once
 #include "Native/Callback.h"
 
-// Films the screen. This platform has no recorder: it reports no support, and its requests do nothing.
+// Screen recording. This platform has no recorder: it reports no support, and the requests do nothing.
 namespace NativeExt::EveryplayNativeBridge {
 
-enum class CBType { RecordingStarted = 2, RecordingStopped = 3 };  // of the rest the game takes no notice
+enum class CBType { RecordingStarted = 2, RecordingStopped = 3 };  // the game ignores the other codes
 
 bool isSupportedEveryplay();
 void startRecording(int longestSeconds);
 void stopRecording();
 void playLastRecording();
 
-// Hears all that the recorder tells, until another takes its place.
+// Sets the one callback for the recorder's events.
 void setCB(Callback<CBType> told);
 void callback(int type);
 

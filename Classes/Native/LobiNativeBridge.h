@@ -2,7 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The ranking service of the game's community. Each kind of question has one answer, as the service's own text.
+// The external ranking service. Each kind of request has one callback, which receives the service's raw text.
 namespace NativeExt::LobiNativeBridge {
 
 using Answer = Callback<const std::string&>;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Notifications that the device shows by itself while the game is away.
+// Local notifications, which the device shows while the game is in the background.
 namespace NativeExt::NotificationNativeBridge {
 
 void initNotification();

@@ -10,7 +10,7 @@ void shareTwitterRun(const std::string& text, const std::string& imagePath);
 void shareLineRun(const std::string& text, const std::string& imagePath);
 void saveImageToPhotos(const std::string& imagePath);
 
-// Other platforms ask their networks through these. This one has nothing to ask, and agrees at once.
+// Other platforms ask the network for permission through these. This one needs none, and agrees at once.
 using Agreed = Callback<bool, const std::string&>;
 void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // without the text
 void shareTwitter(const std::string& text, const std::string& imagePath, const Agreed& agreed);

@@ -1,8 +1,8 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// Stands between two screens for a frame, so that the old one is gone before the next one is built. Behind a cut-in, or
-// for the large boards behind a loading picture.
+// The scene between two screens. It lasts one frame, so that the old screen is freed before the next is built. It is
+// hidden by a cut-in or, for the large boards, by a loading picture.
 class LoadingScene : public SceneWick {
 public:
     explicit LoadingScene(SceneStackInfo target);

@@ -5,7 +5,7 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryReward.h"
 
-// A scene with speakers that ends in a reward: it shows on the last line, and the next tap leaves.
+// The base of story scenes that end in a reward. The reward is shown on the last line, and the next tap leaves.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
     void showReward(RewardStage* stage) {

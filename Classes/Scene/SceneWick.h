@@ -25,7 +25,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    // Where a developer who needs the banner out of the way puts the calls for that.
+    // Empty hooks, in which a developer who needs the banner out of the way can hide and show it.
     void hideAdstirBannerForDebug() {}
     void showAdstirBannerForDebug() {}
 
@@ -81,7 +81,7 @@ public:
     bool showCollaboPopup();
     bool showCollaboPopupAfterTutorial();
     // Asks the server for the master data's version and calls `upToDate` if ours is current; otherwise shows an alert
-    // that restarts the game. A second call within the same second does nothing.
+    // that restarts the game. A second call within the same second goes by the last answer.
     void updateMasterData(std::function<void()> upToDate);
 
 protected:

@@ -1,6 +1,6 @@
 #pragma once
 
-// The measures of the still pictures of those who speak in stories, by their number, 1 to 16.
+// The measurements of the story characters' still pictures, by story character id, 1 to 16.
 namespace ZutaUtils::CharaUtil {
 
 struct StoryCharaMeasures {

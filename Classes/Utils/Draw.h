@@ -3,19 +3,19 @@
 #include <algorithm>
 #include <vector>
 
-// Draws by lot. Null when there is nothing to draw from.
+// Random choices from a list. Each returns null when there is nothing to choose from.
 namespace Draw {
 
 template <class T> const T* any(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }
 
-// Each by its weight: weighted(rows, [](auto& row) { return row.probability; })
+// Chooses by weight: weighted(rows, [](auto& row) { return row.probability; })
 template <class T, class Weight> const T* weighted(const std::vector<T>& from, Weight weight) {
     double sum = 0;
     for (const T& candidate : from) sum += std::max<double>(weight(candidate), 0);
     double lot = PWUtils::MathUtil::getRandom_0_1() * sum;
-    const T* drawn = nullptr;  // the last one that can be drawn, should rounding lead past it
+    const T* drawn = nullptr;  // falls back to the last candidate on rounding errors
     for (const T& candidate : from) {
         if (weight(candidate) <= 0) continue;
         drawn = &candidate;

@@ -5,8 +5,8 @@
 #include "engine/io/Files.h"
 #include <optional>
 
-// The game's content comes from the storage server as eleven archives. The first tells the versions of the others; the
-// player's record knows which ones are here.
+// One of the eleven archives in which the master data comes from the storage server. The first holds the versions of
+// the others; the player's record holds the versions that are installed.
 struct MasterArchive {
     kMasterType type;
     const char* name;
@@ -16,9 +16,9 @@ struct MasterArchive {
 const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first
 
 std::string masterArchiveUrl(kMasterType archive);
-// Unpacks an archive as it was downloaded, and replaces its tables. False: it is unusable, and the old ones stay.
+// Unpacks a downloaded archive and replaces its tables. Returns false, and keeps the old tables, when it is unusable.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download);
-std::optional<VersionInfoEntity> readImportedVersions();  // anew, from the first archive's table
+std::optional<VersionInfoEntity> readImportedVersions();  // reads them again from the first archive's table
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player);
-// Takes out the master tables that cannot be read, and has the next download fetch everything.
+// Removes the master tables that cannot be read, and makes the next download fetch everything.
 void discardDamagedMasterData(PlayerEntity& player);

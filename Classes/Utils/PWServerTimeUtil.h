@@ -2,7 +2,7 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server what time it is, and whether it is being looked after. Only the latest question is answered.
+// Asks the game's server for its time, and whether it is under maintenance. Only the latest request is answered.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };

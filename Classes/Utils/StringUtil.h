@@ -4,12 +4,13 @@
 #include <string>
 #include <vector>
 
-// Texts as the master data, the server and the player need them.
+// Splitting, formatting and encrypting texts.
 namespace PWUtils::StringUtil {
 
 // Cut at each of the delimiters; an empty text is one empty piece.
 std::vector<std::string> split(const std::string& text, const std::string& delimiters);
-std::vector<int> split_int(const std::string& text, const std::string& delimiters);  // what is no number reads 0
+// A piece that is not a number reads as 0.
+std::vector<int> split_int(const std::string& text, const std::string& delimiters);
 std::string join_int(const std::vector<int>& numbers, const std::string& separator);
 std::string replaceWord(std::string text, const std::string& word, const std::string& by);
 // Puts the values where a text of the master data says "%d" or "%s", in order: fill("%d個", {"3"}).
@@ -22,14 +23,14 @@ std::string kanjiFormat(long long gai, long long kei, long long cho, long long o
 std::string padded(int number, int digits);      // 007
 std::string getFormatElapsedTime(long seconds);  // 1日2時間3分
 
-// "x,y" and hexadecimal colours, "ff8000". What is missing reads 0.
+// Conversions of positions, "x,y", and hexadecimal colours, "ff8000". A missing part reads as 0.
 std::string getStrFromPos(engine::Vec2 position);
 std::string getStrFromIntPos(IntVec2 position);
 engine::Vec2 getPosFromString(const std::string& text);
 IntVec2 getIntPosFromString(const std::string& text);
 engine::Color getColorFromString(const std::string& text);
 
-// At most so many characters, counted as the game's texts are, in UTF-16; then "…" when asked for.
+// Cuts the text to `maxLength` UTF-16 units; with `ellipsis`, a cut text ends in "…".
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis);
 
 // AES-256 with the key that the game and its server share, as Base64. What cannot be decrypted is an empty text.

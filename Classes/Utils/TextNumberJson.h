@@ -3,11 +3,11 @@
 #include <charconv>
 #include <string>
 
-// JSON whose numbers are all texts, {"dmg":"805"}, as battles are stored. A structure names its numbers once, in a
-// function that shows them to a Writer or to a Reader.
+// JSON in which all numbers are strings, {"dmg":"805"}, the format in which battles are stored. A struct lists its
+// numbers once, in a function that passes them to a Writer or a Reader.
 namespace TextNumberJson {
 
-// Null when there is none, or when `json` is no object.
+// Null when the member is missing, or when `json` is not an object.
 inline const picojson::value& member(const picojson::value& json, const char* name) {
     static const picojson::value none;
     return json.is<picojson::object>() ? json.get(name) : none;

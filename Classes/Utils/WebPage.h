@@ -2,7 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/System.h"
 
-// For links that come with the master data: they lead to the browser, and to no other app.
+// Opens a link from the master data, but only in the browser, never in another app.
 inline void openWebPage(const std::string& link) {
     if (link.starts_with("http://") || link.starts_with("https://"))
         engine::openUrl(link);

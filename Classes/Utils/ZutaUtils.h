@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// The game's own vocabulary: which music belongs to a key, and where files are looked for.
+// Helpers that are specific to this game: the music for a key, and the folders in which files are looked for.
 namespace ZutaUtils {
 
 namespace Sound {

@@ -14,7 +14,7 @@ bool isKatakana(char32_t letter) { return isWithin(letter, U'ァ', U'ヺ') || le
 bool isKanji(char32_t letter) { return isWithin(letter, U'一', U'\u9FFF') || letter == U'々'; }
 bool isDigit(char32_t letter) { return isWithin(letter, U'0', U'9') || isWithin(letter, U'０', U'９'); }
 
-// Of the scripts whose words end only at blanks, in either width.
+// Whether the letter belongs to a script whose words break only at spaces, in half or full width.
 bool isOfWord(char32_t letter) {
     return isWithin(letter, U'!', U'\u1FFF') || isDigit(letter) || isWithin(letter, U'Ａ', U'Ｚ') ||
            isWithin(letter, U'ａ', U'ｚ');
@@ -104,7 +104,8 @@ struct Setting {
 
 }  // namespace
 
-// From the last letter back to the first: each line that could begin there is tried before the best rest.
+// Works from the last letter back to the first: each line that could begin there is tried with the best setting of the
+// rest.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     constexpr float rounding = 0.01f;
     const std::size_t count = letters.size();

@@ -147,7 +147,7 @@ bool isClipped(Node* node, Vec2 point) {
     return false;
 }
 
-// What listens without a size of its own hears the whole screen.
+// A touch listener without a size receives touches on the whole screen.
 Rect touchAreaOf(Node* node) { return node->touchListener() && node->size().width == 0 ? screen() : areaOf(node); }
 
 // A point at which a finger reaches the node. When there is none, `obstacle` says why.
@@ -193,7 +193,7 @@ std::optional<Vec2> reach(const Driver::Target& target, std::string& obstacle) {
     return {};
 }
 
-// Where a finger can touch it at once.
+// A point at which a finger can touch the target right now.
 std::optional<Vec2> reach(const Driver::Target& target) {
     std::string obstacle;
     return isInputEnabled() ? reach(target, obstacle) : std::nullopt;
@@ -278,7 +278,7 @@ std::optional<Vec2> Driver::find(const Target& target) {
 
 Driver& Driver::notice(const Target& target) {
     constexpr double moment = 0.6;
-    // What was there at first may have been covered meanwhile, or have left.
+    // The target may have been covered or removed since it was found.
     for (double waited = 0; waited < patience && find(target); waited += moment)
         if (wait(moment) && reach(target)) break;
     return *this;
@@ -320,7 +320,7 @@ Driver& Driver::rub(const Target& target) {
 
 Driver& Driver::scroll(const std::string& list, const Target& target) {
     constexpr int mostDrags = 100;
-    constexpr float part = 0.3f;  // of the list, so that no row is passed
+    constexpr float part = 0.3f;  // the share of the list per drag, so that no row is skipped
     for (int drags = 0; drags < mostDrags && !reach(target); ++drags) {
         const auto place = find({list});
         if (!place) break;
@@ -442,7 +442,7 @@ struct Line {
     Vec2 point(std::size_t at) const { return {static_cast<float>(numbers[at]), static_cast<float>(numbers[at + 1])}; }
 };
 
-// What stands before and after the first of these.
+// The text before and after the first occurrence of `between`.
 std::pair<Line, Line> split(const Line& line, std::string_view between) {
     const auto at = std::min(line.text.find(between), line.text.size());
     return {{line.text.substr(0, at)}, {line.text.substr(std::min(at + between.size(), line.text.size()))}};

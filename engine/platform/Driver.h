@@ -21,28 +21,29 @@ public:
     static inline std::function<void(const std::string& error)> onFailure;
     Driver& mayFail();
 
-    // The front-most node of that path that a finger would reach; with words, of those on which they stand. In a path,
-    // a node also goes by the name of its class.
+    // What a step acts on: the front-most reachable node with that path; with `words`, only a node that shows those
+    // words. In a path, a node's class name also works as its name.
     struct Target {
         std::string path, words = "";
     };
 
     Driver& wait(double seconds);
-    // Takes the moment that a person needs to find it, in which a popup comes to rest and buttons wake up.
+    // Waits for the target, and then for the moment that a person needs to find it, in which a popup settles and its
+    // buttons become active.
     Driver& notice(const Target& target);
     Driver& tap(const std::string& path, const std::string& words = "");
     Driver& tap(float x, float y);  // in screenshot coordinates, from the top left
     Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);
     Driver& hold(const Target& target);
-    Driver& carry(const Target& from, const Target& to);  // holds it, and lets it go over the other
+    Driver& carry(const Target& from, const Target& to);  // holds `from`, drags it and drops it on `to`
     Driver& swipe(const Target& target, Vec2 way);
     Driver& rub(const Target& target);  // once to either side
-    // Drags the list until a finger would reach the target: towards it, or onwards while the list has not made it yet.
+    // Drags the list until the target is reachable: towards it, or onwards while the list has not built it yet.
     Driver& scroll(const std::string& list, const Target& target);
     Driver& type(const std::string& text);  // into the field that is being edited; "\n" is the return key
     // Waits until the node is visible and it, or a node inside it, shows these whole words.
     Driver& see(const std::string& path, const std::string& words = "");
-    static bool shows(const Target& target);  // now, without waiting
+    static bool shows(const Target& target);  // checks now, without waiting
     // For games of chance: keeps tapping the first reachable node of `paths` until the node `goal` is visible, for at
     // most ten minutes of game time.
     Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);
@@ -63,7 +64,7 @@ private:
     void step();
     // Steps the game until `reached` is true. Returns false on a timeout or an error.
     bool until(const std::function<bool()>& reached);
-    std::optional<Vec2> find(const Target& target);  // waits until a finger reaches it, or fails
+    std::optional<Vec2> find(const Target& target);  // waits until the target is reachable, or fails
     void touch(const std::vector<Vec2>& way, float secondsPerLeg);
     void fail(const std::string& what);
 

@@ -33,7 +33,7 @@ struct Options {
     bool seeded = false, headless = false;
     bool dataIsTemporary = false;
     std::size_t line = 0;  // where the script goes on after a restart
-    int device = 1;        // on which it goes on
+    int device = 1;        // the device on which the script continues
 };
 
 constexpr const char* usage = R"(Options:
@@ -46,7 +46,7 @@ constexpr const char* usage = R"(Options:
                  where the game's servers keep what they know; two devices may share it
 )";
 
-// The last six are for the run itself.
+// The last six options are internal: the launcher and restart() pass them.
 constexpr option names[] = {
     {"headless", no_argument, nullptr, 'h'},     {"data", required_argument, nullptr, 'd'},
     {"day", required_argument, nullptr, 'y'},    {"seed", required_argument, nullptr, 's'},
@@ -130,11 +130,11 @@ bool claim(const std::string& folder) {
 
 struct ScriptLine {
     std::string place, text;  // "first_turn.txt:3", "tap //btn_start"
-    std::size_t first = 0;    // of the lines that a "repeat" plays again
+    std::size_t first = 0;    // the first of the lines that a "repeat" plays again
 };
 
-// Adds the lines of a script. "play FILE" stands for those of another one beside it, and "repeat FILE until NODE" has
-// them before it. Answers the file that is missing.
+// Appends a script's lines. "play FILE" includes another script from the same folder; "repeat FILE until NODE" is
+// preceded by that file's lines. Returns a missing file's name, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<ScriptLine>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -159,7 +159,7 @@ void controlServers(const Options& options, const std::string& line) {
     writeFile(options.serverData + "/control.txt", line + "\n");
 }
 
-// A script's other devices lie in the folder of its first.
+// A script's other devices have their data in subfolders of the first one's.
 SteppedRun runOnDevice(const Options& options) {
     SteppedRun run = options.run;
     if (options.device > 1) run.data += "/device" + std::to_string(options.device);
@@ -169,7 +169,7 @@ SteppedRun runOnDevice(const Options& options) {
 // Notes are files, so that they outlive a restart.
 std::string noteFile(const Options& options, const std::string& name) { return options.run.data + "/note_" + name; }
 
-// "code //NEW_code" writes down that text as "code". Answers what went wrong.
+// "code //NEW_code" stores that node's text as the note "code". Returns what went wrong, or "".
 std::string takeNote(const Options& options, Driver& player, const std::string& words) {
     const std::string name = words.substr(0, words.find(' ')), path = words.substr(words.find(' ') + 1);
     if (!player.see(path)) return player.error();
@@ -177,7 +177,7 @@ std::string takeNote(const Options& options, Driver& player, const std::string& 
     return text && writeFile(noteFile(options, name), text->text()) ? "" : path + " cannot be written down";
 }
 
-// A line that ends in "$code" ends in that note.
+// Replaces a "$code" at the end of a line with the note of that name.
 std::string withNote(const Options& options, const std::string& line) {
     const auto at = line.rfind(" $");
     if (at == line.npos) return line;
@@ -194,7 +194,7 @@ std::string playAtRandom(const Options& options, double seconds) {
     return fault;
 }
 
-// What follows "until".
+// The target that follows "until" in a "repeat" line.
 Driver::Target goalOf(const std::string& repeat) {
     std::istringstream words(repeat);
     Driver::Target goal;

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// Beyond the end, and back to it.
+// An easing that overshoots 1 and then returns.
 float backOut(float progress) {
     constexpr float overshoot = 1.70158f;
     float rest = progress - 1;

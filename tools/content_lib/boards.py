@@ -17,7 +17,7 @@ from .tmx import Object, TileSet
 class Style(NamedTuple):
     """How a board's tiles are numbered."""
     sets: dict
-    buildings: dict  # the first of each kind
+    buildings: dict  # the first tile number of each kind
 
 
 # The game draws ground and roads from these sets; squares and buildings it only knows by their numbers.
@@ -39,7 +39,7 @@ squares = {"lucky": 8, "dice": 9, "quiz": 10, "plain": 11, "mystery1": 12, "myst
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
 pieces = {"03": 191, "12": 192, "13": 193, "23": 194, "02": 195, "01": 196, "123": 197, "013": 198, "023": 199, "012": 200,
-          "0123": 201}  # by their arms
+          "0123": 201}  # road pieces by the directions of their arms
 straight = (191, 192)
 mouths = {"^": (1, 204, "右上"), ">": (3, 205, "右下"), "<": (0, 206, "左上"), "v": (2, 207, "左下")}  # way, piece, its side
 
@@ -51,7 +51,7 @@ class Sign(NamedTuple):
 
 
 class Board:
-    """What the text says, and where."""
+    """A board's text, parsed: its signs, and their places in the source."""
 
     def __init__(self, file, text, signs):
         self.file, self.signs = file, dict(signs)
@@ -129,7 +129,7 @@ def plan(content, problems):
 def board(name, file, text, signs):
     plan = Board(file, text, signs)
     roads, others = _read(plan)
-    chance = random.Random(name)  # the same board is always the same
+    chance = random.Random(name)  # seeded, so that a board always comes out the same
     ground = _ground(plan, others, chance)
     road = [[0] * plan.size for _ in range(plan.size)]
     objects = []
@@ -159,7 +159,7 @@ def _ground(plan, others, chance):
 
 
 def _buildings(plan, roads, others, ground, chance):
-    """What the text has, then what is scattered where nothing is near."""
+    """The buildings that the text places, then random ones wherever there is free room."""
     found = [_building(plan, sign, at, chance) for at, sign in others.items() if sign.kind not in grounds]
     percent, sign = plan.scatter
     for y in range(2, plan.size - 2, 2):

@@ -24,8 +24,8 @@ class Job(NamedTuple):
 
 
 def run(content, out, served):
-    """Brings `out`, which the game has with it, and `served`, which it downloads, up to date with `content`. The exit
-    status: 0 when all went well."""
+    """Updates `out` (the shipped assets) and `served` (what the game downloads) from `content`. Returns the exit
+    status, 0 for success."""
     record = out / ".record"
     last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
     classes = content.parent / "Classes"
@@ -35,7 +35,7 @@ def run(content, out, served):
             and all((served / file).exists() for file in last["served"])):
         return 0
 
-    # Only now: a run without changes takes no time.
+    # Imported late, so that a run without changes is quick.
     from . import boards, fonts, layouts, packs, palette, particles, pictures, plain_files, sounds, tables, voices
     jobs, problems = {}, []
     palette.load(content, problems)
@@ -94,14 +94,14 @@ def _key(job):
 
 @functools.cache
 def _code(module):
-    """A module's text, with those that it stands on."""
+    """The source of a module and of those that it imports."""
     text = pathlib.Path(sys.modules[module].__file__).read_text()
     used = re.findall(r"^from \.(\w+) import", text, re.M)
     return text + "".join(_code(f"{__package__}.{name}") for name in used if name != "build")
 
 
 def _stamp(place):
-    """Changes when the file does, or a file of the folder, judged by its time, which is quick."""
+    """A value that changes when the file, or any file of the folder, does. It only looks at times, for speed."""
     digest = hashlib.sha1()
     for root, folders, files in [(place.parent, [], [place.name])] if place.is_file() else os.walk(place):
         folders.sort()

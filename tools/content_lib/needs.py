@@ -74,7 +74,7 @@ def _heirs(path, code):
 
 
 def _is_there(name, names, following):
-    """Of a name that the code puts together, the beginning has to be there."""
+    """Whether `names` has the name. For a name that the code builds at run time, its prefix is enough."""
     if re.match(r"\)?\s*\+", following):
         return any(other and other.startswith(name) for other in names)
     return name in names

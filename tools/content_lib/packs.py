@@ -1,5 +1,5 @@
-"""content/files/packs.txt names the resource packs. The game has an empty one of each with it, which tells where the
-newest is, and so it fetches them all at its first start."""
+"""content/files/packs.txt names the resource packs. The game ships an empty manifest for each, which names the
+newest one's URL, so it downloads them all at its first start."""
 import json
 
 from .build import Job

@@ -22,12 +22,12 @@ def names():
 
 
 def hexadecimal(color):
-    """Of a name or of a colour that was computed; None when there is no such colour."""
+    """The hexadecimal form of a colour name or a computed colour; None for an unknown name."""
     return color if color.startswith("#") else _colors.get(color)
 
 
 def mix(a, b, part):
-    """`part` of b in a."""
+    """Mixes two colours; `part` is the share of b."""
     return "#" + "".join(f"{round(x + (y - x) * part):02x}" for x, y in zip(_channels(a), _channels(b)))
 
 

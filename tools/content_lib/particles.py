@@ -7,7 +7,7 @@ from .build import Job
 from .pictures import Orders
 from .problem import Problem
 
-# What the text calls them, and how the game does. `a > b` means: a at the start of a particle's life, b at its end.
+# The settings' names in the text and in the property list. `a > b` means: a at the start of a particle's life, b at its end.
 numbers = {"life": ["particleLifespan"], "angle": ["angle"], "speed": ["speed"], "pull": ["radialAcceleration"],
            "swirl": ["tangentialAcceleration"], "size": ["startParticleSize", "finishParticleSize"],
            "turn": ["rotationStart", "rotationEnd"], "area": ["sourcePositionx", "sourcePositiony"]}

@@ -76,7 +76,7 @@ def entries(path, line_number, line):
 
 
 def drawing_of(shapes, path, line, words, prefix="n"):
-    """What a line or a layout asks for: a shape, then NAME=VALUE for its parameters."""
+    """The drawing for `words`: a shape's name, then NAME=VALUE for its parameters."""
     shape = shapes[words[0]] if words else None
     if not shape:
         raise Problem(path, line, f"expected the name of a shape, not '{' '.join(words[:1])}'")
@@ -131,10 +131,10 @@ def picture(name, svg):
 
 
 def sheet(name, frames):
-    """Frames in rows, the tallest first."""
+    """Packs the frames into a sprite sheet, in rows, the tallest first."""
     x, y, row, places = gap, gap, 0, {}
     for frame in sorted(frames, key=lambda frame: (-frame.height, frame.name)):
-        if frame[1:] in places:  # looks like another one
+        if frame[1:] in places:  # identical to an earlier frame
             continue
         if x + frame.width + gap > sheet_side:
             x, y, row = gap, y + row + gap, 0

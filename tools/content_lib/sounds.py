@@ -68,7 +68,7 @@ class Track(NamedTuple):
 
 
 class Score:
-    """One sound as its text tells it."""
+    """One sound, parsed from its text."""
 
     def __init__(self, file, tempo, echo):
         self.file, self.tempo, self.beats, self.swing, self.echo, self.volume = file, tempo, 4, 0, echo, 0.7
@@ -140,7 +140,7 @@ def sound(kind, target, file, first_line, text):
     score = Score(file, 120, 0.15) if kind == "music" else Score(file, 240, 0.05)
     score.read(first_line, text)
     samples = play(score, kind in ("music", "loop"))
-    if kind == "music":  # all of it equally loud
+    if kind == "music":  # all pieces get the same loudness
         samples = numpy.tanh(samples * 0.13 / numpy.sqrt(numpy.mean(samples ** 2)))
     else:
         samples *= score.volume / numpy.abs(samples).max()
@@ -156,7 +156,7 @@ def encode(samples, file, line):
 
 
 def _track(line, number):
-    """Instrument, loudness and side, then after a colon its bars."""
+    """Parses a track: instrument, volume and pan, then after a colon its bars."""
     head, notes = line.split(":", 1)
     name, *rest = head.split()
     if name not in instruments and name not in ("drums", "chords"):
@@ -294,7 +294,7 @@ def _noise(length, width):
 
 
 def _add(mix, wave, place):
-    """What rings past the end of a loop sounds at its beginning."""
+    """Mixes `wave` in at `place`. What extends past the end of a loop wraps around to its beginning."""
     while len(wave):
         place %= len(mix)
         fits = min(len(wave), len(mix) - place)
@@ -303,8 +303,8 @@ def _add(mix, wave, place):
 
 
 def _echoed(mix, part):
-    """A small hall, whose echo of a loop's end sounds at its beginning."""
-    size, length = 1 << 17, int(rate * 1.6)  # it is reckoned piece by piece, which is quick
+    """Adds the reverb of a small hall. The echo of a loop's end wraps around to its beginning."""
+    size, length = 1 << 17, int(rate * 1.6)  # convolved in blocks, for speed
     time = numpy.arange(length) / rate
     damp = 1 / (1 + (numpy.fft.rfftfreq(size, 1 / rate) / 3500) ** 2)
     random = numpy.random.default_rng(3)

@@ -54,7 +54,7 @@ references = {
 
 
 class Row(dict):
-    """The texts of the columns that a file names, and the lines where they stand."""
+    """One row of a table file: its values as texts by column, and their line numbers."""
 
     def __init__(self, line):
         self.line, self.lines = line, {}
@@ -178,14 +178,14 @@ def _similar(word, words):
 
 
 def archives(content, made, problems):
-    """The archives by their file names, once nothing is wrong. `made` names all files that the game brings with it."""
+    """The archives by file name, if the tables have no problems. `made` names all files that the game ships."""
     if not (content / "tables").exists():
         return {}
     schema = Schema(content.parent / "Classes")
     tables = Tables(content, schema, made, problems)
     texts = {archive: _json({table: _table(tables, table) for table in names})
              for archive, names in schema.archives.items() if archive != "version"}
-    # The game fetches an archive again when its number here is another than last time.
+    # The game fetches an archive again when its version here has changed.
     versions = {f"{archive}_version": str(zlib.crc32(text) >> 1 or 1) for archive, text in texts.items()}
     for row in tables.rows.get("version_info", {}).values():
         row.update(versions)
@@ -195,7 +195,7 @@ def archives(content, made, problems):
 
 
 def _table(tables, name):
-    """Its columns' names, their types, its rows: all in the form that the game reads."""
+    """A table in the form that the game reads: its column names, their types, and its rows."""
     columns = tables.schema.tables[name]
     cells = lambda values: {f"key_{i}": value for i, value in enumerate(values)}
     return [{"num": len(columns), **cells(columns)}, {"num": len(columns), **cells(columns.values())},

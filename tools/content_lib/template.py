@@ -152,7 +152,7 @@ class Drawing:
         return color
 
     def _value(self, text, scope, node):
-        """A number where the text is one, else the text, with what stands in braces computed."""
+        """Evaluates the braces in the text. Returns a number if the result is one, else the text."""
         whole = re.fullmatch(r"\{([^{}]*)\}", text)
         if whole:
             return self._compute(whole[1], scope, node)

@@ -2,7 +2,7 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One of the six places in a photo, with who stands there and a small button that sends her away.
+// One of the six places in an AR photo: the character in it, and a small button that empties the place.
 class CSARListItem : public BaseCsb {
 public:
     CSARListItem() : BaseCsb("AR_list_01.csb") {}

@@ -1,13 +1,13 @@
 #pragma once
 #include "Csb/ARScene/CSARListItem.h"
 
-// The six places of the AR camera's next photo. A tap on one chooses who stands there, its small button empties it.
-// Back, decide and a tap on a place each end the choice: nothing answers until the places are shown anew.
+// The six places of the AR camera's next photo. A tap on a place chooses its character, and its small button empties
+// it. After back, decide or a tap on a place, all taps are ignored until showPlaces() is called again.
 class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    void showPlaces();  // without gaps
+    void showPlaces();  // also closes the gaps between the characters
 
     std::function<void()> onTapBack, onTapDecide;
     std::function<void(int place)> onTapSelect;

@@ -4,8 +4,8 @@
 #include "engine/ui/TableView.h"
 #include <optional>
 
-// In which clothes? They stand two above each other, from left to right. Then the player chooses somebody else as well,
-// or takes the photo at once.
+// The popup for choosing a character's clothes for an AR photo; they are listed in two rows. The player then either
+// picks another character or takes the photo at once.
 class CSARSelectPopup : public BasePopup {
 public:
     explicit CSARSelectPopup(const ARImageDTO& who);

@@ -2,7 +2,7 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// Somebody in one of the clothes that she can wear in a photo.
+// A cell of CSARSelectPopup: the character in one of the clothes that she can wear in a photo.
 class CSARSelectPopupListItem : public BaseCsb {
 public:
     CSARSelectPopupListItem(ARImageDTO who, std::function<void()> onSelect)

@@ -3,7 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include <optional>
 
-// Everybody whom the AR camera can show: on one tab tall, as in the stories, on the other small, as on the board.
+// The list of all characters that the AR camera can show. One tab has the tall figures of the stories, the other the
+// small ones of the board.
 class CSARSelectScene : public BaseCsb {
 public:
     enum class Tab { Real, SD };
@@ -12,7 +13,7 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack;
-    std::function<void(const ARImageDTO&)> onSelect;  // somebody, still in the usual clothes
+    std::function<void(const ARImageDTO&)> onSelect;  // the character, still in her usual clothes
 
 private:
     void setTab(Tab tab);

@@ -4,7 +4,7 @@
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"
 
-// Pictures on pages of twelve, turned by a flick or by arrows, with dots that tell the page.
+// The base of the album's picture lists: pages of twelve, turned by a flick or by arrows, with dots that show the page.
 class AlbumListBase : public BaseCsb {
 public:
     explicit AlbumListBase(engine::Node* screen) : BaseCsb("album_scene_02_2.csb", screen) {}

@@ -5,8 +5,8 @@
 
 struct AlbumPhoto;
 
-// The photos that were taken of somebody in the player's rooms. A tap opens one to share it; the bin beside them lets
-// the player throw some away. The first time, a hand points there.
+// The album's list of the photos taken of one character in the player's rooms. A tap opens a photo for sharing, and the
+// bin button lets the player delete some. On the first visit a hand points at the bin.
 class AlbumPhotoList : public AlbumListBase {
 public:
     AlbumPhotoList(int storyChara, engine::Node* screen) : AlbumListBase(screen), _chara(storyChara) {}
@@ -26,7 +26,7 @@ private:
 
     int _chara;
     bool _canDelete = false;
-    bool _isBusy = false;                  // the page in view was emptied, and turns away before it goes
+    bool _isBusy = false;                  // an emptied page is turning away, before it is removed
     engine::RefPtr<CSTutorialHand> _hand;  // while it points to the bin
     std::vector<CSAlbumListItem*> _photos;
 };

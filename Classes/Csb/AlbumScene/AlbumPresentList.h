@@ -2,8 +2,8 @@
 #include "Csb/AlbumScene/AlbumListBase.h"
 #include "Service/Album/AlbumService.h"
 
-// What a traveller gives to a player whom she likes. Those that were received tell more about themselves; the others
-// are grey. An ad stands below each page.
+// The album's list of the presents that one traveller can give. Received ones open a description; the others are grey.
+// An ad stands below each page.
 class AlbumPresentList : public AlbumListBase {
 public:
     AlbumPresentList(CharaType chara, engine::Node* screen) : AlbumListBase(screen), _chara(chara) {}

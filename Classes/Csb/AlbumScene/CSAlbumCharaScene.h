@@ -5,8 +5,8 @@
 #include "DataModel/Album/AlbumCharaDetail2ndEntity.h"
 #include "DataModel/Album/AlbumVoiceEntity.h"
 
-// The album's page about somebody, who stands there in a costume of the stories. A tap changes the pose, a button plays
-// the voices one after another, others lead to clothes, presents and photos.
+// The album's page for one character, who is shown in a story costume. A tap changes the pose, a button plays her
+// voices in turn, and other buttons lead to her clothes, presents and photos.
 class CSAlbumCharaScene : public BaseCsb {
 public:
     enum class BtnTag { Back, Clothes, Presents, Photos, Voice, RealClothes, AR };
@@ -14,7 +14,7 @@ public:
     explicit CSAlbumCharaScene(int storyChara) : BaseCsb("album_001_scene.csb"), _chara(storyChara) {}
     bool init() override;
 
-    std::function<void(BtnTag)> onTapBtn;  // the costumes' one opens their list, which then has the screen to itself
+    std::function<void(BtnTag)> onTapBtn;  // RealClothes also opens the list of costumes
     std::function<void()> onClothesRealListClose;
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
@@ -35,5 +35,5 @@ private:
     CSAlbumRealClothesList* _costumes = nullptr;
     std::vector<AlbumCharaDetail2ndEntity> _poses;
     std::vector<AlbumVoiceEntity> _voices;
-    std::size_t _pose = 0, _voice = 0;  // the next ones
+    std::size_t _pose = 0, _voice = 0;  // the indices of the next pose and voice
 };

@@ -3,7 +3,7 @@
 
 struct ClothesEntity;
 
-// The album's page of a traveller's clothes: she wears what is tapped, and can be photographed in it.
+// The album's page of a traveller's clothes. She puts on the clothes that are tapped, and can be photographed in them.
 class CSAlbumCos : public BaseCsb {
 public:
     explicit CSAlbumCos(CharaType chara) : BaseCsb("album_cos.csb"), _chara(chara) {}

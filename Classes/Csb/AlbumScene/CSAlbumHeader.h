@@ -2,11 +2,11 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// Heads the pages about somebody: for a traveller her name, level and rewards, for the others the name alone.
-// Characters are numbered as in stories.
+// The header of a character's album pages: for a traveller her name, level and rewards, for others only the name. It
+// takes story character ids.
 class CSAlbumHeader : public BaseCsb {
 public:
-    static constexpr int allSubCharas = 0;  // who share one page of photos
+    static constexpr int allSubCharas = 0;  // the id of the photo page that all sub characters share
 
     CSAlbumHeader(int storyChara, engine::Node* drawn) : BaseCsb("album_header.csb", drawn), _chara(storyChara) {}
     bool init() override;

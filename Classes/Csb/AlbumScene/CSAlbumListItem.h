@@ -10,7 +10,7 @@ public:
     void setPresentImage(const std::string& picture, bool isReceived);
     void setPresentPopupImage(const std::string& picture);
 
-    // It trembles, and a button takes it out of the album.
+    // In delete mode the picture wobbles and shows a button that deletes it.
     void setDeleteMode(bool canDelete);
     std::function<void()> onTapDelete;
 };

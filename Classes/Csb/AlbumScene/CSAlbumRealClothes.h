@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// A costume as a card. That of a story which the player has not seen yet is grey; a placeholder is blank, and deaf.
+// A costume as a card. It is grey until its story has been seen; a placeholder card is blank and ignores taps.
 class CSAlbumRealClothes : public BaseCsb {
 public:
     CSAlbumRealClothes(int storyChara, const AlbumRealClothesInfo& costume)

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// The costumes in which the album can show somebody, two in a row, on a sheet that slides in beside her.
+// The list of a character's costumes, two in a row, on a sheet that slides in beside her.
 class CSAlbumRealClothesList : public BaseCsb {
 public:
     CSAlbumRealClothesList(int storyChara, engine::Node* drawn)
@@ -11,7 +11,7 @@ public:
     void show();
 
     std::function<void()> onTapClose;
-    std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also a locked one
+    std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also called for a locked costume
 
 private:
     engine::Node* makeRow(int row);

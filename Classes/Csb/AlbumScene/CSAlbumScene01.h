@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The album's first page: everybody whom one can meet, three in a row.
+// The album's first page: all characters, three in a row.
 class CSAlbumScene01 : public BaseCsb {
 public:
     CSAlbumScene01() : BaseCsb("album_scene_01.csb") {}

@@ -2,7 +2,8 @@
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The album's collections of somebody, on tabs: clothes, presents and photos. Friends of the party have photos alone.
+// The album's collections for one character, on three tabs: clothes, presents and photos. Sub characters have only
+// photos.
 class CSAlbumScene02 : public BaseCsb {
 public:
     enum class Tab { Clothes, Presents, Photos };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// How to get a costume, said in a balloon.
+// A balloon that explains how to unlock a costume.
 class CSPopupRealClothesLock : public BasePopup {
 public:
     explicit CSPopupRealClothesLock(std::string hint)

@@ -3,15 +3,15 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/News/AnnounceService.h"
 
-// One piece of news: a text, banners of an event and a gacha with the ways there, or a large picture. Where it pops up
-// by itself, the player can ask not to see it again.
+// The popup for one announcement: a text, event and gacha banners with buttons that lead there, or a large picture.
+// When it opens automatically, the player can ask not to see it again.
 class CSPopupMenuInfo : public BasePopup {
 public:
     CSPopupMenuInfo(AnnounceDTO news, bool showNever);
     bool init() override;
-    static bool canShow(const AnnounceDTO& news);  // its kind is one that this app knows
+    static bool canShow(const AnnounceDTO& news);  // false for a type that this app does not know
 
-    std::function<void()> onTapClose;  // when it has left
+    std::function<void()> onTapClose;  // called after the popup has closed
     std::function<void()> onTapGacha;
     std::function<void(int eventId)> onTapEvent;
 
@@ -28,5 +28,5 @@ private:
     AnnounceDTO _news;
     bool _showNever;
     engine::Node* _window = nullptr;
-    SimpleCsb* _never = nullptr;  // a layout may do without
+    SimpleCsb* _never = nullptr;  // the "never again" box; null if the layout has none
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// Leads from the casino's lobby to what medals buy.
+// The button in the casino's lobby that leads to the medal exchange.
 class CSBtnExchange : public CommonButton {
 public:
     explicit CSBtnExchange(engine::Node* drawn)

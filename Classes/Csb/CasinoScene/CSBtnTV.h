@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Offers tickets for a video. Between two of them it counts the minutes. It is there only between show() and hide().
+// The button that offers tickets for watching a video. Between two videos it counts down the minutes. It is visible
+// only between show() and hide().
 class CSBtnTV : public BaseCsb {
 public:
     explicit CSBtnTV(engine::Node* drawn) : BaseCsb("btn_TV.csb", drawn) {}

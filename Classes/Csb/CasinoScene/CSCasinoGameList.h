@@ -4,7 +4,7 @@
 
 class CSCasinoGameSlot;
 
-// The games that the casino offers now, a page for each. The slot machine is the only kind that has one.
+// The casino's list of games, one page for each. Only the slot machine has a page.
 class CSCasinoGameList : public BaseCsb {
 public:
     explicit CSCasinoGameList(engine::Node* drawn) : BaseCsb("casino_game.csb", drawn) {}

@@ -7,8 +7,8 @@ class CSBtnReturn;
 class CSBtnTV;
 class CSCasinoGameList;
 
-// The casino's lobby. The host greets the player and tells what a game costs; from here it goes to the slot machine,
-// the rules and the exchange.
+// The view of the casino's lobby. The host greets the player and says what a game costs; buttons lead to the slot
+// machine, the rules and the exchange.
 class CSCasinoScene : public BaseCsb {
 public:
     CSCasinoScene() : BaseCsb("casino_scene.csb") {}

@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/Common/Board/CSGoalBar.h"
 
-// Heads a screen about one of the travellers: her name and trip level, and how far it is to the next one. Its button
-// shows what the levels bring.
+// The header of a screen about one traveller: her name, her trip level and her progress to the next. Its button shows
+// the levels' rewards.
 class CSCharaName : public BaseCsb {
 public:
     explicit CSCharaName(engine::Node* drawn) : BaseCsb("CS_chara_name.csb", drawn) {}

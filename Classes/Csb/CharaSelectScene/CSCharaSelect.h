@@ -3,8 +3,8 @@
 #include "Csb/CharaSelectScene/CSParty.h"
 #include "Csb/CharaSelectScene/CSWardrobe.h"
 
-// Here the player orders the party, lets travellers rest, and opens the wardrobe of the one who was touched last.
-// Everything changes the party at once; its scene takes it back when the player leaves without a decision.
+// The view in which the player orders the party, lets travellers rest, and opens the selected one's wardrobe. Every
+// change is applied at once; CharaSelectScene undoes them when the player leaves without deciding.
 class CSCharaSelect : public BaseCsb {
 public:
     enum Key { Return, Clothes, Decision, Pause, Close, AR };
@@ -22,14 +22,14 @@ private:
     void addBtnEvent();
     void setEventMode();
 
-    // The traveller who was touched last
+    // The selected traveller, that is the one touched last.
     void select();
     void updateUI();
     void updatePauseBtn();
     void playVoice();
     void pause();
 
-    // Her wardrobe
+    // The selected traveller's wardrobe.
     void openClothes();
     void closeClothes();
     void wear(const ClothesEntity& clothes);

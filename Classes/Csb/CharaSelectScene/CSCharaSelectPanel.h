@@ -2,7 +2,7 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Csb/Common/Party/CharaGrid.h"
 
-// One card of the party. In a dungeon it tells what its traveller adds to the party's strength.
+// One card of CSParty. In a dungeon it shows the bonus that its traveller adds to the party's strength.
 class CSCharaSelectPanel : public CSCharaPanel {
 public:
     static constexpr CharaGrid grid{{196, 196}, 10, 30, {640, 536}};
@@ -10,7 +10,7 @@ public:
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
     void playInAnimation() { playAnimation(look() + "_in"); }
     void playOutAnimation() { playAnimation(look() + "_out"); }
-    void setSpEffect(int eventId);  // anew, after other clothes
+    void setSpEffect(int eventId);  // call again after a change of clothes
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
 

@@ -2,7 +2,8 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Album/AlbumService.h"
 
-// A traveller in one of her clothes, as a card of the wardrobe. What she does not own is grey, with a question mark.
+// A card of the wardrobe: a traveller in one of her clothes. Clothes that she does not own are grey, with a question
+// mark.
 class CSClothesPanel : public BaseCsb {
 public:
     enum class State { Selected, Unselected, Unacquired };

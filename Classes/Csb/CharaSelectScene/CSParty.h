@@ -2,20 +2,21 @@
 #include "Csb/CharaSelectScene/CSCharaSelectPanel.h"
 #include "Csb/CharaSelectScene/PartyOrder.h"
 
-// The party's six cards. A finger takes one to another place while the others make room; a touch also wakes who rests.
+// The party's six cards. Dragging a card moves it to another place while the others make room; touching a resting
+// traveller wakes her.
 class CSParty : public engine::Node {
 public:
     CSParty(std::vector<PartyOrder::Member> members, bool canWake);
     bool init() override;
 
     std::function<void()> onSelected;  // a card was touched
-    std::function<void()> onSettled;   // it was let go
+    std::function<void()> onSettled;   // the card was released
     bool isTouchable = true;
 
     const PartyOrder& getOrder() const { return _order; }
     const std::vector<CSCharaSelectPanel*>& getPanels() const { return _panels; }
     CharaType getSelected() const { return _selected; }
-    bool isHeld() const { return _held; }  // one of the cards
+    bool isHeld() const { return _held; }  // a finger is holding a card
     void pauseSelected();                  // not while a card is held
 
 private:

@@ -5,13 +5,13 @@
 
 class CSClothesPanel;
 
-// All clothes of one of the travellers, side by side. A tap on some that she owns puts them on.
+// The scrolling row of one traveller's clothes. A tap on clothes that she owns puts them on.
 class CSWardrobe : public engine::TableView {
 public:
     explicit CSWardrobe(engine::Size size);
-    void open(CharaType chara, int wornId, int dungeon = 0);  // in a dungeon, clothes tell what strength they add
+    void open(CharaType chara, int wornId, int dungeon = 0);  // in a dungeon, the cards show their bonuses
     void playInAnimation();
-    void close();  // it opens again where it was, with a whole card at its edge
+    void close();  // keeps the scroll position, snapped to a whole card
 
     std::function<void(const ClothesEntity&)> onWear;
 

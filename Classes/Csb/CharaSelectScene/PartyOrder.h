@@ -2,7 +2,8 @@
 #include "DataModel/Party/CharaDTO.h"
 #include <vector>
 
-// Who travels in which place of the party. Those who rest stand behind those who come along; one always comes.
+// The order of the travellers in the party. Resting travellers come after the active ones, and at least one is always
+// active.
 class PartyOrder {
 public:
     struct Member {
@@ -17,10 +18,10 @@ public:
     bool isActive(int place) const { return _members[place].isActive; }
     int activeCount() const;
 
-    // The others close up. Nobody moves in among those who rest. Answers the new place.
+    // Moves a traveller, but never in among the resting ones; the others close up. Returns her new place.
     int move(int from, int to);
-    void pause(int place);  // goes to the end
-    int wake(int place);    // comes last of those who travel
+    void pause(int place);  // moves her to the end
+    int wake(int place);    // makes her the last active one; returns that place
 
 private:
     void shift(int from, int to);

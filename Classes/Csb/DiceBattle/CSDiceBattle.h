@@ -8,7 +8,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 
-// The stage of a battle: the boss above, the party below, the health of both, and the damage that they do.
+// The stage of a battle: the boss above, the party below, the HP of both, and the damage that they deal.
 class CSDiceBattle : public BaseCsb {
 public:
     explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
@@ -16,12 +16,12 @@ public:
 
     void playStartCutIn(Ended ended);
     void playStep(const DiceBattleTurnSeqDTO& step, Ended ended);
-    void playWait(Ended ended) { playAtBattleSpeed("wait", std::move(ended)); }  // between two steps
+    void playWait(Ended ended) { playAtBattleSpeed("wait", std::move(ended)); }  // the pause between two steps
     void playButtonEnable(bool enabled, Ended ended = {});
     void playButtonEnableWithNoAnimation(bool enabled);
-    void resetPartyHp();  // the party is whole again
+    void resetPartyHp();  // refills the party's HP
 
-    void setBossAction(RealCharaActionType type);  // how it stands, and what it says
+    void setBossAction(RealCharaActionType type);  // sets the boss's pose and plays its voice
     void setPartyFace(BaseChara::FaceType face, bool loop = true);
     void playPartyVoice(PartyVoiceType type) const;
     CSDiceBattleAttackUI* getAttackUI() const { return _attack; }

@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include <cstdint>
 
-// The buttons of a battle: one attacks, the other adds a second die to the next throw. A tap rests both until they are
-// switched on again.
+// The buttons of a battle: one attacks, the other adds a second die to the next throw. A tap disables both until they
+// are enabled again.
 class CSDiceBattleAttackUI : public BaseCsb {
 public:
     explicit CSDiceBattleAttackUI(engine::Node* drawn) : BaseCsb("ui_attack.csb", drawn) {}

@@ -1,18 +1,18 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A battle is lost. The player tries again, for an oden or for coins, or gives up.
+// The screen for a lost battle. The player retries, for an oden or for coins, or gives up.
 class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}
     bool init() override;
-    void show();                           // once the server has told the player's coins, or has failed to
-    void updateCoinAmount();               // without an answer they stay unknown, and buy no other try
-    void playRetryAnimation(Ended ended);  // and is gone
+    void show();                           // appears once the request for the coin counts has ended
+    void updateCoinAmount();               // if the request fails, coins cannot pay for a retry
+    void playRetryAnimation(Ended ended);  // then removes itself
 
-    std::function<bool()> willTapRetry;  // no: it is too late
+    std::function<bool()> willTapRetry;  // returning false cancels the retry
     std::function<void()> onTapGiveUp;
-    std::function<void()> onRetry;  // it is paid, and the party stands again
+    std::function<void()> onRetry;  // the retry is paid and the party restored
 
 private:
     void showCoins(const std::string& free, const std::string& paid);

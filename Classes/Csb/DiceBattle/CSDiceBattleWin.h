@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// A battle is won: the event items that it has earned, counted up, and the party's experience with them.
+// The screen for a won battle. It counts up the event items earned, and the party's experience with them.
 class CSDiceBattleWin : public BaseCsb {
 public:
     CSDiceBattleWin(int eventId, DungeonDiceBattleResultDTO result)
@@ -22,6 +22,6 @@ private:
     int _eventId;
     DungeonDiceBattleResultDTO _result;
     SimpleCsb *_total = nullptr, *_next = nullptr, *_flash = nullptr;
-    float _from = 0, _to = 0, _seconds = 0;  // levels, with what the party has of the next one
+    float _from = 0, _to = 0, _seconds = 0;  // _from and _to are levels, with the progress as a fraction
     Ended _counted;
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Announces the floor on which the party has arrived.
+// The cut-in that announces the floor on which the party has arrived.
 class CSDungeonAreaCutin : public BaseCsb {
 public:
     explicit CSDungeonAreaCutin(std::string area) : BaseCsb("dungeon_area.csb"), _area(std::move(area)) {}
     bool init() override;
-    void show(std::function<void()> ended);  // and is gone
+    void show(std::function<void()> ended);  // then removes itself
 
 private:
     std::string _area;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/MapDetailedScene/CSMapDetailedScene.h"
 
-// Shows the floor of a dungeon as a whole.
+// The overview map of a whole dungeon floor.
 class CSDungeonMapDetailedScene : public CSMapDetailedScene {
 public:
     explicit CSDungeonMapDetailedScene(int eventId) : _eventId(eventId) {}

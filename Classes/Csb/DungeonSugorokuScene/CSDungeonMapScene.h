@@ -3,7 +3,7 @@
 #include "DataModel/Dungeon/DungeonBossCharaEntity.h"
 #include "Service/Dungeon/DungeonService.h"
 
-// What lies over a dungeon's floor: its name, the party's level, and how far a boss who was hurt has recovered.
+// The HUD of a dungeon floor: its name, the party's level, and how far a damaged boss has recovered.
 class CSDungeonMapScene : public CSEventMapScene {
 public:
     explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}

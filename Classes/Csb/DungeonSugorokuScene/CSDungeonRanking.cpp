@@ -40,7 +40,7 @@ void CSDungeonRanking::showParty() {
           "A+" + std::to_string(std::lround(party.atkBonusPer * 100)) + "%  H+" + std::to_string(party.hpBonus));
 }
 
-// Its unit stands behind the last digit.
+// Shows the experience that the next level takes, and moves the unit behind its last digit.
 void CSDungeonRanking::showLackingExp(int exp) {
     constexpr float digitWidth = 18;
     need<Text>(getCsb(), "dungeon_eve_list_02/Text_03")->setText(std::to_string(exp));

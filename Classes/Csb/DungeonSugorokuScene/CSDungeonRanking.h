@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 
-// The player's plate in a dungeon: besides the ranking it tells how strong the party is, and what the boss of the floor
-// may leave behind.
+// The player's plate in a dungeon. Besides the ranking it shows the party's strength and the possible rewards of the
+// floor's boss.
 class CSDungeonRanking : public CSEventRanking {
 public:
     explicit CSDungeonRanking(int eventId) : CSEventRanking(eventId, "dungeon_eve_ranking.csb") {}

@@ -3,7 +3,7 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/ui/ListView.h"
 
-// Explains the dungeon on some pages, which the player turns by a flick or with the arrows.
+// The popup that explains the dungeon on several pages, turned by a flick or with the arrows.
 class CSPopupDungeonRule : public BasePopup {
 public:
     explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}

@@ -2,7 +2,8 @@
 #include "DataModel/Event/EventItemRewardDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// What so many event items earn. A received reward is stamped, and a received story can be played again.
+// A row of an event's reward list: the reward for a number of event items. A received reward is stamped, and a received
+// story can be played again.
 class CSEventInfoItemRewardRow : public BaseCsb {
 public:
     CSEventInfoItemRewardRow(EventItemRewardDTO reward, bool isReceived)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// How many doll tickets the player has, and until when they count.
+// The row that shows how many doll tickets the player has, and until when they are valid.
 class CSEventInfoRankRewardExchange : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardExchange(int eventId) : BaseCsb("eve_list2_1.csb"), _eventId(eventId) {}

@@ -2,7 +2,7 @@
 #include "DataModel/Event/EventRankRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// What the places of the ranking earn, from one to another.
+// A row of the ranking's reward list: the reward for a range of ranks.
 class CSEventInfoRankRewardRow : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardRow(EventRankRewardEntity reward)

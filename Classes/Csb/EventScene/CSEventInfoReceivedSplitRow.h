@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Parts the rewards that are still ahead from those that are the player's.
+// The divider between the rewards that are still ahead and those already received.
 class CSEventInfoReceivedSplitRow : public BaseCsb {
 public:
     CSEventInfoReceivedSplitRow() : BaseCsb("eve_list_10.csb") {}

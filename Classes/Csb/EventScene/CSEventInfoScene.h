@@ -2,8 +2,7 @@
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 #include "Csb/EventScene/EventPage.h"
 
-// The page of an event with a ranking. It has two lists: one for the event items, and one for the place in the ranking
-// and its doll tickets.
+// The page of an event with a ranking. It has two lists: the rewards for event items, and the doll tickets for ranks.
 class CSEventInfoScene : public EventPage {
 public:
     explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The events are being looked after, while the rest of the game goes on.
+// The notice that events are under maintenance, while the rest of the game goes on.
 class CSEventMaintenanceScene : public BaseCsb {
 public:
     CSEventMaintenanceScene() : BaseCsb("eve_maintenance.csb") {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The player's plate in a small event: name and items, and what the rooms add, but no place.
+// The player's plate in a mini event: name, item count and furniture bonus, but no rank.
 class CSEventMiniInfoItem : public BaseCsb {
 public:
     CSEventMiniInfoItem(int eventId, engine::Node* drawn) : BaseCsb("eve_ranking_mini.csb", drawn), _eventId(eventId) {}

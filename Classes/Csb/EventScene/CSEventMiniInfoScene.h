@@ -2,7 +2,7 @@
 #include "Csb/EventScene/CSEventMiniInfoItem.h"
 #include "Csb/EventScene/EventPage.h"
 
-// The page of a small event. It has no ranking, and so only the list of its rewards.
+// The page of a mini event. It has no ranking, and so only the list of rewards.
 class CSEventMiniInfoScene : public EventPage {
 public:
     explicit CSEventMiniInfoScene(int eventId) : EventPage(eventId, "eve_scene_mini.csb") {}
@@ -10,5 +10,5 @@ public:
     void updateUserName(const std::string& name) override { _plate->updateUserName(name); }
 
 private:
-    CSEventMiniInfoItem* _plate = nullptr;  // kept up to date, and not shown
+    CSEventMiniInfoItem* _plate = nullptr;  // updated but hidden
 };

@@ -2,15 +2,15 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Event/EventService.h"
 
-// The player's plate in an event: name, place and score in the ranking, and how many more items the furniture in the
-// rooms brings. Once the event is over it tells what the place has earned.
+// The player's plate in an event: name, rank and score, and the bonus that the rooms' furniture adds to event items.
+// After the event it shows the rank's reward.
 class CSEventRanking : public BaseCsb {
 public:
     CSEventRanking(int eventId, engine::Node* drawn) : CSEventRanking(eventId, "eve_ranking.csb", drawn) {}
     bool init() override;
     void updateRank();  // asks the ranking service
     void updateUserName(const std::string& name);
-    // Writes on such a plate what the event's items are, and how many more of them the rooms bring.
+    // Fills a plate with the name of the event's items and the furniture bonus.
     static void describeItems(engine::Node* plate, int eventId);
 
 protected:

@@ -3,7 +3,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
-// The ranking of an event: the best, or the player's neighbours.
+// The popup with an event's ranking: the top players, or those around the player.
 class CSPopupEventRanking : public BasePopup {
 public:
     explicit CSPopupEventRanking(int eventId) : BasePopup("popup_eve_ranking.csb"), _eventId(eventId) {}

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Event/EventService.h"
 
-// One place of a ranking. The player's own stands out; in a dungeon it also tells the level of the party.
+// One row of a ranking. The player's own is highlighted; in a dungeon it also shows the party's level.
 class CSPopupEventRankingItem : public BaseCsb {
 public:
     CSPopupEventRankingItem(int eventId, EventService::RankingList place);

@@ -3,7 +3,7 @@
 
 struct EventRankRewardEntity;
 
-// The event is over: what the player's last place in the ranking has earned.
+// The popup after an event that shows the reward for the player's final rank.
 class CSPopupEventResult : public BasePopup {
 public:
     explicit CSPopupEventResult(const EventRankRewardEntity& reward);

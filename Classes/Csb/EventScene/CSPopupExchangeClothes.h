@@ -2,7 +2,7 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeClothesDTO.h"
 
-// Clothes for doll tickets, on their wearer. They can be had once.
+// The popup that sells clothes for doll tickets, shown on their wearer. They can be bought once.
 class CSPopupExchangeClothes : public ExchangePopup {
 public:
     explicit CSPopupExchangeClothes(EventExchangeClothesDTO offer)

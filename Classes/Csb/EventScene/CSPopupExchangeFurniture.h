@@ -2,7 +2,7 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeItemDTO.h"
 
-// A doll for tickets. It comes in two sizes, each with its own price.
+// The popup that sells a doll for tickets, in two sizes with a price each.
 class CSPopupExchangeFurniture : public ExchangePopup {
 public:
     explicit CSPopupExchangeFurniture(EventExchangeItemDTO offer)

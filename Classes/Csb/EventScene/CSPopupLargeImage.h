@@ -1,11 +1,11 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// One large picture, such as the rules of an event.
+// A popup with one large picture, such as the rules of an event.
 class CSPopupLargeImage : public BasePopup {
 public:
     explicit CSPopupLargeImage(std::string picture) : BasePopup("popup_event.csb"), _picture(std::move(picture)) {}
-    explicit CSPopupLargeImage(int eventId);  // its rules
+    explicit CSPopupLargeImage(int eventId);  // shows that event's rules
     bool init() override;
 
 protected:

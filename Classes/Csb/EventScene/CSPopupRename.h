@@ -6,7 +6,8 @@ namespace engine {
 class TextField;
 }
 
-// Lets the player type a new name. It can be taken once it is finished, and is none that nobody may have.
+// The popup in which the player types a new name. It can be confirmed once the entry is finished and is not a banned
+// name.
 class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
@@ -20,7 +21,7 @@ protected:
 private:
     void onReturn();
 
-    std::string _name;  // the present one
+    std::string _name;  // the current name
     engine::TextField* _field = nullptr;
     CSBtn* _modify = nullptr;
 };

@@ -3,15 +3,15 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// What the pages of all events share: the banner with its term, a list, and the rewards for event items in it, those
-// that are still ahead first.
+// The base of all event pages: the banner with the event's period, and a list of the rewards for event items, those
+// still ahead first.
 class EventPage : public BaseCsb {
 public:
     bool init() override;
     virtual void updateUserName(const std::string& name) = 0;
 
     std::function<void()> onTapBackBtn, onTapRuleBtn;
-    std::function<void(int story)> onEventStory;  // the player wants to see it again
+    std::function<void(int story)> onEventStory;  // the player wants to replay a story
 
 protected:
     EventPage(int eventId, std::string layout) : BaseCsb(std::move(layout)), _eventId(eventId) {}

@@ -3,7 +3,7 @@
 #include "DataModel/Event/EventExchangeItemDTO.h"
 #include "engine/ui/Widget.h"
 
-// What an event's doll tickets buy, in rows of three.
+// Lays out the offers of an event's exchange in rows of three.
 namespace ExchangeGrid {
 
 engine::Widget* ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> selected);

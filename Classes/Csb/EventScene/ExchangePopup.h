@@ -3,7 +3,8 @@
 #include "DataModel/Event/EventExchangeItemEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// Where doll tickets buy what an event has left behind. It asks before it sells, and stays open for more.
+// The base of the popups that sell an event's prizes for doll tickets. It asks before it sells, and stays open for
+// more.
 class ExchangePopup : public BasePopup {
 public:
     bool init() override;
@@ -12,7 +13,7 @@ protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
     virtual const EventExchangeItemEntity& offer() const = 0;
-    virtual void updateButtons() = 0;  // to what the player has
+    virtual void updateButtons() = 0;  // after the player's tickets or items have changed
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
     CSBtnDescription* addExchangeButton(const std::string& node, int price, std::function<void()> exchange);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// How many event items the player has.
+// The counter of the player's event items.
 class CSEventPoint : public BaseCsb {
 public:
     CSEventPoint(int eventId, engine::Node* drawn) : BaseCsb("eve_point.csb", drawn), _eventId(eventId) {}

@@ -2,7 +2,7 @@
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the medal exchange: what it is, its price, and how often the player can still have it.
+// An offer of the medal exchange: the item, its price, and how many the player can still buy.
 class CSExchangeItem : public BaseCsb {
 public:
     explicit CSExchangeItem(CasinoExchangeItemDTO offer)

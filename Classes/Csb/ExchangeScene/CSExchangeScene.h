@@ -2,7 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// Two lists: what the casino's medals buy, and the events whose doll tickets still buy something.
+// The view of the exchange, with two lists: what the casino's medals buy, and the events whose doll tickets are still
+// valid.
 class CSExchangeScene : public BaseCsb {
 public:
     CSExchangeScene() : BaseCsb("ClearingHouse_scene2.csb") {}

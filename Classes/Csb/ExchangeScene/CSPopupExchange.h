@@ -2,7 +2,7 @@
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The last question before medals are spent. It takes one answer.
+// The confirmation before medals are spent. It accepts one answer.
 class CSPopupExchange : public BasePopup {
 public:
     explicit CSPopupExchange(CasinoExchangeItemDTO offer)

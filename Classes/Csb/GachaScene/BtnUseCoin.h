@@ -2,9 +2,8 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 #include "Service/Shop/GachaService.h"
 
-// A button that draws from a gacha, with the price of that draw. It waits until the counts of the player's coins are
-// known, and for the next day when the draw is to be had once a day. The draw is paid for in a popup; then the machine
-// of the gacha's own scene plays it out.
+// A button that draws from a gacha, with the price of that draw. It is disabled until the coin counts are known, and
+// after a daily draw until the next day. The draw is paid in a popup and then played out in GachaScene.
 class BtnUseCoin : public CSBtnGacha {
 public:
     BtnUseCoin(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
@@ -12,7 +11,8 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    // Both draws side by side, on these two nodes; of a gacha without ten draws, one in the middle.
+    // Adds the buttons for one draw and for ten on these two nodes. A gacha without ten draws gets one button in the
+    // middle.
     static void addOneAndTen(engine::Node* owner, engine::Node* one, engine::Node* ten, const GachaBaseEntity& gacha);
 
 protected:

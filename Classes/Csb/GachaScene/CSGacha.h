@@ -3,16 +3,16 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The card of a thing that was drawn, on a ground that shines the more the rarer it is.
+// The card of a drawn item. The rarer the item, the more its background shines.
 class CSGacha : public BaseCsb {
 public:
     CSGacha() : BaseCsb("gacha2.csb") {}
     bool init() override;
 
-    void updateUI(const GachaItemDTO& item, const std::string& count);  // "3/10", or nothing
+    void updateUI(const GachaItemDTO& item, const std::string& count);  // `count` is "3/10", or empty
     void show(Ended shown);
     void skipEffect();
-    void setTapVisible(bool visible);  // whether a tap shows the next one
+    void setTapVisible(bool visible);  // the hint that a tap shows the next item
     CSGachaComment* getComment() const { return _comment; }
 
 private:

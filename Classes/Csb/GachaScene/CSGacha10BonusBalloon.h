@@ -2,7 +2,8 @@
 #include "DataModel/Shop/Gacha10BonusEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// What the player's next ten draws are sure to hold: in the shop's list, and under the things of a draw.
+// The balloon that says what the player's next ten draws guarantee. It appears in the shop's list and below a draw's
+// results.
 class CSGacha10BonusBalloon : public BaseCsb {
 public:
     explicit CSGacha10BonusBalloon(const Gacha10BonusEntity& bonus)

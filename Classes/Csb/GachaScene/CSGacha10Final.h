@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// All things of a draw side by side. A tap on one shows it in detail.
+// The summary of a draw, with all its items side by side. A tap on one shows it in detail.
 class CSGacha10Final : public BaseCsb {
 public:
     explicit CSGacha10Final(std::vector<GachaItemDTO> items)

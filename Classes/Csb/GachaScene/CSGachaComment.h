@@ -2,12 +2,12 @@
 #include "Csb/Common/Game/CSBtnDescription.h"
 #include "DataModel/Room/MakeOverItemDTO.h"
 
-// What a thing is called and what it does, on the card of the draw, with the buttons to place and to sell it.
+// The name and description on a drawn item's card, with the buttons to place and to sell it.
 class CSGachaComment : public BaseCsb {
 public:
     explicit CSGachaComment(engine::Node* drawn) : BaseCsb("eve_comment_2.csb", drawn) {}
     void updateUI(const MakeOverItemDTO& item);
-    // Shows the buttons, with how many the player has now. The only one is never for sale.
+    // Shows the buttons and the player's current count. The last copy cannot be sold.
     void updateBtn(bool maySell);
 
     std::function<void()> onDeploy, onSell;

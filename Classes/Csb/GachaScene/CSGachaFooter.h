@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Shop/GachaService.h"
 
-// Below what was drawn: the player's coins, the buttons to draw again, and the way back to the shop.
+// The footer of a draw's results: the player's coins, the buttons to draw again, and the way back to the shop.
 class CSGachaFooter : public BaseCsb {
 public:
     explicit CSGachaFooter(const GachaDraw& draw) : BaseCsb("gacha_footer.csb"), _draw(draw) {}
@@ -15,5 +15,5 @@ public:
 
 private:
     const GachaDraw& _draw;
-    CSCoinCounts* _counts = nullptr;  // where the player can draw again
+    CSCoinCounts* _counts = nullptr;  // null when the draw cannot be repeated
 };

@@ -5,15 +5,15 @@
 
 class CSGachaFooter;
 
-// Plays a draw out. The player turns the handle of the machine, which shakes, rolls out a capsule for each thing, and
-// shows the things one by one, the best one last; several then stand side by side. All of it can be skipped.
+// Plays a draw out. The player turns the machine's handle; the machine shakes, rolls out a capsule for each item, and
+// shows the items one by one, the best last. Several items end in a summary. All of it can be skipped.
 class CSGachaScene : public BaseCsb {
 public:
     explicit CSGachaScene(const GachaDraw& draw) : BaseCsb("gacha_scene.csb"), _draw(draw) {}
     bool init() override;
     void show();
 
-    // Once everything was seen, and what the player then wants to do.
+    // onFinished: every item has been shown. onReturn: the player wants to go back.
     std::function<void()> onFinished, onReturn;
     std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
     void updateAfterSale();
@@ -33,6 +33,6 @@ private:
     std::vector<SimpleCsb*> _balls;
     CSGacha* _card = nullptr;
     CSGachaFooter* _footer = nullptr;
-    bool _canGoOn = false;  // a tap shows the next thing
+    bool _canGoOn = false;  // a tap shows the next item
     std::vector<int> _sounds;
 };

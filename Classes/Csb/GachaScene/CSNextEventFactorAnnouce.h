@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Tells from which rarity on the limited furniture of a gacha will help in the next event.
+// The notice that says from which rarity on a gacha's limited furniture will give a bonus in the next event.
 class CSNextEventFactorAnnouce : public BaseCsb {
 public:
     explicit CSNextEventFactorAnnouce(int rarity, engine::Node* drawn = nullptr)

@@ -3,7 +3,7 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "Module/UI/PageRing.h"
 
-// All that the player owns for the rooms: a tab for each kind, twelve things on a page.
+// The view of all room items that the player owns: a tab for each kind, twelve items on a page.
 class CSInteriorScene : public BaseCsb {
 public:
     CSInteriorScene() : BaseCsb("interior_scene2.csb") {}
@@ -12,7 +12,7 @@ public:
     std::function<void()> onTapBackBtn;
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
-    // After something became of that thing.
+    // Refreshes the item's cell, for example after a sale.
     void updateListViewByDto(const MakeOverItemDTO& item);
 
 private:

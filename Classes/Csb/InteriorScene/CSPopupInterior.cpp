@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// Takes the room of the buttons out of the window.
+// Shortens the window by the room that the buttons would take.
 static void endBelowComment(Node* window) {
     constexpr float margin = 40;
     const float cut = need(window, "Text_02")->boundingBox().y - margin;

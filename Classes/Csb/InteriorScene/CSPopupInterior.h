@@ -5,8 +5,8 @@
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/SimpleCsb.h"
 
-// Describes a thing for rooms that the player owns, or could win. What is owned can be placed, and sold while there is
-// more than one. A poster can be looked at in full size.
+// The popup that describes a room item that the player owns or could win. An owned item can be placed, and sold while
+// there is more than one. A poster can be viewed at full size.
 class CSPopupInterior : public BasePopup {
 public:
     explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
@@ -15,7 +15,7 @@ public:
     bool init() override;
 
     std::function<void()> onDecide, onTapSell;
-    void updateDTO(const MakeOverItemDTO& item);  // after one was sold
+    void updateDTO(const MakeOverItemDTO& item);  // call after a copy was sold
     void setExpansiondButtonVisible(bool visible);
 
 protected:
@@ -28,7 +28,7 @@ private:
     void onTapBackToList();
 
     MakeOverItemDTO _item;
-    bool _isViewOnly;  // without buttons, and with the visitors who look best
+    bool _isViewOnly;  // no buttons, and the best-looking visitors
     GimmickCharaShaderType _shader;
     CSBtnDescription* _buttons = nullptr;
     SimpleCsb* _expansion = nullptr;

@@ -3,7 +3,7 @@
 #include "DataModel/Login/LoginBonusItemDTO.h"
 #include "Module/UI/SimpleCsb.h"
 
-// A day of the login bonus: what it brings, and the stamp once that was taken.
+// One day in the login bonus calendar: its item, and a stamp once that was received.
 class CSLoginBonusItem : public CSMakeOverItem {
 public:
     explicit CSLoginBonusItem(LoginBonusItemDTO day, engine::Node* drawn = nullptr)
@@ -11,7 +11,7 @@ public:
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
     void playGetAnimation(Ended ended);
-    void setLimitedItemState();  // as the item that everybody waits for, outside the calendar
+    void setLimitedItemState();  // the look of the featured item, outside the calendar
 
 private:
     LoginBonusItemDTO _day;

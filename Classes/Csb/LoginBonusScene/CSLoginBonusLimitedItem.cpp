@@ -37,7 +37,7 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
         if (item.clothes.id == 0) return nullptr;
         auto* figure = make<SGChara>(charaOf(item.clothes.chara_id), item.clothes.id);
         figure->adjustInEffect();
-        auto* stage = make<Node>();  // she is sized for a cut-in, and the card is larger
+        auto* stage = make<Node>();  // the figure is sized for a cut-in; the card is larger
         stage->setScale(1.7f);
         stage->addChild(figure);
         return stage;

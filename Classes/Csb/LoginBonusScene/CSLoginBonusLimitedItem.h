@@ -2,14 +2,14 @@
 #include "Csb/Common/Game/CSBtnNext.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// A special item, large and by itself, with what there is to say about it and the button that leads on.
+// The large view of a special login bonus, with its description and a button to go on.
 class CSLoginBonusLimitedItem : public BaseCsb {
 public:
     explicit CSLoginBonusLimitedItem(std::string file = "loginbonus.csb") : BaseCsb(std::move(file)) {}
     bool init() override;
     void show(std::function<void()> shown = {});
     CSBtnNext* getBtnNext() const { return _next; }
-    // A thing for a room speaks for itself; for all others there is `message`.
+    // A room item shows its own description; any other item shows `message`.
     void updateUI(const BonusItemDTO& item, const std::string& message);
 
 private:

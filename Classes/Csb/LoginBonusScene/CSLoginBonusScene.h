@@ -4,8 +4,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
-// The calendar of the login bonus, with the party's leader beside it. One tap anywhere takes today's item, so
-// the player must have a day left.
+// The calendar of the login bonus, with the party's leader beside it. A tap anywhere receives today's item, so show it
+// only while LoginBonusService::hasDayLeft().
 class CSLoginBonusScene : public BaseCsb {
 public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}

@@ -2,7 +2,7 @@
 #include "Element/Sugoroku/WholeMap.h"
 #include "engine/ui/ScrollView.h"
 
-// Shows one whole board at a time; an arrow at a tunnel leads to the board behind it.
+// The overview map. It shows one whole board at a time; an arrow at a tunnel leads to the board behind it.
 class CSMapDetailedScene : public BaseCsb {
 public:
     CSMapDetailedScene() : BaseCsb("map_detailed_scene.csb") {}
@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual void initMap();
-    void showMap(WholeMap* map, const std::string& name);  // in place of the one before
+    void showMap(WholeMap* map, const std::string& name);  // replaces the previous map
 
 private:
     void updateMap(int areaId);

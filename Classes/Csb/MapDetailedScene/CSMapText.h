@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// Names the land behind a tunnel on the map of a whole board.
+// The label on the overview map that names the area behind a tunnel.
 class CSMapText : public BaseCsb {
 public:
     CSMapText() : BaseCsb("map_text.csb") {}

@@ -3,8 +3,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Story/OmikujiService.h"
 
-// Three fortune slips, face down, and what each kind brings. The player turns one over; then the others show what they
-// would have been, and a tap leaves.
+// The three fortune slips, face down, and the reward for each kind. The player turns one over; the others then show
+// what they would have been, and a tap closes the view.
 class CSOmikuji : public BaseCsb {
 public:
     explicit CSOmikuji(OmikujiService* fortune) : BaseCsb("omikuji.csb"), _fortune(fortune) {}

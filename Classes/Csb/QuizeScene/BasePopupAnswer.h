@@ -6,8 +6,8 @@ namespace engine {
 class RadialProgress;
 }
 
-// The choices of a quiz, two to four by its difficulty, and the clock that runs against the player. It marks the answer
-// and leaves.
+// The base of a quiz's answer popups: two to four choices, by difficulty, and a countdown. It marks the player's answer
+// and closes.
 class BasePopupAnswer : public BasePopup {
 public:
     BasePopupAnswer(std::string file, QuizeService* quiz);
@@ -32,7 +32,7 @@ private:
     void close(bool isTimeUp);
 
     engine::RefPtr<QuizeService> _quiz;
-    std::vector<engine::Node*> _places;  // of the choices
+    std::vector<engine::Node*> _places;  // the nodes of the choices
     engine::RadialProgress* _timer = nullptr;
     float _timeLeft = 0;
     int _framesSinceTick = 0;

@@ -2,7 +2,7 @@
 #include "Module/UI/BasePopup.h"
 #include "Service/Story/QuizeService.h"
 
-// Asks how difficult the quiz shall be. It leaves with the answer.
+// The popup that asks for the quiz's difficulty. It closes with the answer.
 class CSPopupQuizeDifficulty : public BasePopup {
 public:
     CSPopupQuizeDifficulty() : BasePopup("popup_Quize_difficulty.csb") {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// How much money a quiz or a fortune slip has brought, in the head of the screen.
+// The amount of money that a quiz or fortune slip has earned, in the screen's header.
 class CSQuizeMoney : public BaseCsb {
 public:
     explicit CSQuizeMoney(engine::Node* drawn) : BaseCsb("Quize_money.csb", drawn) {}
@@ -9,5 +9,5 @@ public:
     void updateValue(int money);
 
 private:
-    float _left = 0;  // where the layout has it
+    float _left = 0;  // the x position from the layout
 };

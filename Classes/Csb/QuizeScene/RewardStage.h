@@ -4,8 +4,8 @@
 class CSMoney;
 class CSQuizeMoney;
 
-// The stage of scenes that give rewards: the player's money stands in its head, and what comes to it. Quizzes and
-// fortune slips have one layout each.
+// The stage of scenes that give rewards. Its header shows the player's money and what is added to it. Quizzes and
+// fortune slips each have their own layout.
 class RewardStage : public BaseStoryCsb {
 public:
     using BaseStoryCsb::BaseStoryCsb;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Blinks while the room is being filmed.
+// The icon that blinks while the room is being recorded.
 class CSIconRecording : public BaseCsb {
 public:
     explicit CSIconRecording(engine::Node* drawn) : BaseCsb("icon_recording.csb", drawn) {}

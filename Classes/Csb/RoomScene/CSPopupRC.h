@@ -5,12 +5,13 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/draw/Particles.h"
 
-// A visitor of the room, seen from near. The player strokes her, sends her away, or shows her to friends.
+// The base of the close-up popups of a room's visitor. The player strokes her, sends her away, or shares a picture of
+// her.
 class CSPopupRC : public BasePopup {
 public:
     bool init() override;
     void hide(std::function<void()> hidden = {}) override;
-    std::function<void()> onClosed;  // however it came to that
+    std::function<void()> onClosed;  // called however the popup was closed
 
     void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
     BaseChara* getMainChara() const { return _figure; }
@@ -21,18 +22,19 @@ protected:
     enum Key { CloseKey, ExpelKey, FacebookKey, TwitterKey, LineKey, ARKey };
     void addBtnEvent() override;
     void addCloseButton();
-    void addGuardedButton(Key key, const char* path, std::function<void()> tapped);  // deaf while taps are off
+    // Ignores taps while they are disabled.
+    void addGuardedButton(Key key, const char* path, std::function<void()> tapped);
 
     void setFigure(BaseChara* figure);
     CSPopupRCName* addNamePlate();
     engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
 
-    virtual void onStroked() { playStrokeAnimation(); }  // once to either side
+    virtual void onStroked() { playStrokeAnimation(); }  // called for each stroke to and fro
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();
-    void endStroking();  // for good, also under a finger that is still there
+    void endStroking();  // disables stroking, even under a finger that is still down
     virtual void kickOut() = 0;
-    void leave();  // she goes, behind a curtain, and the popup with her
+    void leave();  // the visitor leaves behind a curtain, and the popup closes
 
 private:
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);

@@ -184,7 +184,7 @@ static std::vector<std::string> paginate(Text* balloon, std::string comment, Siz
         }
         pages.push_back(comment.substr(0, end));
         comment.erase(0, end);
-        if (comment.starts_with('\n')) comment.erase(0, 1);  // the new page is break enough
+        if (comment.starts_with('\n')) comment.erase(0, 1);  // the page break replaces the line break
     }
     balloon->setArea(page);
     return pages;

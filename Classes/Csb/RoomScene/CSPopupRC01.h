@@ -5,8 +5,8 @@
 #include "DataModel/Room/PresentEntity.h"
 #include <array>
 
-// One of the travellers on a visit. Each stroke to and fro fills a heart; the fifth makes her love the player more, for
-// which she may bring out presents.
+// The close-up of a visiting traveller. Each stroke to and fro fills a heart; the fifth raises her love, for which she
+// may hand over presents.
 class CSPopupRC01 : public CSPopupRC {
 public:
     CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit);
@@ -15,7 +15,7 @@ public:
 
     std::function<void()> onFilledLove, onKickOut;
     void updateLoveRate();
-    // She hands them over one after the other, and the popup closes.
+    // She hands the presents over one after the other, and then the popup closes.
     void showPresent(const std::vector<PresentEntity>& presents);
 
 protected:
@@ -42,6 +42,6 @@ private:
     bool _isLoveFilled, _isSetVisit, _isShown = false;
     int _heartCount;
     std::array<CSPopupRCHeart*, heartMax> _hearts{};
-    std::vector<PresentEntity> _presents;  // the first is the one on its way
-    std::vector<std::string> _pages;       // of what she says about it, the next first
+    std::vector<PresentEntity> _presents;  // the first is the one being shown
+    std::vector<std::string> _pages;       // the remaining pages of her comment on the present
 };

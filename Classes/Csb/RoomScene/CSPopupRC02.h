@@ -2,13 +2,14 @@
 #include "Csb/Common/Board/CSMoney.h"
 #include "Csb/RoomScene/CSPopupRC.h"
 
-// An uninvited guest, who takes money as long as it stays. Whoever sends it away gets some back.
+// The close-up of a sub character, an uninvited guest who takes money as long as it stays. Sending it away earns a
+// reward.
 class CSPopupRC02 : public CSPopupRC {
 public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
     bool init() override;
 
-    std::function<std::int64_t()> onKickOut;  // the reward that the player got
+    std::function<std::int64_t()> onKickOut;  // returns the reward that the player got
     std::function<void()> onUpdateYen;
 
 protected:

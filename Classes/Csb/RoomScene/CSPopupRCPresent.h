@@ -2,13 +2,13 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// A present comes out of its box. Once it can be seen, a tap takes it.
+// The animation of a present coming out of its box. Once the present is visible, a tap takes it.
 class CSPopupRCPresent : public BasePopup {
 public:
     explicit CSPopupRCPresent(const PresentEntity& present) : BasePopup("popup_RC_present.csb"), _present(present) {}
     bool init() override;
     void show(std::function<void()> shown = {}) override;
-    std::function<void()> onTap;  // once
+    std::function<void()> onTap;  // called at most once
 
 private:
     PresentEntity _present;

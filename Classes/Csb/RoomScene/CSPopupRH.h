@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// Who was in a room while the player was away: what they say, how much love they brought, and what they took. Each
-// visit is told once.
+// The visit history popup: who was in a room while the player was away, what they say, the love they brought and the
+// money they took. Each visit is shown once.
 class CSPopupRH : public BasePopup {
 public:
     explicit CSPopupRH(int roomId) : BasePopup("popup_RH.csb"), _roomId(roomId) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirInfeedClient.h"
 
-// An advertisement among the past visits. It takes no room before it has come.
+// An ad among the rows of the visit history. It takes no room until an ad has loaded.
 class CSPopupRHListItemInfeed : public AdstirInfeedClient {
 public:
     CSPopupRHListItemInfeed() : AdstirInfeedClient("native_list.csb", "NATIVE_COME_ROOM") {}

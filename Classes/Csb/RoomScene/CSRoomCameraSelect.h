@@ -6,5 +6,5 @@ class CSRoomCameraSelect : public BaseCsb {
 public:
     CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
     bool init() override;
-    std::function<void(engine::Vec2)> onSelect;  // its place on the 640 points of the design
+    std::function<void(engine::Vec2)> onSelect;  // the mark's position, in design coordinates
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Somebody who explains why nobody visits a player with too little money. A tap sends her away.
+// The character who explains why nobody visits a player with too little money. A tap dismisses her.
 class CSRoomCharaCom : public BaseCsb {
 public:
     explicit CSRoomCharaCom(engine::Node* drawn) : BaseCsb("room_chara_com.csb", drawn) {}

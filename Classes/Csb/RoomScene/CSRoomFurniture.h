@@ -1,13 +1,13 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// A thing in the drawer. Flicked upwards it comes out, as long as there is one that is not in a room yet.
+// An item's cell in the placement drawer. A flick upwards takes the item out, as long as a copy is not yet in a room.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
     std::function<void(const MakeOverItemDTO&)> onDrag;
     void setDTO(const MakeOverItemDTO& item) override;
     void playListInAnimation();
-    // Over the room it lets that show through, and is red where it cannot go.
+    // Makes the cell translucent while it is over the room, and red where it cannot be placed.
     void showDeployMask(bool isPlaceable);
     void hideDeployMask();
 

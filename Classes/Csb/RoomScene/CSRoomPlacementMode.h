@@ -3,7 +3,7 @@
 #include "Csb/RoomScene/CSRoomTab.h"
 #include "Module/UI/PageRing.h"
 
-// The drawer below the room, with all that the player owns for it. Its pages go round.
+// The placement drawer below the room, with all room items that the player owns. Its pages wrap around.
 class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
@@ -13,12 +13,12 @@ public:
     void setDragEnabled(bool enabled);
     void updateItems();  // after something was placed or put away
 
-    void setTab(ROOM::TAB tab);            // at its first page, with what the player owns now
-    void showDeployMenu(bool isAnimated);  // begins with the furniture
+    void setTab(ROOM::TAB tab);            // reloads the tab's items and shows its first page
+    void showDeployMenu(bool isAnimated);  // opens on the furniture tab
     void hideDeployMenu() { playAnimation("out_01"); }
-    void slideDown();  // out of the way, but for its tabs
+    void slideDown();  // leaves only the tabs visible
     void slideUp();
-    void slideUpWithMessage();  // something came back
+    void slideUpWithMessage();  // after an item was put back into the drawer
 
 private:
     void initPageView();

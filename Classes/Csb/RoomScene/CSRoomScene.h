@@ -9,8 +9,8 @@ class CSEventBanner;
 class CSIconRecording;
 class RMRecordingBar;
 
-// What lies over a room: money and cameras above, the ways to other screens below. While the player places things, the
-// drawer takes their place. It tells its scene which button was tapped.
+// The HUD of a room: money and cameras above, the buttons to other screens below. While the player places items, the
+// drawer takes their place. It reports each tapped button to its scene.
 class CSRoomScene : public BaseCsb {
 public:
     enum class BtnTag {
@@ -29,13 +29,13 @@ public:
         Camera = 13
     };
 
-    // A locked room has neither visitors nor what belongs to them.
+    // A locked room has no visitors, so the parts that concern them are left out.
     explicit CSRoomScene(bool isLocked) : BaseCsb("room_scene5.csb"), _isLocked(isLocked) {}
     bool init() override;
     void onExitTransitionDidStart() override;
 
     std::function<void(BtnTag)> onTapMenuBtn;
-    std::function<void()> onTapBtnDecrease;  // to those who have been here
+    std::function<void()> onTapBtnDecrease;  // the button that opens the visit history
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
     CSEventBanner* getEventBanner() const { return _banner; }  // null when there is none
 
@@ -44,9 +44,9 @@ public:
     void setMovieMenuBtnVisible(bool visible);
     void setCamaraPanoramaButtonVisible(bool visible);
     void setNoMoneyAnimationVisible(bool visible);
-    void playCharaCameToRoom() { _rooms->playAnimation("come", true); }  // somebody is in another room
+    void playCharaCameToRoom() { _rooms->playAnimation("come", true); }  // a visitor is in another room
 
-    // Each slides the usual buttons away, and brings what belongs to that mode.
+    // Each slides the usual buttons away and shows the controls of that mode.
     void showMenu() { leaveFor("menu_in"); }
     void hideMenu() { comeBackBy("menu_out"); }
     void showDeployMenu(bool isAnimated, std::function<void()> shown);
@@ -56,7 +56,7 @@ public:
     void showMovieMenu();
     void hideMovieMenu();
 
-    // ---- While a film is made ----
+    // ---- While recording ----
     void setRecordingState(bool isRecording);
     void setRecordingView(int longestSeconds);  // the clock and the bar begin to run
     void resetRecordingView();

@@ -6,14 +6,14 @@ namespace ROOM {
 enum class TAB { Furniture, Bg, Poster };
 }
 
-// Three tabs for the three kinds of things that a room takes.
+// The three tabs for the three kinds of room items.
 class CSRoomTab : public BaseCsb {
 public:
     explicit CSRoomTab(engine::Node* drawn) : BaseCsb("room_tab.csb", drawn) {}
     bool init() override;
-    std::function<void(ROOM::TAB)> onChangeTab;  // by a tap
+    std::function<void(ROOM::TAB)> onChangeTab;  // called only for taps
     void setTab(ROOM::TAB tab);
-    std::vector<MakeOverItemDTO> getItems() const;  // what the player owns of that kind
+    std::vector<MakeOverItemDTO> getItems() const;  // the player's items of the current tab
 
 private:
     ROOM::TAB _tab = ROOM::TAB::Furniture;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/EventScene/CSPopupRename.h"
 
-// Names a room.
+// The popup for renaming a room.
 class CSPopupRoomRename : public CSPopupRename {
 public:
     using CSPopupRename::CSPopupRename;

@@ -2,7 +2,7 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Offers a room for coins.
+// The popup that sells a room for coins.
 class CSPopupRoomSelectPurchase : public BasePopup {
 public:
     explicit CSPopupRoomSelectPurchase(const RoomDTO& room) : BasePopup("popup_shop_Gacha.csb"), _room(room) {}

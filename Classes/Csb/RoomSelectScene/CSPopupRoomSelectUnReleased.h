@@ -2,7 +2,7 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Tells when a room can be had.
+// The popup that says when a room will become available.
 class CSPopupRoomSelectUnReleased : public BasePopup {
 public:
     explicit CSPopupRoomSelectUnReleased(const RoomDTO& room) : BasePopup("popup_extension.csb"), _room(room) {}

@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// A room as a door: open where the player lives, with a heart while somebody visits, locked, for rent, or not to be had
-// yet. In a popup it only shows the room.
+// A room shown as a door: open for the current room, with a heart while somebody visits, locked, for sale, or not yet
+// available. In a popup it only shows the room.
 class CSRoomSelectListItem : public BaseCsb {
 public:
     explicit CSRoomSelectListItem(bool isDisplayOnly, engine::Node* drawn = nullptr)

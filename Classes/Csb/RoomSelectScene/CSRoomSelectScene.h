@@ -2,7 +2,7 @@
 #include "Csb/Common/Shop/CSCoinCounts.h"
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 
-// All rooms of the game, a door each, below what the player can pay with.
+// The view of all rooms, one door each, below the player's coins and tickets.
 class CSRoomSelectScene : public BaseCsb {
 public:
     CSRoomSelectScene() : BaseCsb("extension_scene.csb") {}

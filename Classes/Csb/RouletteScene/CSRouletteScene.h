@@ -3,7 +3,7 @@
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The stage around the wheel: who turns it, who comments on it, and the button that leads on.
+// The stage around the roulette: the character who turns it, the one who comments, and the "next" button.
 class CSRouletteScene : public BaseCsb {
 public:
     CSRouletteScene() : BaseCsb("roulette_scene.csb") {}

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// All that the player can set, in one list: volumes, messages from the game, and what it may do by itself; below them
-// the ways to help, terms and support. Every change counts at once and is stored with the next save.
+// The list of all settings: volumes, notifications and auto play, and below them the links to help, terms and support.
+// Every change takes effect at once and is stored with the next save.
 class CSSettingScene : public BaseCsb {
 public:
     CSSettingScene() : BaseCsb("menu_setting.csb") {}

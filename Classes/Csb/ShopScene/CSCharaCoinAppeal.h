@@ -2,8 +2,8 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// Beside a gacha for which the player lacks only a few coins, somebody who comes for one of its prizes says so, and
-// points to the coin shop. She comes in by herself, unless nobody comes for any of the prizes, and leaves when touched.
+// The character beside a gacha who says that only a few coins are missing for a draw, and points to the coin shop. She
+// is a visitor of one of the gacha's prizes; without such a visitor nobody appears. She leaves when touched.
 class CSCharaCoinAppeal : public BaseCsb {
 public:
     CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* drawn)
@@ -11,7 +11,7 @@ public:
     bool init() override;
     void leave();
 
-    std::function<void()> onLeft;  // its nodes are free for another one
+    std::function<void()> onLeft;  // her nodes can now be used for another appeal
 
 private:
     void addChara(int clothesId);

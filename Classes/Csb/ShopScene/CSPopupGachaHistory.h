@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaHistoryDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// What the player drew from gachas, the latest first.
+// The popup that lists the player's gacha draws, the latest first.
 class CSPopupGachaHistory : public BasePopup {
 public:
     CSPopupGachaHistory() : BasePopup("popup_gacha_history.csb") {}

@@ -9,10 +9,10 @@
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;
-    // Answers once: with the store's prices, or with none when it stays silent.
+    // Calls `answered` once: with the store's prices, or with none when the store does not answer.
     static void askPrices(std::function<void(const Prices&)> answered);
 
-    // A pack without a price of the store's shows that of the master data.
+    // A pack for which the store gave no price shows the price from the master data.
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
     bool init() override;
     void onExit() override;

@@ -11,7 +11,7 @@ public:
     const VirtualCoinEntity& getCoinInfo() const { return _pack; }
     std::function<void()> onTapPurchase;
     void updatePrice(const std::string& price);
-    void setHeap(int size);  // larger packs show more coins, from 1 on
+    void setHeap(int size);  // from 1; larger packs show more coins
 
 protected:
     CSPopupShopCList(const VirtualCoinEntity& pack, std::string file) : BaseCsb(std::move(file)), _pack(pack) {}

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// What a campaign adds to the pack above it in the coin shop: as high as its lines.
+// The row below a coin pack that lists what a campaign adds to it. Its height follows its lines.
 class CSPopupShopCListBonus : public BaseCsb {
 public:
     explicit CSPopupShopCListBonus(std::vector<BonusItemDTO> items)

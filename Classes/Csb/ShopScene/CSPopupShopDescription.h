@@ -3,8 +3,8 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Module/UI/BasePopup.h"
 
-// Describes a thing for rooms that is on sale. Its button tells the scene to sell it; once it is the player's, the
-// button leads to the room where it goes.
+// The popup that describes a room item in the shop. Its button asks the scene to sell the item; once it is bought, the
+// button leads to the room.
 class CSPopupShopDescription : public BasePopup {
 public:
     CSPopupShopDescription(const MakeOverItemDTO& item, bool canPurchaseByTicket)

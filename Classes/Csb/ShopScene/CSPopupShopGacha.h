@@ -3,7 +3,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// One thing that a gacha gives, with the buttons to draw for it.
+// The popup for one item of a gacha, with the buttons to draw.
 class CSPopupShopGacha : public BasePopup {
 public:
     CSPopupShopGacha(const GachaBaseEntity& gacha, const MakeOverItemDTO& item)

@@ -3,7 +3,7 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Sells an offer of the item shop for coins. Where the screen below does not tell the player's coins, it does.
+// The popup that sells an offer of the item shop for coins. It shows the player's coins when the screen below does not.
 class CSPopupShopItem : public BasePopup {
 public:
     explicit CSPopupShopItem(const ShopItemDTO& offer) : BasePopup("popup_shop_item.csb"), _offer(offer) {}

@@ -3,7 +3,7 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// All that a gacha gives, and how likely. A tap on a thing shows it in detail.
+// The popup that lists all items of a gacha with their odds. A tap on an item shows it in detail.
 class CSPopupShopPercentage : public BasePopup {
 public:
     CSPopupShopPercentage(const GachaBaseEntity& gacha, std::vector<GachaItemDTO> items)

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// What comes on top of the one draw that a premiere gacha has each day: a framed column, as high as its lines.
+// The framed list of the bonuses that come with a premiere gacha's daily draw. Its height follows its lines.
 class CSPremiereGachaBonus : public BaseCsb {
 public:
     explicit CSPremiereGachaBonus(std::vector<BonusItemDTO> items)

@@ -2,7 +2,8 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The one draw that a premiere gacha has each day. Once it is used up, the row says when the next one comes.
+// The row with the button for a premiere gacha's daily draw. Once that is used, the row says when the next is
+// available.
 class CSPremiereGachaBtn : public BaseCsb {
 public:
     explicit CSPremiereGachaBtn(const GachaBaseEntity& gacha) : BaseCsb("shop_gacha_list3_11.csb"), _gacha(gacha) {}

@@ -2,8 +2,8 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One line that tells what comes on top of a purchase: a picture of it, and how much. Things for rooms and clothes have
-// no picture. Its origin is its middle.
+// One line that shows a bonus of a purchase: its icon and amount. Room items and clothes have no icon. Its origin is
+// its middle.
 class CSShopBonusItemText : public BaseCsb {
 public:
     explicit CSShopBonusItemText(const BonusItemDTO& item)
@@ -16,5 +16,5 @@ protected:
 
 private:
     BonusItemDTO _item;
-    std::string _praise;  // after the item
+    std::string _praise;  // the text after the item
 };

@@ -8,7 +8,7 @@ public:
         : BaseCsb(std::move(file), drawn) {}
     bool init() override;
     void setComment(const std::string& comment);
-    void setHintVisible(bool visible);  // a sign that it is a hint
+    void setHintVisible(bool visible);  // shows the "hint" label
     void show();
     void hide();
 };

@@ -4,8 +4,8 @@
 
 class CSCharaCoinAppeal;
 
-// A gacha as the shop offers it, from top to bottom: until when, its banner, the buttons that draw, and all that it
-// promises. Who lacks only a few coins for it is told so beside the banner.
+// One gacha in the shop's list, from top to bottom: its period, its banner, the draw buttons, and its guarantees. When
+// only a few coins are missing, a CSCharaCoinAppeal appears beside the banner.
 class CSShopGachaList : public engine::Node {
 public:
     explicit CSShopGachaList(const GachaBaseEntity& gacha) : _gacha(gacha) {}

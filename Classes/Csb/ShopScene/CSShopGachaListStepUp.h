@@ -2,7 +2,7 @@
 #include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The steps of a step-up gacha under their title, from the first down to the last. It is as high as they are.
+// The list of a step-up gacha's steps under their title, from first to last. Its height follows its rows.
 class CSShopGachaListStepUp : public BaseCsb {
 public:
     explicit CSShopGachaListStepUp(std::vector<StepGachaBaseEntity> steps)

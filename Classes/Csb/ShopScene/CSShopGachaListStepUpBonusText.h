@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/ShopScene/CSShopBonusItemText.h"
 
-// One line that tells what comes on top of a step of a step-up gacha.
+// One line that shows a bonus of a step-up gacha's step.
 class CSShopGachaListStepUpBonusText : public CSShopBonusItemText {
 public:
     explicit CSShopGachaListStepUpBonusText(const BonusItemDTO& item)

@@ -2,8 +2,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// Below the steps of a step-up gacha: which one is the player's next, the button that draws it, and the way to its
-// odds.
+// The row below a step-up gacha's steps: the player's next step, the button that draws it, and the link to its odds.
 class CSShopGachaListStepUpGachaBtn : public BaseCsb {
 public:
     explicit CSShopGachaListStepUpGachaBtn(const GachaBaseEntity& gacha)

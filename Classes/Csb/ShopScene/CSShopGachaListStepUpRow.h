@@ -2,8 +2,8 @@
 #include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A step of a step-up gacha: how many things it gives and for how much, what it promises, and what comes on top. An
-// arrow leads down to the next step.
+// One step of a step-up gacha: how many items it gives and for what price, its guarantee and its bonuses. An arrow
+// leads down to the next step.
 class CSShopGachaListStepUpRow : public BaseCsb {
 public:
     explicit CSShopGachaListStepUpRow(const StepGachaBaseEntity& step)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The arrows between which a room grows wider.
+// The arrows that illustrate a room growing wider.
 class CSShopIconArrow : public BaseCsb {
 public:
     enum class Type { Left, Right };

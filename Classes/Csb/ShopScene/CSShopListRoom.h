@@ -8,7 +8,7 @@ public:
     CSShopListRoom() : BaseCsb("shop_list_room.csb") {}
     bool init() override;
     void setPrice(int tickets);
-    void activatePriceIfPossible();  // after the player's tickets changed
+    void activatePriceIfPossible();  // call after the player's tickets have changed
 
     std::function<void()> onTouchItem;
 

@@ -9,8 +9,8 @@
 
 class CSMakeOverItem;
 
-// The shop as the player sees it: gachas, things for rooms, and goods, on a tab each. It sells nothing itself; what is
-// tapped goes to the scene.
+// The view of the shop: gachas, room items and consumables, on a tab each. It sells nothing itself, but reports taps to
+// its scene.
 class CSShopScene : public BaseCsb {
 public:
     enum class ListType { Gacha, Interior, Items };
@@ -24,15 +24,15 @@ public:
     void setTab(ListType type);
     void updateHeaderCountText() { _counts->refresh(); }
 
-    // After something was bought: what the player can pay now, and without what is the player's.
+    // After a purchase: updates which prices the player can still afford.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
-    std::vector<CSMakeOverItem*> getPurchaseItems() const;  // things for rooms, while their tab is open
+    std::vector<CSMakeOverItem*> getPurchaseItems() const;  // the room items' cells, while their tab is open
 
-    // The ad beside "sold out" would cover a popup.
+    // Removes the ad beside "sold out", which would cover a popup.
     void releaseRectangleAd();
-    void initRectangleAdIfNeeded();  // brings it back
+    void initRectangleAdIfNeeded();  // shows that ad again
 
     enum Key { BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey };
 
@@ -52,7 +52,7 @@ private:
     engine::ListView* _list = nullptr;
     CSCoinCounts* _counts = nullptr;
     SimpleCsb* _coinBonus = nullptr;
-    TableViewWick *_furniture = nullptr, *_decorations = nullptr;  // while they are on show
+    TableViewWick *_furniture = nullptr, *_decorations = nullptr;  // null unless their tab is open
     float _listHeight = 0;
     ListType _tab = ListType::Gacha;
     bool _isRectangleReleased = false;

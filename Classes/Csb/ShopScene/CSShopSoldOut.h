@@ -1,9 +1,9 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Stands in an empty list: all is sold.
+// The "sold out" notice that fills an empty list.
 class CSShopSoldOut : public BaseCsb {
 public:
     CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}
-    void showComment(const std::string& comment);  // "": what the layout says
+    void showComment(const std::string& comment);  // "" keeps the layout's text
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Tells the slot machine to play by itself. It is hidden wherever nobody asks for it.
+// The switch for the slot machine's auto play. It is hidden by default.
 class CSAutoStopSwitch : public BaseCsb {
 public:
     explicit CSAutoStopSwitch(engine::Node* drawn) : BaseCsb("btn_OnOff.csb", drawn) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Leads to an ultra fever, and tells how many tickets the player has for one.
+// The button that offers an ultra fever, with the number of tickets that the player has for it.
 class CSBtnUltraFever : public BaseCsb {
 public:
     explicit CSBtnUltraFever(engine::Node* drawn) : BaseCsb("btn_UltraFever.csb", drawn) {}

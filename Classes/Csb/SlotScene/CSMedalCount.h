@@ -9,7 +9,7 @@ class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* drawn) : BaseCsb("casino_coin.csb", drawn) {}
     bool init() override;
-    void updateCount(std::int64_t change);  // that has happened
+    void updateCount(std::int64_t change);  // animates a change that has already been applied
     void setFeverMode(bool isFever) { _background->playAnimation(isFever ? "hit" : "hide", isFever); }
     CSAutoStopSwitch* getAutoStopSwitch() const { return _switch; }
 

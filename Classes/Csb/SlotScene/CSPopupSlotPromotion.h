@@ -3,7 +3,7 @@
 
 class CSBtnTV;
 
-// The host asks, when no games are left, whether the player wants more of them.
+// The popup in which the host offers more games when none are left.
 class CSPopupSlotPromotion : public BasePopup {
 public:
     CSPopupSlotPromotion() : BasePopup("slot_SpeechBalloon2.csb") {}
@@ -12,7 +12,7 @@ public:
     void updateCurrTicketCount();
 
     std::function<void()> onBought;
-    std::function<void()> onTooFewTickets;  // it stays open
+    std::function<void()> onTooFewTickets;  // the popup stays open
 
 protected:
     void addBtnEvent() override;

@@ -8,7 +8,7 @@ class CSSlotCount;
 class CSSlotFeverCount;
 
 // The slot machine. A tap on a reel starts all three; then each tap stops the reel that it hits. After the last one the
-// machine shows what the game brought. CasinoService plays the game; this only shows it.
+// machine shows the result. CasinoService plays the game; this only shows it.
 class CSSlotBody : public BaseCsb {
 public:
     using Result = SlotLotteryService::Result;
@@ -19,9 +19,9 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    void show();            // it takes taps once it stands
-    void autoStopSlot();    // a tap on each reel, unless the machine asks for the player's own
-    void releaseSlotUse();  // games were bought
+    void show();            // accepts taps once its entrance has ended
+    void autoStopSlot();    // taps every reel, unless "touch to start" is showing
+    void releaseSlotUse();  // enables the machine again after games were bought
     bool isPlayingByItself() const;
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medals->getAutoStopSwitch(); }
 
@@ -29,7 +29,7 @@ public:
     std::function<void()> onStart;
     std::function<void()> onOutOfGames;
 
-    // ---- What the casino has just done ----
+    // ---- Showing changes in the casino's state ----
     void onStartFever(SlotLotteryService::FeverType type);
     void onFinishFever();
 

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include <cstdint>
 
-// The medals that a game brought, or took. They spring up over the reels and are gone again.
+// The number of medals that a game won or lost. It springs up over the reels and disappears.
 class CSSlotCoinText : public BaseCsb {
 public:
     explicit CSSlotCoinText(engine::Node* drawn) : BaseCsb("slot_coin_text.csb", drawn) {}

@@ -7,7 +7,7 @@ class CSSlotReel : public BaseCsb {
 public:
     explicit CSSlotReel(engine::Node* drawn) : BaseCsb("slot_reel.csb", drawn) {}
     bool init() override;
-    void initStoppedItem(const ReelInfo& reel);  // what it shows when it stands
+    void initStoppedItem(const ReelInfo& reel);  // sets the pictures of the stopped reel
     void start();
     void keepTurning() { playAnimation("reel_loop", true); }
     void stop();

@@ -9,8 +9,8 @@ class CSPopupSlotPromotion;
 class CoinEffect;
 class OutlineRealChara;
 
-// The slot machine with all around it: the host, who takes part in the game, the rain of coins, the lights of a fever,
-// and what the player is offered when the games run out.
+// The view of the slot machine and its surroundings: the host, who reacts to the game, the rain of coins, the fever
+// lights, and the offer when the games run out.
 class CSSlotScene : public BaseCsb {
 public:
     CSSlotScene() : BaseCsb("slot_scene.csb") {}
@@ -22,7 +22,7 @@ public:
     std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets, onAdIsDue;
     CSSlotBody* getSlotBody() const { return _body; }
     void updateCurrTicketCount();
-    void startUltraFever();  // for a ticket
+    void startUltraFever();  // spends a ticket
     void addDebugBtn();
 
 private:

@@ -2,7 +2,7 @@
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
 #include "DataModel/Party/CharaDTO.h"
 
-// The stories of one traveller, with her figure.
+// The button for one traveller's stories, with her figure.
 class CSBtnCharaStory : public CSBtnGoalStory {
 public:
     CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)

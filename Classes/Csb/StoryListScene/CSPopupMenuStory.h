@@ -3,7 +3,7 @@
 #include "Module/UI/TapGuard.h"
 #include "Service/Story/StoryListService.h"
 
-// The stories of one group. A tap on one that is open tells it.
+// The popup that lists the stories of one group. A tap on an unlocked story plays it.
 class CSPopupMenuStory : public BasePopup {
 public:
     explicit CSPopupMenuStory(GoalStoryPopupInfo group) : BasePopup("popup_menu_story.csb"), _group(std::move(group)) {}
@@ -16,7 +16,7 @@ private:
     GoalStoryPopupInfo _group;
 };
 
-// One of them: its number and title, and what keeps it locked.
+// One story of CSPopupMenuStory: its number and title, and why it is locked.
 class CSBtnGoalStoryStart : public BaseCsb {
 public:
     explicit CSBtnGoalStoryStart(GoalStoryInfo story) : BaseCsb("menu_list_05.csb"), _story(std::move(story)) {}

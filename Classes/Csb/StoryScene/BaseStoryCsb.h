@@ -4,7 +4,7 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// The stage of every scene in which characters speak: who speaks, and the speech window with its buttons.
+// The base of every stage on which characters speak: the speakers, and the speech window with its buttons.
 class BaseStoryCsb : public BaseCsb {
 public:
     using StoryType = CSStoryComment::StoryType;

@@ -15,7 +15,7 @@ public:
     void updateBg(const CommonStoryEntity& line);
     void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
     void updateCharaState(const CommonStoryEntity& line);
-    void updateCutinImg(const std::string& picture);  // a new one shows only after none
+    void updateCutinImg(const std::string& picture);  // "" removes it; a shown picture is not replaced directly
     void changeWinByChara(const CommonStoryEntity& line);
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Title/CSTitleScene.h"
 
-// The title while a collaboration runs. Its opening is seen whole until its story has been told.
+// The title while a collaboration runs. Its opening cannot be skipped until the collaboration's story has been shown.
 class CSCollaboTitleScene : public CSTitleScene {
 public:
     CSCollaboTitleScene();

@@ -6,8 +6,8 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// Covers the title while the resource packs are fetched. While a film runs in front of it, the device's own indicator
-// shows how far that is, where there is one.
+// Covers the title while the resource packs are downloaded. While a film plays in front of it, the device's own
+// progress indicator is used instead, if there is one.
 class CSTitleDownloading : public BaseCsb {
 public:
     explicit CSTitleDownloading(bool isBehindFilm);

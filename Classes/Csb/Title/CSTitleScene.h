@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// What is seen of the title screen: the picture, which opens with an animation, the player's id, and the buttons. They
-// answer once the opening has ended or a tap has cut it short.
+// The view of the title screen: the picture with its opening animation, the player's id, and the buttons. The buttons
+// work once the opening has ended or a tap has cut it short.
 class CSTitleScene : public BaseCsb {
 public:
     CSTitleScene() : CSTitleScene("") {}
@@ -15,7 +15,7 @@ public:
     std::function<void()> onTapStart, onTapPlayOP, onTapSetting, onTapDataMigration, onStartCacheClear;
 
 protected:
-    // All of its layouts begin with the prefix.
+    // `prefix` is put before the names of all its layouts.
     explicit CSTitleScene(const std::string& prefix);
     virtual bool canSkipOpening() const { return true; }
 

@@ -4,10 +4,10 @@
 
 class OutlineRealChara;
 
-// The guide speaks to a new player, line by line; each tap brings the next.
+// The tutorial's guide, who speaks to a new player line by line; each tap shows the next.
 class CSTutorial : public BasePopup {
 public:
-    // `isAlternative`: in the second wording of each line.
+    // `isAlternative` selects each line's words2 instead of words.
     explicit CSTutorial(std::vector<TutorialEntity> lines, bool isAlternative = false)
         : BasePopup("tutorial.csb"), _lines(std::move(lines)), _isAlternative(isAlternative) {}
     bool init() override;

@@ -6,22 +6,22 @@ namespace engine {
 class Particles;
 }
 
-// A hand that shows the player what to do: it taps, drags or strokes, again and again. Its finger is at its position,
-// and it comes from the lower right.
+// The tutorial's hand, which repeats a tap, a drag or a stroke. Its fingertip is at the node's position, and it points
+// from the lower right.
 class CSTutorialHand : public BaseCsb {
 public:
     CSTutorialHand() : BaseCsb("tutorial_hand.csb") {}
     bool init() override;
 
-    void turnOver();        // comes from the lower left
-    void turnUpsideDown();  // comes from the upper right
+    void turnOver();        // points from the lower left
+    void turnUpsideDown();  // points from the upper right
 
     void playTapAnimation();
-    // From where it is now, in so many seconds; before that it waits.
+    // Waits `wait` seconds, then drags by `way` from its current position in `duration` seconds.
     void playDragAnimation(float duration, float wait, engine::Vec2 way);
     void playStrokeAnimation(float duration, engine::Vec2 way);  // there and back
 
-    // Tells that the finger has to stay down first.
+    // Adds the icon that tells the player to hold the finger down first.
     void showHoldIcon();
     void removeHoldIconIfNeeded();
 

@@ -2,7 +2,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Service/Story/TutorialService.h"
 
-// Shares the picture of a new player's first friend. Who saves it is led into the album.
+// The tutorial's popup for sharing a picture of the first visitor. Saving the picture leads into the album.
 class CSTutorialPopupShare : public CSPopupShare {
 public:
     CSTutorialPopupShare(Type type, std::string imagePath, int charaId);

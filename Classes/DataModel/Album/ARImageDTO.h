@@ -3,7 +3,7 @@
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 
-// Somebody to stand in a photo of the AR camera, or on a card.
+// A character as it appears in an AR photo or on a card.
 struct ARImageDTO {
     enum class Type { Empty = 0, Chara, SubChara, StoryChara };  // the camera groups its pictures by these numbers
 
@@ -14,7 +14,7 @@ struct ARImageDTO {
 
     Type type = Type::Empty;
     CharaType charaType = CharaType::First;
-    int clothesId = 0;  // of the Chara
+    int clothesId = 0;  // only for Type::Chara
     SubCharaType subCharaType = SubCharaType::First;
     StoryCharaSeqDTO storyCharaSeq;
 };

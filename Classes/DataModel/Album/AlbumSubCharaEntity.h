@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Album/AlbumCharaEntity.h"
 
-// The same for the sub characters, whose table fills the ids and the unlocking story alone.
+// An AlbumCharaEntity for the sub characters, whose table fills only the ids and the unlocking story.
 struct AlbumSubCharaEntity : AlbumCharaEntity {
     TABLE("album_sub_chara")
     COLUMNS_OF(AlbumCharaEntity)

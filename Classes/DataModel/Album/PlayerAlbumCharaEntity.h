@@ -6,5 +6,5 @@ struct PlayerAlbumCharaEntity {
     TABLE("player_album_chara")
     COLUMN(int, id)  // the story character, 1 to 16
     COLUMN(int, clothes_id)
-    COLUMN(int, unlock_clothes_count)  // when the album last showed them; more by now means new clothes
+    COLUMN(int, unlock_clothes_count)  // the count at the last visit; a higher count means new clothes
 };

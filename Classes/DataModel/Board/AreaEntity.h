@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A board: its tile maps, and the destinations that can be drawn on it.
+// A board: its tile maps, and the areas from which its next destination is drawn.
 struct AreaEntity {
     TABLE("area")
     COLUMN(int, id)
     COLUMN(std::string, name)
-    COLUMN(std::string, lottery_target)  // destination ids, separated by ","
+    COLUMN(std::string, lottery_target)  // area ids, separated by ","
     COLUMN(std::string, tmx_path)
     COLUMN(std::string, tmx_path_v2)
     COLUMN(std::string, signboard_path)

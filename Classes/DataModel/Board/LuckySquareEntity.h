@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A stroke of luck on a board.
+// A row of the lucky square: one thing that it can give.
 struct LuckySquareEntity {
     TABLE("lucky_square")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a mystery square can do.
+// An effect that a mystery square can have.
 struct MysterySquareEntity {
     TABLE("mystery_square")
     COLUMN(int, id)

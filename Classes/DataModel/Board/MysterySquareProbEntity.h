@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How likely a mystery square does it, on each kind of board.
+// The chance of a mystery square's effect, on each kind of board.
 struct MysterySquareProbEntity {
     TABLE("mystery_square_prob")
     COLUMN(int, id)

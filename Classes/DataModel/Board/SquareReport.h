@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// What the player is told of a square that has given or offers something.
+// The text and picture that show the player what a square gave or offers.
 struct SquareReport {
     std::string text;
-    std::string picture = {};  // only finds have one
+    std::string picture = {};  // only for items that were found
 };

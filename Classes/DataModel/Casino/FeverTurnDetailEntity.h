@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How long a fever lasts, and how likely.
+// A possible length of a fever, and its chance.
 struct FeverTurnDetailEntity {
     TABLE("fever_turn_detail")
     COLUMN(int, id)

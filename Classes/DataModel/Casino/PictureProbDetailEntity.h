@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The odds of such a set.
+// The odds of each result, for one PictureProbEntity.
 struct PictureProbDetailEntity {
     TABLE("picture_prob_detail")
     COLUMN(int, id)

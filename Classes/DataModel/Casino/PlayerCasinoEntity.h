@@ -16,7 +16,7 @@ struct PlayerCasinoEntity {
     COLUMN(long, next_video_ad_enabled_at)
     COLUMN(int, has_played_slot_today)
     COLUMN(int, slot_extend_count)
-    COLUMN(int, casino_ver, "1")  // the term that the row belongs to; a new one starts afresh
+    COLUMN(int, casino_ver, "1")  // the term that this row belongs to; a new term resets it
     COLUMN(int, ultra_fever_ticket)
     COLUMN(bool, is_in_ultra_fever)
     COLUMN(bool, is_auto_stop_slot)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How often an item of the medal exchange is still to be had.
+// How many of a medal exchange offer the player can still buy.
 struct PlayerCasinoExchangeItemEntity {
     TABLE("player_casino_exchange_item")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// How a character watches the slot machine.
+// A host's reaction to a result of the slot machine.
 struct SlotCharaEntity : CommonUnlockEntity {
     TABLE("slot_chara")
     COLUMN(int, id)

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// When the party speaks in a battle.
+// The occasions on which the party speaks in a battle.
 enum class PartyVoiceType { OneDie, TwoDice, Win, Lose, Retry, GiveUp };
 
 // A member of the party in a battle, with what its clothes add.

@@ -17,6 +17,7 @@ struct DiceBattleTurnStatusDTO {
     bool operator==(const DiceBattleTurnStatusDTO&) const = default;
 };
 
+// One step of a turn: who attacks, and what that does to both sides.
 struct DiceBattleTurnSeqDTO {
     enum Attacker { Party, Boss };
 
@@ -35,5 +36,5 @@ struct DiceBattleTurnInfoDTO {
     bool operator==(const DiceBattleTurnInfoDTO&) const = default;
 
     std::string serialize() const;
-    bool parse(const std::string& text);  // false: there is no turn in it, and this one is empty now
+    bool parse(const std::string& text);  // false, and cleared, when the text holds no turn
 };

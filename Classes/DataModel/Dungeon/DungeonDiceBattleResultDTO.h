@@ -12,8 +12,8 @@ struct DungeonDiceBattleResultDTO {
     DungeonPartyParameterDTO prevPartyParamInfo;
     DungeonPartyParameterDTO currPartyParamInfo;
 
-    std::vector<BonusItemDTO> bossRewardList;  // follows from the group
+    std::vector<BonusItemDTO> bossRewardList;  // derived from the reward group
 
     std::string serialize() const;
-    void parse(const std::string& text);  // what is not in it is 0
+    void parse(const std::string& text);  // missing numbers read as 0
 };

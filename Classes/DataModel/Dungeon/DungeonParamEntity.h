@@ -16,7 +16,7 @@ struct DungeonParamEntity {
     COLUMN(std::int64_t, party_atk_base)
     COLUMN(std::int64_t, party_hp_base)
     COLUMN(int, retry_cost_coin)
-    COLUMN(int, retry_cost_oden)  // items of that name
+    COLUMN(int, retry_cost_oden)  // in oden, an item
     COLUMN(int, purchase_double_dice_shop_detail_id)
     COLUMN(std::string, retry_oden_text)
     COLUMN(std::string, retry_coin_text)

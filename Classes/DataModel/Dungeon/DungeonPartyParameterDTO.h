@@ -11,7 +11,7 @@ struct DungeonBonusParameter {
 struct DungeonPartyParameterDTO : DungeonBonusParameter {
     int level = 0;
     int totalExpToNextLevel = 0;    // 0 on the highest level
-    int anotherExpToNextLevel = 0;  // what the party has of it
+    int anotherExpToNextLevel = 0;  // the experience already earned towards the next level
     std::int64_t atkBase = 0;
     std::int64_t maxHpBase = 0;
 };

@@ -9,7 +9,7 @@ struct PlayerDungeonDiceBattleEntity {
         Active,
         Decided,     // the results are still to be shown
         AfterStory,  // won, and the story after the battle is still to come
-        Finished,    // the next look at the board leads on
+        Finished,    // the board will act on the result when it next opens
         Closed
     };
 

@@ -6,7 +6,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
     COLUMN(int, id)
     COLUMN(int, event_type)       // 1 mini event, 2 dungeon
-    COLUMN(std::string, lobi_id)  // at the ranking service
+    COLUMN(std::string, lobi_id)  // the event's id at the ranking service
     COLUMN(int, gacha_id)
     COLUMN(int, start_area_id)
     COLUMN(std::string, start_pos)  // "x,y"
@@ -25,7 +25,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, banner_image)
     COLUMN(std::string, banner_image_small)
     COLUMN(std::string, event_rule_image)
-    COLUMN(std::string, banner_background_color)  // RRGGBB, as the next three
+    COLUMN(std::string, banner_background_color)  // RRGGBB, like the next three
     COLUMN(std::string, banner_title_color)
     COLUMN(std::string, banner_term_color)
     COLUMN(std::string, banner_outline_color)

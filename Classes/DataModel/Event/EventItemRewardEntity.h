@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// What a number of collected event items brings.
+// The reward for collecting a number of event items.
 struct EventItemRewardEntity : CommonItemEntity {
     TABLE("event_item_reward")
     COLUMN(int, id)
@@ -9,6 +9,6 @@ struct EventItemRewardEntity : CommonItemEntity {
     COLUMN(bool, need_loop)
     COLUMN(std::string, image_path)
     COLUMN(std::string, episode_name)
-    COLUMN(std::int64_t, reward_score)  // that number
+    COLUMN(std::int64_t, reward_score)  // the number of items needed
     COLUMNS_OF(CommonItemEntity)
 };

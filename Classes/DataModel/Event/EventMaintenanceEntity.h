@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// The events are closed while its schedule is open.
+// A period in which the events are closed for maintenance.
 struct EventMaintenanceEntity : CommonUnlockEntity {
     TABLE("event_maintenance")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Event/EventMapParamEntity.h"
 
-// A setting of an event's board in its second form.
+// An EventMapParamEntity from the newer table, which is the one that the game reads.
 struct EventMapV2ParamEntity : EventMapParamEntity {
     TABLE("event_map_v2_param")
     COLUMNS_OF(EventMapParamEntity)

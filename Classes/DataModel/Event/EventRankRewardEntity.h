@@ -1,13 +1,13 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// What a place in the ranking brings.
+// The reward for a range of ranks.
 struct EventRankRewardEntity : CommonItemEntity {
     TABLE("event_rank_reward")
     COLUMN(int, id)
     COLUMN(int, event_id)
     COLUMN(std::string, image_path)
-    COLUMN(int, start)  // from this place
-    COLUMN(int, end)    // to this
+    COLUMN(int, start)  // the first rank
+    COLUMN(int, end)    // the last rank
     COLUMNS_OF(CommonItemEntity)
 };

@@ -23,11 +23,11 @@ struct PlayerEventEntity {
     COLUMN(bool, has_sent_ranking_data_log)
     COLUMN(int, compensation_doll_ticket_count)
     COLUMN(int, dice_count_zero)
-    COLUMN(int, floor_count, "1")                        // of the dungeon
+    COLUMN(int, floor_count, "1")                        // the current dungeon floor
     COLUMN(std::string, can_join_party_flags, "000000")  // see canJoinParty
     COLUMN(int, curr_dungeon_map_id, Text)
     COLUMN(int, last_shown_earned_item_reward_id)
-    COLUMN(int, bonus_return_dungeon_map_id)  // where a bonus map leads back to, with the next two
+    COLUMN(int, bonus_return_dungeon_map_id)  // with the next two: the return point from a bonus area
     COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
     COLUMN(int, bonus_return_caravan_direction)
     COLUMN(int, curr_steps)

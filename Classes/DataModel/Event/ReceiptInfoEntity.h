@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// The notice of an event's receipt campaign, by the event's id.
+// The period in which an event's doll tickets are received and exchanged, by the event's id.
 struct ReceiptInfoEntity : CommonUnlockEntity {
     TABLE("receipt_info")
     COLUMN(int, id)

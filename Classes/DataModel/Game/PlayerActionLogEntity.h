@@ -8,6 +8,6 @@ struct PlayerActionLogEntity {
     COLUMN(int, type)
     COLUMN(std::int64_t, param)
     COLUMN(long, consumed_at)
-    COLUMN(std::string, consumed_date, "''")  // the same in Japan's time
+    COLUMN(std::string, consumed_date, "''")  // the same time as text, in Japan's time
     COLUMN(std::int64_t, param2)
 };

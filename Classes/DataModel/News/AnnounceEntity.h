@@ -6,7 +6,7 @@ struct AnnounceEntity : CommonUnlockEntity {
     TABLE("announce")
     COLUMN(int, id)
     COLUMN(int, type)
-    COLUMN(int, id_for_image)  // in the names of its pictures
+    COLUMN(int, id_for_image)  // the number in its pictures' file names
     COLUMN(bool, is_startup_popup)
     COLUMN(int, btn_type)
     COLUMN(std::string, l_image_path)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The marks for something new that the player has not looked at yet; one row.
+// The "new" badges for things that the player has not looked at yet; one row.
 struct PlayerNotiEntity {
     TABLE("player_noti")
     COLUMN(int, id)

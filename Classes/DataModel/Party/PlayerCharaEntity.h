@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How far one of the party's six characters has come.
+// The progress of one of the party's six characters.
 struct PlayerCharaEntity {
     TABLE("player_chara")
     COLUMN(int, id)  // the character, 1 to 6

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The six of them.
+// The six sub characters.
 enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
 constexpr int idOf(SubCharaType chara) { return static_cast<int>(chara) + 1; }
 constexpr SubCharaType subCharaOf(int id) { return static_cast<SubCharaType>(id - 1); }
@@ -12,7 +12,7 @@ struct SubCharaEntity {
     COLUMN(int, id)
     COLUMN(std::string, name)
     COLUMN(std::string, description)
-    COLUMN(std::int64_t, steal_money)   // by one visit
+    COLUMN(std::int64_t, steal_money)   // per visit
     COLUMN(std::int64_t, reward_money)  // for sending it away
     COLUMN(float, visit_room_factor)    // weight in the draw of the next visitor
     COLUMN(long, visit_room_time)

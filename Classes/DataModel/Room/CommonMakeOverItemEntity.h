@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 
-// What all things to buy for a room have in common.
+// The columns that all room items have in common.
 struct CommonMakeOverItemEntity : CommonZutaUnlockEntity {
     NO_TABLE
     COLUMNS_OF(CommonZutaUnlockEntity)

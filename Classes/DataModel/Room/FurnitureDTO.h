@@ -3,7 +3,7 @@
 #include "DataModel/Room/PlayerFurnitureHistoryEntity.h"
 #include <vector>
 
-// Furniture with what the player has of it.
+// Furniture, with the player's copies of it.
 struct FurnitureDTO : FurnitureEntity {
     bool isNew = true;
     bool isUnlocked = false;

@@ -5,8 +5,7 @@
 
 enum class MakeOverItemType { Furniture, Bg, Poster };
 
-// A thing for a room, of any of the three kinds, with what the player has of it. Only the part that the type names
-// is filled.
+// A room item of any of the three kinds, with the player's copies of it. Only the member that `type` names is filled.
 struct MakeOverItemDTO {
     MakeOverItemType type = MakeOverItemType::Furniture;
     BgEntity bg;
@@ -26,14 +25,14 @@ struct MakeOverItemDTO {
         : furniture(furniture), isPurchased(furniture.ownedCount > 0), isInUse(furniture.inUseCount > 0),
           isNew(furniture.isNew), isUnlocked(furniture.isUnlocked), purchasedAt(furniture.purchasedAt) {}
 
-    // From the player's row for the wallpaper or the poster.
+    // Fills in the ownership from the player's row for the wallpaper or poster.
     template <class PlayerRow> void setOwned(const PlayerRow& owned) {
         isPurchased = owned.isPurchased;
         isNew = owned.isNew;
         purchasedAt = owned.purchasedAt;
     }
 
-    // The same thing, whatever the player has of it.
+    // Whether both are the same item, ignoring ownership.
     bool isTarget(const MakeOverItemDTO& other) const {
         return type == other.type && getCommonMakeOverItemEntity().id == other.getCommonMakeOverItemEntity().id;
     }

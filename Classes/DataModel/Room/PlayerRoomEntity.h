@@ -7,7 +7,7 @@ struct PlayerRoomEntity {
     COLUMN(int, id)
     COLUMN(std::string, name, "''")
     COLUMN(int, bg_id, "1")
-    COLUMN(int, poster_1_id)  // 0: none, as the second
+    COLUMN(int, poster_1_id)  // 0: none; likewise poster_2_id
     COLUMN(int, poster_2_id)
     COLUMN(bool, hasRoomExtended)
     COLUMN(long, sub_chara_next_check_at)

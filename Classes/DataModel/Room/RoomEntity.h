@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Room/CommonMakeOverItemEntity.h"
 
-// A room to buy and to extend. Its own id, name and unlock_hint are meant, not those of the item that it begins with.
+// A room to buy and to extend. Its id, name and unlock_hint hide those of CommonMakeOverItemEntity.
 struct RoomEntity : CommonMakeOverItemEntity {
     TABLE("room")
     COLUMN(int, id)

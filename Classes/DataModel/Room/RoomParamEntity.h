@@ -6,7 +6,7 @@ struct RoomParamEntity {
     TABLE("room_param")
     COLUMN(int, id)
     COLUMN(int, love_rate_max)
-    COLUMN(int, love_rate_max_at_once)  // by one visit
+    COLUMN(int, love_rate_max_at_once)  // per visit
     COLUMN(int, stroke_add_love_rate)
     COLUMN(std::string, shop_sold_out_comment)
     COLUMN(std::string, item_sold_out_comment)

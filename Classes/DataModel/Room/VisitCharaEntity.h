@@ -7,7 +7,7 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, furniture_id)
     COLUMN(int, clothes_id)
-    COLUMN(int, set_visit_chara_id)  // comes together with this one
+    COLUMN(int, set_visit_chara_id)  // visitors with the same value come together; 0: alone
     COLUMN(std::string, csb_name)
     COLUMN(std::string, position)
     COLUMN(int, sample_pos)

@@ -7,6 +7,6 @@ struct CommonItemEntity {
     COLUMN(std::string, item_type)
     COLUMN(int, param)
 
-    // A thing for a room or clothes: `param` names it, and does not count.
+    // Whether this is a room item or clothes, for which `param` is an id and not a count.
     bool isThing() const { return item_type == "F" || item_type == "B" || item_type == "P" || item_type == "C"; }
 };

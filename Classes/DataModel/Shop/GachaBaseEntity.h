@@ -16,7 +16,7 @@ struct GachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, coin_10)  // ten draws
     COLUMN(int, gacha10_rarity)
     COLUMN(int, priority)
-    COLUMN(int, bonus_group)  // what single draws bring on top
+    COLUMN(int, bonus_group)  // the GachaBonusEntity group of single draws
     COLUMN(int, bonus_group_10)
     COLUMNS_OF(CommonUnlockEntity)
 };

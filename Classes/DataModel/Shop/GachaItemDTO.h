@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Room/MakeOverItemDTO.h"
 
-// The slot of a draw that an item fills: any, the one sure to be good among ten, one that a campaign adds to ten, or
-// one that a step promises.
+// The slot of a draw that an item fills: an ordinary one, the guaranteed one among ten, one that a campaign adds to
+// ten, or one that a step guarantees.
 enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 
 // A thing that a gacha gives, with its chances in percent.

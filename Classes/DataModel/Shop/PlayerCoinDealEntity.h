@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The one change of the player's coins that the server has been asked for, and that is not settled yet.
+// The one change of the player's coins that was requested from the server and is not settled yet.
 struct PlayerCoinDealEntity {
     enum Kind { Purchase, Sale, Gifts };
 
@@ -10,7 +10,7 @@ struct PlayerCoinDealEntity {
     COLUMN(int, kind)
     COLUMN(int, item_code)
     COLUMN(int, amount)
-    COLUMN(std::string, details)  // numbers with commas between: what was drawn, or the ids of the gifts
+    COLUMN(std::string, details)  // comma-separated numbers: the draw, or the ids of the gifts
     COLUMN(int, paid_change)
     COLUMN(int, free_change)
     COLUMN(int, paid_before)

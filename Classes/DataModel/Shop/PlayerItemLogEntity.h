@@ -8,5 +8,5 @@ struct PlayerItemLogEntity {
     COLUMN(int, type)
     COLUMN(int, count)
     COLUMN(long, consumed_at)
-    COLUMN(std::string, consumed_date, "''")  // the same in Japan's time
+    COLUMN(std::string, consumed_date, "''")  // the same time as text, in Japan's time
 };

@@ -7,7 +7,7 @@ struct PlayerPurchaseEntity {
     COLUMN(int, id)
     COLUMN(std::string, user_id, Integer)
     COLUMN(std::string, token)
-    COLUMN(std::string, sid)  // the player's id towards the support team
+    COLUMN(std::string, sid)  // the id by which the support team knows the player
 
     PlayerPurchaseEntity() { id = 1; }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A spoken line, with the one who says it on the left.
+// A spoken line with a single speaker, who stands on the left.
 struct CommonMonologueEntity {
     NO_TABLE
     COLUMN(int, bg_effect_group)

@@ -5,7 +5,7 @@
 struct QuizParamEntity {
     TABLE("quiz_param")
     COLUMN(int, id)
-    COLUMN(std::string, high_earnings)  // three numbers, separated by ",", as the next two
+    COLUMN(std::string, high_earnings)  // three comma-separated numbers; likewise the next two
     COLUMN(std::string, middle_earnings)
     COLUMN(std::string, low_earnings)
     COLUMN(float, time_limit)

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// A story character in one costume. One who has no row is nobody, with empty texts.
+// A story character in one costume. For an id without a row, charaId is 0 and the texts are empty.
 struct StoryCharaSeqDTO {
-    // By their numbers: the party, then the sub characters, then those whom one only meets in stories.
+    // The ranges of ids: the party, then the sub characters, then those who appear only in stories.
     static constexpr int lastOfParty = 6, lastSubChara = 12, last = 16;
     static constexpr int usualClothes = 1;
 

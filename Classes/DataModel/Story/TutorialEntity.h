@@ -2,7 +2,7 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Story/TutorialPhase.h"
 
-// One step of the tutorial: who says what.
+// One line of the tutorial's guide, and the parameters of its phase.
 struct TutorialEntity {
     TABLE("tutorial")
     COLUMN(int, id)

@@ -7,17 +7,17 @@
 
 class CSLoading;
 
-// Takes the chosen figures to the device's camera view, which poses them over what the camera sees. Each one is drawn
-// in all its poses, as see-through pictures that exist only as long as this node.
+// Hands the chosen characters to the device's camera view, which shows them over the camera's picture. Each is rendered
+// in all its poses to transparent picture files, which are deleted with this node.
 class ARCamera : public engine::Node {
 public:
-    // Asks for the permissions first. The view's end, a refusal or a view that cannot start is told by `onClose`.
+    // Asks for the permissions first. `onClose` is called when the view closes, is refused or cannot start.
     static void launchARCamera(engine::Node* scene, std::function<void()> onClose);
     void onEnter() override;
     void onExit() override;
 
 private:
-    // A figure as it stands for one picture.
+    // One figure in one pose, to be rendered to one file.
     struct Shot {
         std::size_t group;
         std::string file;

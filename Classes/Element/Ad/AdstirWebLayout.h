@@ -18,6 +18,6 @@ protected:
 private:
     bool shouldLoad(const std::string& url) const;
 
-    std::string _page;  // its address
+    std::string _page;  // the page's URL
     engine::WebPanel* _web = nullptr;
 };

@@ -8,7 +8,7 @@ class CSAdBuilding : public BaseCsb {
 public:
     explicit CSAdBuilding(const AdBuildingEntity& ad) : BaseCsb(ad.csb_name), _ad(ad) {}
     bool init() override;
-    float getHeight() const;  // of its picture
+    float getHeight() const;  // the height of its picture
 
 private:
     void offerPage();

@@ -9,7 +9,7 @@ class CSNativeAd : public BaseCsb {
 public:
     enum class Direction { Left, Right };
 
-    // `spot` is what the board calls the place: "8" is anywhere, "10" at a tunnel, "11" at the goal.
+    // `spot` is the board's code for the place: "8" is anywhere, "10" at a tunnel, "11" at the goal.
     CSNativeAd(Direction direction, const std::string& spot);
     bool init() override;
     void getAd();

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-// An advertisement that stands among the game's own things: a picture, some text, and where a tap leads. The network
-// is told of both, that it was seen and that it was tapped.
+// An ad that is drawn among the game's own things: a picture, some text and a link. The ad network is told when it is
+// seen and when it is tapped.
 class NativeAd {
 public:
-    // For one of the places of sdk_ids. `found` comes later, or never: not every request gets an ad.
+    // Requests an ad for a place in the table sdk_ids. `found` is called later, or never: not every request gets an ad.
     static void request(const std::string& place, std::function<void(const NativeAd&)> found);
 
     std::string title, description;
@@ -16,7 +16,7 @@ public:
     void reportSeen() const;
     void open() const;
 
-    // In the middle of `area`, and as large. It takes the place of the ad that was there.
+    // Shows the picture centred in `area` and scaled to it, replacing the previous ad's.
     void showPicture(engine::Node* area, bool mirrored = false) const;
 
 private:

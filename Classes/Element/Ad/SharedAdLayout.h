@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirWebLayout.h"
 
-// Such a page of which the game has only one; it goes from screen to screen.
+// An AdstirWebLayout of which the game has only one instance, which moves from screen to screen.
 template <class Layout> class SharedAdLayout : public AdstirWebLayout {
 public:
     static Layout* getInstance() {
@@ -17,7 +17,7 @@ protected:
 
 private:
     static engine::RefPtr<Layout>& instance() {
-        static auto* kept = new engine::RefPtr<Layout>;  // never released after the engine has gone
+        static auto* kept = new engine::RefPtr<Layout>;  // never released: the engine may be gone at exit
         return *kept;
     }
 };

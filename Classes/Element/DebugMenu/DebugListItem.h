@@ -2,8 +2,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
-// An entry of the developer's menu: a title, and behind it a value that is asked for anew whenever something on the
-// page was tapped.
+// An entry of the debug menu: a title and a value. The value is read again whenever something on the page is tapped.
 class DebugListItem : public engine::Panel {
 public:
     using Value = std::function<std::string()>;
@@ -16,7 +15,7 @@ public:
     void setAppendString(const std::string& text);  // for a value that comes later
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);
-    // A "+" and a "-" at the right edge, which call it with 1 and -1.
+    // Adds "+" and "-" buttons at the right edge, which call `action` with 1 and -1.
     void addPlusMinus(std::function<void(int way)> action);
 
 private:

@@ -14,7 +14,7 @@ public:
     void setHeaderCaption(const std::string& text, engine::Color color);
     Action onTapClose;
 
-    // To the right of the page that is shown; those that were there go.
+    // Adds a page to the right of the current one, replacing any pages there.
     DebugPage* addListPage();
 
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }

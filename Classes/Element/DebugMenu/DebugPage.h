@@ -16,7 +16,7 @@ public:
     DebugListItem* show(const std::string& text, engine::Color color = {}, Value value = {});
     DebugListItem* tap(const std::string& title, Action action) { return tap(title, {}, std::move(action)); }
     DebugListItem* tap(const std::string& title, Value value, Action action);
-    // Asks first.
+    // An entry that asks `question` before it runs `action`.
     DebugListItem* confirm(const std::string& title, const std::string& question, Action action);
     // "ON" or "OFF". The flag has to outlive the page.
     DebugListItem* toggle(const std::string& title, bool& flag);
@@ -24,7 +24,7 @@ public:
     // With buttons that change the value by 1 and by -1.
     DebugListItem* adjust(const std::string& title, Value value, std::function<void(int way)> change);
 
-    // Asks now, for an entry whose question changes.
+    // Asks a question at once; for an entry whose question varies.
     void ask(const std::string& question, Action action);
 
 private:

@@ -4,8 +4,8 @@
 
 struct GachaBaseEntity;
 
-// The pages of the developer's menu: each function opens one. What they change of the player's is stored with the
-// game's next save, unless the code says otherwise.
+// The pages of the debug menu; each function opens one. Their changes to the player's data are stored with the game's
+// next save, unless the code says otherwise.
 namespace DebugPages {
 
 void setTopMenu(DebugMenu& menu);
@@ -56,8 +56,8 @@ void setDebugViewList(DebugMenu& menu);
 void setDebugMigrateList(DebugMenu& menu);
 void setMigrateList(DebugMenu& menu);
 
-// ---- What several of them do ----
+// ---- Shared helpers ----
 void moveTo(DebugMenu& menu, const SceneStackInfo& entry);
-void startOver();  // from the logo
+void startOver();  // restarts from the logo
 
 }  // namespace DebugPages

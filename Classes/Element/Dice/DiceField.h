@@ -2,8 +2,8 @@
 #include "engine/world/Node3D.h"
 #include "engine/world/World3D.h"
 
-// One or two dice over an unseen cup. They spin until the player flicks them; then they fly up, fall into the cup, and
-// roll to rest. No face is favoured by the way a die is thrown; one that stays leaning against the wall counts as six.
+// One or two 3D dice above an invisible cup. They spin until the player flicks them; then they fly up, fall into the
+// cup, and roll to rest. The way of throwing favours no face; a die that stays leaning against the wall counts as six.
 class DiceField : public engine::Node3D {
 public:
     explicit DiceField(int count = 1);
@@ -18,6 +18,6 @@ private:
 
     int _count;
     std::vector<engine::Cube*> _dice;
-    engine::RefPtr<engine::World3D> _cup;  // from the release on
+    engine::RefPtr<engine::World3D> _cup;  // created when the dice are released
     float _rollingTime = 0;
 };

@@ -2,14 +2,14 @@
 #include "Csb/SugorokuScene/Map/CSBgDice.h"
 #include "Module/UI/SimpleCsb.h"
 
-// One throw of a battle: by the player's finger, or by itself when the player wants it so. Then the faces are shown.
+// One throw in a battle, flicked by the player or made automatically, followed by the cut-in that shows the faces.
 class DiceBattleDice : public engine::Node {
 public:
     DiceBattleDice(int count, bool isSpeedUp) : _count(count), _isSpeedUp(isSpeedUp) {}
     bool init() override;
     void show();
-    void showCutIn(const std::vector<int>& faces);  // of a throw that was made earlier
-    void hide();                                    // and is gone
+    void showCutIn(const std::vector<int>& faces);  // for a throw that was made earlier
+    void hide();                                    // then removes itself
 
     std::function<void(const std::vector<int>& faces)> onDecideDice;
     std::function<void()> onShowFaces, onPlayedCutIn, onTapCancel;

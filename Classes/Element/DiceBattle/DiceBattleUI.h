@@ -6,15 +6,15 @@
 // Leads the player through a battle: waits for a tap, has the dice thrown, and plays the turn that follows from them.
 class DiceBattleUI : public engine::Node {
 public:
-    bool init() override;  // with the battle that DiceBattleService holds
+    bool init() override;  // uses the battle that DiceBattleService holds
 
-    std::function<bool()> willDecideDice;                             // asked before each throw; no: there is none
-    std::function<void(const std::vector<int>& faces)> onDecideDice;  // the turn is to be decided now
+    std::function<bool()> willDecideDice;                             // returning false cancels the throw
+    std::function<void(const std::vector<int>& faces)> onDecideDice;  // the owner has to decide the turn here
     std::function<void()> onTurnEnd;
 
     void showStartCutIn(std::function<void()> shown);
     void showWait();
-    void resumeTurn();  // one that was decided before a restart
+    void resumeTurn();  // plays a turn that was decided before a restart
     void showWin();
     void showLose();
     void showRetry();

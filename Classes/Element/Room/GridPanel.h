@@ -5,7 +5,7 @@
 #include <map>
 
 // A floor seen from slightly above and to the side: cells of one size in rows, each row shifted to the right of the one
-// below. Touches and places count by upright cells; only the drawn ones slant.
+// below. Touches and positions use upright cells; only the drawn ones slant.
 class GridPanel : public engine::Node {
 public:
     struct GridInfo {
@@ -22,7 +22,7 @@ public:
     };
     static constexpr engine::Size roomCell{128, 60};
     static constexpr float roomSkew = 42;
-    // How much further right than its front edge the back edge of such a piece of a room's floor lies.
+    // How far to the right of its front edge the back edge of a floor area of this size lies.
     static float slantOf(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
 
     // With `fillsArea`, rows begin further to the left and are longer, so that they cover the area's left edge too.
@@ -31,18 +31,18 @@ public:
     const GridInfo* getGridInfo(engine::Vec2 point) const;
     const GridInfo* getGridInfo(int column, int row) const;
 
-    // ---- The drawn cells; each of these ends the animation before it ----
+    // ---- The drawn cells; each call stops the previous animation ----
     void showGrid(const GridDrawParam& look);
     void hideGrid();
     void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
-    void playBlinkAnimation(const GridAnimationInfo& animation);  // there and back, for ever
+    void playBlinkAnimation(const GridAnimationInfo& animation);  // fades in and out endlessly
     // Faint outlines fade in, and out.
     void showWidthDefaultAnimation(std::function<void()> shown = {});
     void hideWidthDefaultAnimation(std::function<void()> hidden = {});
 
 protected:
     engine::Size _cell;
-    int _columns, _rows;  // _columns of the longest row
+    int _columns, _rows;  // _columns is that of the longest row
 
 private:
     void drawGrid(const GridDrawParam& look);

@@ -10,9 +10,9 @@ public:
     using GridPanel::GridPanel;
     void setItemAddAreaRect(const engine::Rect& area) { _addArea = area; }  // where pieces may stand
 
-    // Whether there is room for a piece of that place and size.
+    // Whether a piece with this rectangle fits.
     bool canAddItem(engine::Rect place) const;
-    // Puts the piece on the cell nearest to it; tells which, or nothing when it does not fit.
+    // Puts the piece on the nearest cell and returns that; nullopt when it does not fit.
     std::optional<GridInfo> addItem(engine::Node* item);
     bool addItem(engine::Node* item, int column, int row);
     void removeItem(engine::Node* item);

@@ -13,17 +13,18 @@ class Sprite;
 // for one on any seat, SHOW_SUB for a friend, SHOW_ANY for either.
 class RMGimmick : public BaseCsb {
 public:
-    // On the floor, its origin and size are those of the cells it covers. As a sample, those of its picture.
+    // On the floor, the node's origin and size are those of the cells that it covers; as a sample, those of its
+    // picture.
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 
-    // ---- Visitors; without a free seat of that number nobody comes ----
+    // ---- Visitors; none is added when the seat is missing or taken ----
     RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
     RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
-    void setCharaVisible(bool visible);  // false: as if nobody was there
+    void setCharaVisible(bool visible);  // false also restores the empty furniture's look
     void setCharaTouchEnabled(bool enabled);
-    // Marks over all of them, to photograph one.
+    // Shows a photo mark over each visitor.
     void setCameraTargetIconVisible(bool visible);
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCameraTarget;
 
@@ -31,10 +32,10 @@ public:
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
     engine::Sprite* getGimmickImage() const;
-    // What to see of it, in the world: the picture, then everyone on it.
+    // The visible rectangles in world coordinates: the furniture's picture, then each visitor.
     std::vector<engine::Rect> getImageRectList() const;
 
-    // ---- The cells below it ----
+    // ---- The grid cells under the piece ----
     enum class GridType { Placeable, Refused, Guide, None };
     void showGrid(GridType type);
     void showGrid(bool placeable) { showGrid(placeable ? GridType::Placeable : GridType::Refused); }
@@ -50,7 +51,7 @@ private:
     bool _isSample;
     std::map<int, engine::Node*> _freeSeats;
     std::vector<RMGimmickChara*> _charas;
-    std::vector<engine::Node*> _shown, _hidden;  // because of them
+    std::vector<engine::Node*> _shown, _hidden;  // the SHOW_ and HIDE_ nodes that the visitors switch
     std::vector<CSRoomCameraSelect*> _cameraTargets;
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;

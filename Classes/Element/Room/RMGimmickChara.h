@@ -4,11 +4,11 @@
 #include "DataModel/Room/FurnitureCharaDTO.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 
-// Somebody on a piece of furniture: one of the travellers, in the clothes and the pose of the visit, or one of their
-// friends. Hearts rise from whom the player has stroked enough.
+// A visitor on a piece of furniture: a traveller, in the clothes and pose of the visit, or a sub character. Hearts rise
+// from a visitor who has been stroked enough.
 class RMGimmickChara : public BaseCsb {
 public:
-    // Begins to move after `delay` seconds, so that several do not move alike.
+    // Starts its animation after `delay` seconds, so that several visitors do not move in step.
     explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);
     explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // in a preview: stands still and cannot be touched
     bool init() override;
@@ -20,7 +20,7 @@ public:
     void show();
     void hide();
     void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }
-    void setShader();  // grey
+    void setShader();  // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }
     void updateVisit(const VisitCharaDTO& visit);
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "//collision"); }

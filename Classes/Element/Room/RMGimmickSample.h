@@ -7,11 +7,11 @@ class RMGimmick;
 // Which visitors of a preview are grey: none, those in clothes that the player has not seen yet, or all.
 enum class GimmickCharaShaderType { None, GrayUnlessSeen, Gray };
 
-// A preview of furniture, with those who come for it, as large as fits into an area.
+// A preview of furniture with its visitors, scaled to fit an area.
 class RMGimmickSample : public engine::Node {
 public:
     enum class Gravity { Center, Bottom };
-    enum class Visitors { Best, Any };  // those who look best on it, or some who may come
+    enum class Visitors { Best, Any };  // the best-looking visitors, or random ones
 
     RMGimmickSample(const FurnitureDTO& furniture, engine::Size area, Gravity gravity,
                     Visitors visitors = Visitors::Best, GimmickCharaShaderType shader = GimmickCharaShaderType::None)

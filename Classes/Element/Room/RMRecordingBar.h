@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Shows how much of the longest film has been recorded.
+// The bar that shows how much of the maximum length has been recorded.
 class RMRecordingBar : public BaseCsb {
 public:
     explicit RMRecordingBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}

@@ -20,33 +20,33 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // ---- What the player does with it; places are in the world ----
+    // ---- The player's actions; positions are in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapChara;
-    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // the mark of one to photograph
+    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // a visitor's photo mark was tapped
     std::function<void(int pieceId, engine::Vec2)> onDragFurniture;
     std::function<void(int posterId, engine::Vec2, PosterPosType)> onDragPoster;
 
-    // ---- What is in it ----
+    // ---- Contents ----
     void updateBG();  // wallpaper and posters
     bool replaceItem(const PlayerFurnitureEntity& piece);
     void removeAllItems();
     std::vector<RMGimmick*> getPieces() const;
     void updateVisitChara(const VisitCharaDTO& visit);
 
-    // ---- Placing; what is dragged is a node in front of the room ----
+    // ---- Placing; the dragged node is in front of the room, not inside it ----
     void setDeployMode(bool on);
-    void setDragState(std::optional<MakeOverItemType> dragged);  // shows where such a thing can go; nothing: as usual
+    void setDragState(std::optional<MakeOverItemType> dragged);  // shows where that kind can go; nullopt ends it
     bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
-    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);  // writes its cell into the row
+    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);  // writes the cell into `piece`
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType place);
-    // Takes it off its place and brings that into view; tells where it is. Nothing when it is not in this room.
+    // Lifts a piece off the floor and scrolls its place into view. Returns that place; nullopt when it is not in this
+    // room.
     std::optional<engine::Vec2> setDragItem(int pieceId);
     engine::Vec2 setDragPoster(PosterPosType place);
-    engine::Rect getFloorArea() const;  // what shows of the floor
+    engine::Rect getFloorArea() const;  // the visible part of the floor
 
-    // While something in front of the room is held more than `beyond` over the screen's edge, the room comes to meet
-    // it.
+    // Scrolls the room while `worldBox` is held more than `beyond` points past the screen's edge.
     void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float beyond);
     void stopAutoScroll();
 
@@ -78,7 +78,7 @@ private:
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false;
-    std::function<void()> _pickUp;  // what the finger rests on, to take it off its place
+    std::function<void()> _pickUp;  // picks up the item under the finger, on a long press
     float _heldFor = 0;
     int _scrollDirection = 0;
 };

@@ -1,9 +1,9 @@
 #pragma once
 #include "Element/Room/RoomBG.h"
 
-// Lies over a room and carries furniture, posters and wallpapers between the drawer and their places. What the player
-// holds floats over the room and shows whether it can stand there. When the finger lets go it is put down; or it flies
-// back to where it came from, and what is dropped over the drawer goes into it.
+// The layer over a room on which furniture, posters and wallpapers are dragged between the drawer and their places. The
+// dragged item floats over the room and shows whether it fits there. On release it is placed, or flies back to where it
+// came from; an item dropped on the drawer is put away.
 class RoomDragLayer : public engine::Node {
 public:
     using PosterPosType = RoomBG::PosterPosType;
@@ -12,16 +12,16 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    void dragListItem(const MakeOverItemDTO& item);               // out of the drawer
-    void dragDeployedFurniture(int pieceId, engine::Vec2 world);  // off its place
+    void dragListItem(const MakeOverItemDTO& item);               // starts a drag from the drawer
+    void dragDeployedFurniture(int pieceId, engine::Vec2 world);  // starts a drag from the floor
     void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place);
-    void offerItem(const MakeOverItemDTO& item);  // floats in the room until the player takes it
-    void dragCancel();                            // lets go of it at once
+    void offerItem(const MakeOverItemDTO& item);  // floats it in the room until the player takes it
+    void dragCancel();                            // ends the drag at once
     bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }
 
     std::function<void()> onDragStart;
-    std::function<void()> onPutAway;  // it is on its way into the drawer
+    std::function<void()> onPutAway;  // the item is flying into the drawer
     std::function<void(bool isPlaced)> onDragEnd;
 
 private:
@@ -48,8 +48,8 @@ private:
     RoomBG* _room;
     engine::RefPtr<engine::Touch> _touch;
 
-    engine::Node* _dragged = nullptr;  // as large as the place that the thing needs
-    engine::Node* _look = nullptr;     // inside it: the furniture, the poster, or the wallpaper's cell
+    engine::Node* _dragged = nullptr;  // as large as the area that the item needs
+    engine::Node* _look = nullptr;     // its child: the furniture, the poster, or the wallpaper's cell
     MakeOverItemType _type = MakeOverItemType::Furniture;
     Hold _hold = Hold::Waiting;
     bool _isFromRoom = false;

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/GestureDetector.h"
 
-// Lets fingers move a room: a drag pans it, a quick one sends it gliding, two fingers zoom, and a double tap brings it
-// near or far. It never leaves the screen's edges.
+// The gestures that move a room: a drag pans it, a flick sends it gliding, a pinch zooms, and a double tap zooms in or
+// out. The room always covers the whole screen.
 class RoomGesture : public engine::Node, public GestureDetector {
 public:
     void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }
@@ -14,9 +14,9 @@ public:
     void scrollToPos(engine::Vec2 place);
 
 protected:
-    void setContentZoomRoot(engine::Node* root);  // covers the screen at scale 1; it is what moves
+    void setContentZoomRoot(engine::Node* root);  // the node that moves; it covers the screen at scale 1
     engine::Node* getContentZoomRoot() const { return _zoomRoot; }
-    // Runs if the touch that is under way turns out to be a single tap.
+    // Sets a function to call if the current touch turns out to be a single tap.
     void setOnTouchEndCallOnce(std::function<void()> function) { _onTap = std::move(function); }
 
     void onFingerDown() override;

@@ -7,7 +7,7 @@
 class BoardCamera : public engine::Node, public GestureDetector {
 public:
     bool init() override;
-    void setMap(SugorokuMap* map);  // in place of the one before, with the party in the middle
+    void setMap(SugorokuMap* map);  // replaces the map and centres the party
     SugorokuMap* getMap() const { return _map; }
 
     std::function<void()> onMoved;

@@ -4,16 +4,16 @@
 #include <functional>
 #include <limits>
 
-// What a board has of its own: how its tiles are numbered, where its pictures lie, and the colour around it.
+// The design of one board: how its tiles are numbered, where its pictures are, and its background colour.
 struct BoardDesign {
     struct Buildings {
         int first, last;
-        std::string folder;  // 1.png is the first
+        std::string folder;  // the buildings' pictures, from 1.png on
     };
 
     BoardType type = BoardType::Land;
     SugorokuGrid::Rules rules;
-    std::set<std::string> grounds{"ground"};  // the tile sets that cover it
+    std::set<std::string> grounds{"ground"};  // the tile sets of the ground layer
     std::vector<std::string> sheets;
     std::function<std::string(GimmickGID)> squarePicture;
     std::vector<Buildings> buildings;
@@ -23,5 +23,5 @@ struct BoardDesign {
 
     static BoardDesign ofLand(int areaId);
     static BoardDesign ofEvent(int eventId);
-    static BoardDesign ofDungeon(int eventId);  // of the floor where the party is
+    static BoardDesign ofDungeon(int eventId);  // for the party's current floor
 };

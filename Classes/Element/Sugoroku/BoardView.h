@@ -3,8 +3,8 @@
 #include "engine/scene/Node.h"
 #include <memory>
 
-// The drawn board: ground and roads, the squares' pictures and the houses, what is nearer before what lies behind it.
-// What stands on the squares, and who walks there, is added by those who derive from it.
+// The drawn board: ground, roads, the squares' pictures and the buildings, sorted by depth. Subclasses add what stands
+// on the squares and who walks there.
 class BoardView : public engine::Node {
 public:
     BoardView(int areaId, std::string tmxFile, BoardDesign design)
@@ -16,18 +16,18 @@ public:
     engine::Color getBackground() const { return _design.background; }
 
 protected:
-    // An advertisement beside the roads, `raised` above its tile. No node: there is none.
+    // An ad beside the roads, `raised` above its tile. A null node means no ad.
     struct Ad {
         engine::Node* node = nullptr;
         float raised = 0;
     };
     virtual Ad makeAd(int /*slot, from 1*/, const engine::Value& /*properties*/) { return {}; }
-    // `place` is where the square's picture stands, and `height` how high it is.
+    // Called for each square. `place` is the position of the square's picture, and `height` its height.
     virtual void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
     BoardType type() const { return _design.type; }
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
-    engine::Node* ground() const { return _ground; }  // holds all that is drawn, in the order of its depth
+    engine::Node* ground() const { return _ground; }  // the parent of all that is drawn, sorted by depth
     int depthOf(const engine::Node* node, int nearer = 0) const;
 
 private:

@@ -8,8 +8,8 @@ struct CameraMoveInfo {
     engine::Vec2 offset;
 };
 
-// The travellers on their way over the board: up to six figures, each at a pace of her own, who fall into line again at
-// every corner. The first one leads; where she goes, the party goes.
+// The party's figures on the board: up to six, each walking at her own pace, who fall back into line at every corner.
+// The first figure leads, and her position is the party's.
 class CharaCaravan : public engine::Node {
 public:
     bool init() override;
@@ -17,13 +17,13 @@ public:
 
     // Puts the party on a square; `anchor` is the place of that square's tile.
     void initEachCharaPos(engine::Vec2 anchor, CaravanDirection direction);
-    engine::Vec2 getRealPosition() const;  // its middle
+    engine::Vec2 getRealPosition() const;  // the middle of the party
     CaravanDirection getDirection() const { return _direction; }
 
     // `onSquare` is called for each square that the party reaches, and `onStop` when the leader has arrived.
     void moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
                     std::function<void()> onStop);
-    // What the camera has to do meanwhile, as of the last moveSquare().
+    // The camera moves that go with the last moveSquare().
     const std::vector<CameraMoveInfo>& getCameraMoves() const { return _cameraMoves; }
     float getSecondsToWalk() const { return _secondsToWalk; }
 

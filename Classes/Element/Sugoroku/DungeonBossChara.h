@@ -1,11 +1,11 @@
 #pragma once
 #include "Csb/Common/Party/BaseChara.h"
 
-// The boss of a dungeon's floor, small, as it waits on its square. Beside it waits whoever it keeps locked up.
+// The small figure of a floor's boss, waiting on its square beside the character that it holds captive.
 class DungeonBossChara : public BaseChara {
 public:
     explicit DungeonBossChara(int eventId);
-    bool init() override;  // false: the floor has none
+    bool init() override;  // false when the floor has no boss
 
 private:
     void addRescueChara();

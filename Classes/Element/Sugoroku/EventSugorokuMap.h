@@ -10,7 +10,7 @@ public:
     CaravanDirection getCaravanDir() const override;
     void saveCaravanInfo(IntVec2 position, CaravanDirection direction) override;
     bool isFirstMoveAfterRoulette() const override { return false; }
-    std::vector<CaravanArrowInfo> getArrows() const override;  // never back
+    std::vector<CaravanArrowInfo> getArrows() const override;  // never offers the way back
 
 protected:
     EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design);

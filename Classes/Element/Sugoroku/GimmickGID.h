@@ -1,6 +1,6 @@
 #pragma once
 
-// Each has all the kinds of squares that those before it have, and some more.
+// The kinds of board. Each has all the kinds of squares of the one before it, and some more.
 enum class BoardType { Land, Event, Dungeon };
 
 // What a square of the board does.
@@ -26,5 +26,5 @@ inline bool isCharaMystery(GimmickGID gid) {
     return gid >= GimmickGID::CharaMystery1 && gid <= GimmickGID::CharaMystery6;
 }
 
-// Whose mystery square it is, 1 to 6.
+// The character, 1 to 6, of a character's mystery square.
 inline int charaIdOf(GimmickGID gid) { return static_cast<int>(gid) - static_cast<int>(GimmickGID::CharaMystery1) + 1; }

@@ -2,7 +2,8 @@
 #include "Utils/IntVec2.h"
 #include <vector>
 
-// Where the party walks, as the screen shows it; the board's x grows to the lower right, its y to the lower left.
+// The directions in which the party walks, as seen on the screen. The board's x grows to the lower right, its y to the
+// lower left.
 enum class CaravanDirection { UpperLeft = 0, UpperRight = 1, LowerLeft = 2, LowerRight = 3 };
 
 // What the player chose at a junction, seen in the direction of travel. At a T-junction Left and Right are the two ways
@@ -15,8 +16,8 @@ namespace Road {
 inline constexpr int squareDistance = 4;
 
 bool isRoad(int gid);
-bool isCorner(int gid);          // every piece that turns or branches
-bool isStraightCorner(int gid);  // those that only turn
+bool isCorner(int gid);          // any piece that turns or branches
+bool isStraightCorner(int gid);  // a piece that turns without branching
 bool isJunction(int gid);
 bool isTunnelMouth(int gid);
 
@@ -27,7 +28,7 @@ CaravanDirection opposite(CaravanDirection direction);
 CaravanDirection getNextDirection(int gid, CaravanDirection arrival, Indication choice);
 // In which directions a piece can be entered.
 const std::vector<CaravanDirection>& getEntries(int gid);
-// What the player may choose there; nothing where there is only one way.
+// The player's choices on a piece; empty when there is only one way.
 std::vector<Indication> getIndicationList(int gid);
 
 }  // namespace Road

@@ -7,11 +7,11 @@ class SGChara : public BaseChara {
 public:
     explicit SGChara(CharaType chara, int clothesId = 0);  // 0: the player's choice
     bool init() override;
-    void initClothes();  // puts on what the player chose meanwhile
+    void initClothes();  // puts on the clothes that the player has chosen since
 
     enum class Side { Left, Right };
     void lookAt(Side side);
-    void place(engine::Vec2 position, Side side);  // without having walked there
+    void place(engine::Vec2 position, Side side);  // without a walk
     void onEnter() override;
     void update(float seconds) override;
 

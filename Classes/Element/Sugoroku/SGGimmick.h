@@ -3,19 +3,19 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/base/Value.h"
 
-// What stands on a square and does something. It idles until the party arrives, and then tells the board by an event
-// what follows; the event brings along what the board's map says about the square.
+// The object on a square that has an effect. It idles until the party arrives, and then dispatches an event for the
+// board, with the square's properties from the map as its payload.
 class SGGimmick : public BaseCsb {
 public:
-    // Null for squares that do nothing on such a board.
+    // Returns null for a square that has no effect on this type of board.
     static SGGimmick* create(GimmickGID kind, const engine::Value& properties, BoardType board);
     bool init() override;
     GimmickGID getType() const { return _kind; }
 
     virtual void startWaitAnimation();
-    virtual void startEffect();              // the party has arrived
-    virtual void startEffectAfterEvent() {}  // the board has done its part
-    void show();                             // again, once the party has left
+    virtual void startEffect();              // called when the party arrives
+    virtual void startEffectAfterEvent() {}  // called when the board has handled the event
+    void show();                             // shows it again after the party has left
 
 protected:
     SGGimmick(GimmickGID kind, const engine::Value& properties, std::string layout);

@@ -18,7 +18,7 @@ struct SquareInfo {
 struct TunnelInfo {
     IntVec2 at;
     int areaId, tunnelId;
-    std::optional<CaravanDirection> side;  // on which the mouth lies
+    std::optional<CaravanDirection> side;  // the side on which the mouth lies
 
     CaravanDirection wayOut() const { return side ? Road::opposite(*side) : CaravanDirection::LowerLeft; }
 };
@@ -27,7 +27,7 @@ struct TunnelInfo {
 struct MoveActionInfo {
     int squares;
     CaravanDirection direction;
-    int endGid;  // the piece at its end; that of the tunnel's mouth when it ends before one
+    int endGid;  // the road piece at its end, or the tunnel's mouth before which it ends
     bool operator==(const MoveActionInfo&) const = default;
 };
 
@@ -35,13 +35,14 @@ struct MoveActionInfo {
 // nothing and remembers nothing of the party.
 class SugorokuGrid {
 public:
-    // Event boards count their tiles from other numbers, and have squares that stop every party.
+    // What differs between boards: event boards number their tiles differently, and have squares that always stop the
+    // party.
     struct Rules {
         int firstRoad = 191, firstSquare = 8, tunnelSquare = 20;
         std::set<GimmickGID> stops;
     };
 
-    // The tile on which an object of the map is drawn. That of a square lies two tiles beside its road.
+    // The tile on which a map object is drawn. A square's picture lies two tiles beside its road.
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 
@@ -54,26 +55,27 @@ public:
     int roadGid(IntVec2 at) const;
 
     // ---- Places ----
-    bool isGoal(IntVec2 at) const;  // of the present trip
+    bool isGoal(IntVec2 at) const;  // the current trip's destination
     std::optional<IntVec2> getGoalPos(int destinationId) const;
-    // Where the way to the goal can turn: corners, junctions, tunnels and the goal itself.
+    // Whether this is a node of the path search: a corner, a junction, a tunnel or the goal.
     bool isNode(IntVec2 at) const;
 
-    // ---- Tunnels: of several that fit, the first in the map's file; null when there is none ----
+    // ---- Tunnels: the first match in the map's file, or null ----
     const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }
     const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;
-    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // that leads there
+    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel that leads to that area
 
     // ---- Walking ----
-    // One throw on its way: it may wait at a junction for the player's choice, and then goes on.
+    // The state of one throw's walk. It may wait at a junction for the player's choice, and then goes on.
     struct Walk {
         IntVec2 at;
         CaravanDirection direction;
         int stepsLeft = 0, stepsTaken = 0;
         Indication choice = Indication::None;  // used up by the next leg
-        bool isStopped = false;                // by the square that it has just reached
+        bool isStopped = false;                // the square just reached has stopped the party
     };
-    // Walks until the steps are used up, or a junction, a tunnel, the goal or a square that stops everybody.
+    // Walks until the steps are used up, or until a junction, a tunnel, the goal or a square that always stops the
+    // party.
     std::vector<MoveActionInfo> walkOn(Walk& walk) const;
 
 private:

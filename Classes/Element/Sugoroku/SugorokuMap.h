@@ -11,7 +11,7 @@ struct CaravanArrowInfo {
     engine::Vec2 offset;
 };
 
-// A board with its squares at work and the party on it. It carries out one throw at a time and tells its screen when
+// A playable board, with its gimmicks and the party on it. It carries out one throw at a time and tells its screen when
 // the party moves and stops.
 class SugorokuMap : public BoardView {
 public:
@@ -19,17 +19,17 @@ public:
         : SugorokuMap(areaId, std::move(tmxFile), BoardDesign::ofLand(areaId)) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void update(float seconds) override;  // who stands behind what
+    void update(float seconds) override;  // sorts the figures by depth
 
     CharaCaravan* getCaravan() const { return _caravan; }
     void initCaravanPos();  // puts the party where the player's record says
-    // That was no square any more: the board has changed, and the party has found another place.
+    // Whether the stored position was no longer a square, because the board has changed, and the party was moved.
     bool getIsErrorPos() const { return _isErrorPos; }
     GimmickGID getCurrSquareGID() const;
     engine::Vec2 getCaravanPosFromCenter() const;
-    // With the map's middle at `center`.
+    // Whether the party would be out of view with the map's middle at `center`.
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
-    void sendNativeAdIvwIfNeeded();  // billboards that can be read count as seen
+    void sendNativeAdIvwIfNeeded();  // reports the billboards that are large enough to read as seen
 
     // ---- The party's place in the player's record ----
     virtual IntVec2 getCaravanPos() const;
@@ -38,7 +38,7 @@ public:
 
     // ---- The throw ----
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;
-    std::function<void()> onCaravanStop;  // at the end, or where the player or a square has a say
+    std::function<void()> onCaravanStop;  // at the walk's end, a choice, or a stopping square
     // On the first throw to a new destination the party waits for the player's choice before it goes, unless `atOnce`.
     void moveCaravan(int steps, bool atOnce = false);
     void walkOn(Indication choice = Indication::None);
@@ -46,7 +46,7 @@ public:
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
-    bool isCharaMysterySquare() const;  // the leader's own has just stopped the party
+    bool isCharaMysterySquare() const;  // the leader's mystery square has just stopped the party
     virtual bool isFirstMoveAfterRoulette() const;
     virtual std::vector<CaravanArrowInfo> getArrows() const;
     std::optional<int> getDistanceToGoal() const;  // from the square that the party is passing
@@ -54,15 +54,15 @@ public:
     // ---- Squares ----
     bool showGimmickActionIfNeeded();  // false: the square does nothing
     void showGimmickActionAfterEvent();
-    void moveCaravanToRandomPos();  // in the player's record; initCaravanPos() shows it
+    void moveCaravanToRandomPos();  // only stores the position; initCaravanPos() shows it
 
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
-    virtual void setStartPos();  // for a party that stands nowhere
+    virtual void setStartPos();  // finds a square for a party whose position is invalid
     Ad makeAd(int slot, const engine::Value& properties) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // The throw is the first one towards its goal, where `steps` were thrown so far.
+    // Whether this throw is the trip's first; `steps` is the number of steps thrown since the last goal.
     bool isStartMove(int steps) const { return _walk.stepsTaken == 0 && steps == _walk.stepsLeft && !isAtJunction(); }
 
 private:

@@ -3,21 +3,20 @@
 #include "engine/scene/Touch.h"
 #include <vector>
 
-// Turns touches into gestures: single and double taps, swipes, and pinches with two fingers. Whoever wants them derives
-// from it and overrides what it needs. Places are in the view, with y down; the way a touch has moved has y up.
-// A touch that the system takes away means nothing.
+// Turns touches into gestures: single and double taps, swipes, and pinches. Derive from it and override the gestures
+// you need. Positions are in view coordinates (y down), but distances have y up. A cancelled touch makes no gesture.
 class GestureDetector {
 public:
     virtual ~GestureDetector() = default;
-    void initGestureDetector(engine::Node* target);  // the node that is touched
+    void initGestureDetector(engine::Node* target);  // `target` receives the touches
     bool getGestureEnabled() const { return _enabled; }
     void setGestureEnabled(bool enabled) { _enabled = enabled; }
 
 protected:
     virtual void onPinchBegan([[maybe_unused]] engine::Vec2 center) {}
     virtual void onPinchScaled([[maybe_unused]] engine::Vec2 center, [[maybe_unused]] float ratio) {}
-    virtual void onPinchEnded() {}  // the last of its fingers has left
-    virtual void onFingerDown() {}  // a first finger, whatever comes of it
+    virtual void onPinchEnded() {}  // the last finger has lifted
+    virtual void onFingerDown() {}  // a first finger, before its gesture is known
     virtual void onSwipeMoved([[maybe_unused]] engine::Vec2 delta) {}
     virtual void onSwipeEnded([[maybe_unused]] engine::Vec2 way, [[maybe_unused]] engine::Vec2 lastDelta,
                               [[maybe_unused]] double seconds) {}

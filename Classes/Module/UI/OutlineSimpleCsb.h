@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// Such a part with an outline: the layout once with the outline shader, and once more, plain, on top.
+// A SimpleCsb with an outline: it draws the layout once with the outline shader, and once more, plain, on top.
 class OutlineSimpleCsb : public SimpleCsb {
 public:
     using SimpleCsb::SimpleCsb;

@@ -6,11 +6,12 @@
 class PWVideoPlayer : public engine::Film {
 public:
     bool init() override;
-    // A packed film is unpacked first, to a file that goes once it plays. One that cannot be read ends at once.
+    // A packed film is first unpacked to a temporary file, which is deleted once it plays. An unreadable film ends at
+    // once.
     void setEncryptVideoWithFile(const std::string& file);
     void showAndPlay(std::function<void()> playing = {});
     void playInLoop();
-    // Its owner then removes it.
+    // Fades out. The owner has to remove the player afterwards.
     void hide(std::function<void()> hidden = {});
 
     std::function<void()> onFinishVideo;

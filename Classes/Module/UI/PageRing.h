@@ -1,17 +1,18 @@
 #pragma once
 #include "engine/ui/ListView.h"
 
-// Pages that go round: after the last one comes the first. Only the one in view and its two neighbours exist.
+// A PageView that wraps around: after the last page comes the first. Only the current page and its two neighbours
+// exist.
 class PageRing : public engine::PageView {
 public:
     bool init() override;
-    // Shows the first of so many pages. `makePage` gives each when it comes near, as large as the view.
+    // Shows the first of `count` pages. `makePage` builds a page, as large as the view, when it is needed.
     void setPages(int count, std::function<engine::Widget*(int page)> makePage);
     int getPageCount() const { return _count; }
-    int getPage() const;                                 // the one in view, or that it turns to; -1: there are none
+    int getPage() const;                                 // the current page, or the target of a turn; -1 without pages
     engine::Widget* getPageWidget() const;               // null when there are none
     void turnPage(int way);                              // 1 to the next, -1 to the one before
-    int getScrollCount() const { return _scrollCount; }  // how often the finger that is down has moved the pages
+    int getScrollCount() const { return _scrollCount; }  // the number of scroll events during the current touch
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
     std::function<void()> onTurned;  // another page is in view

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A part that needs nothing more than its layout.
+// A BaseCsb for a layout that needs no code of its own.
 class SimpleCsb : public BaseCsb {
 public:
     using BaseCsb::BaseCsb;

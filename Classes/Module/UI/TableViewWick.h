@@ -6,18 +6,18 @@
 class TableViewWick : public engine::Panel {
 public:
     bool init() override;
-    void setSize(engine::Size size) override;  // with the margins
+    void setSize(engine::Size size) override;  // including the margins
 
     float rowMargin = 0, columnMargin = 0;  // between items
     void setMargin(float top, float bottom, float left, float right);
-    // So many columns in the middle of that width, ten points apart; the view is as high as its rows.
+    // Centres `count` columns, ten points apart, in `width`. The view becomes as high as its rows.
     void setColumns(int count, float itemWidth, float width);
 
     void pushBackCustomItem(engine::Widget* item);  // in the next free place
-    void addItem(engine::Widget* item);             // has no place before the next pack()
-    // An item of that size around `content`, whose origin is its middle.
+    void addItem(engine::Widget* item);             // not positioned until the next pack()
+    // Appends an item of that size that wraps `content`, whose origin must be its middle.
     void pushBackCell(engine::Node* content, engine::Size size);
-    // What such items hold, of that kind.
+    // The contents of the items from pushBackCell() that are of this class.
     template <class Content> std::vector<Content*> cells() const {
         std::vector<Content*> cells;
         for (auto& item : _items)
@@ -25,7 +25,7 @@ public:
                 if (auto* cell = dynamic_cast<Content*>(child.get())) cells.push_back(cell);
         return cells;
     }
-    void removeItem(engine::Widget* item);  // the others stay where they are until then
+    void removeItem(engine::Widget* item);  // leaves a gap until the next pack()
     void removeItem(int index) { removeItem(getItem(index)); }
     void removeAllItems();
 
@@ -33,11 +33,12 @@ public:
     int getIndex(const engine::Widget* item) const;          // -1: none
     int getIntersectsIndex(const engine::Rect& area) const;  // of the item that `area` covers best; -1: none
 
-    // Closes the gaps, and gives up the rows that this empties.
+    // Closes the gaps, and removes the rows that become empty.
     void pack();
     void packWithAnimation();
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
-    // All items slide to their new places; `moved` comes after that. False while another one is on its way.
+    // Moves an item; all items slide to their new places, and then `moved` is called. Returns false during another
+    // move.
     bool moveItem(int from, int to, std::function<void()> moved = {});
 
 private:
@@ -46,7 +47,7 @@ private:
     void setInnerHeight(float height);
     void slide(const std::vector<engine::Vec2>& places, float seconds, int tag, std::function<void()> arrived);
 
-    engine::Node* _inner = nullptr;  // what is left of the view inside its margins
+    engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
     float _top = 0, _bottom = 0, _left = 0, _right = 0;
 };

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/Widget.h"
 
-// Tells a tap from a drag, in whatever direction. A finger that has once gone far taps no more, even if it comes back.
+// Tells a tap from a drag in any direction. Once the finger has moved far, it is no tap, even if it comes back.
 class TapGuard {
 public:
-    // To be told every phase of a widget's touch; true for the end of a tap.
+    // Call this for every phase of a widget's touch. Returns true at the end of a tap.
     bool isTap(const engine::Widget* touched, engine::TouchPhase phase) {
         constexpr float farthest = 20;
         if (phase == engine::TouchPhase::Began) _hasWandered = false;
@@ -16,7 +16,7 @@ private:
     bool _hasWandered = false;
 };
 
-// Makes something in a list answer taps, while the list behind it still scrolls.
+// Makes a cell in a list respond to taps, while a drag on it still scrolls the list.
 inline void onTapInList(engine::Widget* cell, std::function<void()> tapped) {
     cell->setSwallowingTouches(false);
     auto guard = std::make_shared<TapGuard>();

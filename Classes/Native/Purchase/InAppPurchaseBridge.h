@@ -9,17 +9,17 @@ namespace NativeExt::InAppPurchaseBridge {
 
 using Prices = std::map<std::string, std::string>;  // by product id, as the store writes them
 
-// `retry` sends the receipts again that were never confirmed; the store runs it when it is ready.
+// `retry` resends the unconfirmed receipts; the store calls it when it is ready.
 void initPurhcaseFramework(Callback<> retry);
 void restorePurchasing();
 
-// For goods that need no confirmation by the game's server, and for those that do.
+// Two ways to buy: for goods that the game's server need not confirm, and for those that it must.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished);
 void requestPurchasingForServer(const std::string& productId,
                                 Callback<const std::string&, const std::string&, const std::string&> succeeded,
                                 Callback<> failed, Callback<> finished);
-// The goods are the player's. Until then the store delivers the receipt again at every start.
+// Tells the store that the goods were granted. Until then it delivers the receipt again at every start.
 void execFinishTransaction(const std::string& transaction);
 
 void getProductPrice(Callback<const Prices&> answered);

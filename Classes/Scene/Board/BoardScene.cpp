@@ -22,7 +22,7 @@ static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
 
-// The tutorial leads the party by its own steps.
+// No debug strip during the tutorial, which moves the party itself.
 static bool wantsDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
            game()->getCommonSvc()->isMainTutorialFinished();

@@ -10,12 +10,12 @@
 
 class DebugStrip;
 
-// A board, where the party travels. A turn goes from the throw over junctions to the square on which it ends; between
-// turns the player looks around and leaves for other screens. This is what all boards share; those of the land, of
-// events and of dungeons derive from it and say what they have to themselves.
+// The base of all board screens. A turn goes from the throw, through junctions, to the square on which it ends; between
+// turns the player looks around or leaves for other screens. The land's, the events' and the dungeons' boards derive
+// from it.
 class BoardScene : public SceneWick {
 public:
-    // Such a board; or, when its map cannot be loaded, a screen that says so and leads on.
+    // Creates a Board; or, when its map cannot be loaded, a MissingBoardScene.
     template <class Board, class... Args> static engine::Scene* build(Args... args) {
         if (auto* board = engine::make<Board>(args...)) return board;
         return engine::make<MissingBoardScene>();
@@ -39,46 +39,46 @@ protected:
         Popups = 8,
         Ads = 10
     };
-    // What has made the party go: its first walk to a new destination waits for the player's choice, unless AtOnce.
+    // Whether the first walk to a new destination waits for the player to choose a direction, or starts at once.
     enum class Start { MayWait, AtOnce };
 
     void initUI() override;
     void onTapMenu(MenuBtn button) override;
     void onTapEventBanner(const engine::Value& banner) override;
 
-    // ---- What each board says ----
+    // ---- Hooks for each kind of board ----
     virtual SugorokuMap* makeMap() = 0;  // with the party on it
     virtual int getBgEffectGroup() const = 0;
     virtual CSMapScene* makeHud() { return engine::make<CSMapScene>(); }
     virtual SceneStackInfo getMapDetailedScene() const { return SceneStackInfo(SceneType::MapDetailed); }
-    virtual void showInformation() {}       // the player has arrived, and has seen the board
-    virtual void updateDistanceToGoal() {}  // the party has come to another square
+    virtual void showInformation() {}       // called once the board has appeared
+    virtual void updateDistanceToGoal() {}  // called for each square that the party reaches
     virtual std::optional<CaravanDirection> getWayToGoal() const { return {}; }
-    virtual void endEventEffect();  // what a square has brought was seen; the turn ends, or the walk goes on
+    virtual void endEventEffect();  // called after a square's effect; ends the turn or resumes the walk
     virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
     virtual void warpCaravanToAnotherArea() { comeToRest(); }
-    // While all is dark: stores the party's place beyond that tunnel.
+    // Stores the party's position at the tunnel's other end. Called while the cut-in covers the board.
     virtual void passTunnel(const TunnelInfo& tunnel);
 
-    // ---- For them ----
+    // ---- Helpers for subclasses ----
     SugorokuMap* map() const { return _camera->getMap(); }
     BoardCamera* camera() const { return _camera; }
     CSMapScene* hud() const { return _hud; }
-    void showMap();                                  // draws it anew, with the party where it is stored
-    void moveFromRest(const SceneStackInfo& entry);  // nothing happens while the party is on its way
-    // A square leads there, which ends the turn.
+    void showMap();                                  // rebuilds the map, with the party at its stored position
+    void moveFromRest(const SceneStackInfo& entry);  // does nothing during a turn
+    // Ends the turn and moves to the screen that a square leads to.
     void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
-    void showNews(std::function<void()> then);  // one after the other
+    void showNews(std::function<void()> then);  // shows the pending announcements in turn
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
         popup->show();
         return popup;
     }
 
-    // ---- Ads that fill the screen ----
+    // ---- Interstitial ads ----
     bool isInterstitialEnabled = true;
-    void showPopupInterstitialIfNeed();           // every now and then
-    void showPopupInterstitialIfDiceCountLeft();  // after so many turns, and this was one
+    void showPopupInterstitialIfNeed();           // by time and chance
+    void showPopupInterstitialIfDiceCountLeft();  // counts this turn; shows an ad every few turns
     void hidePopupInterstitial();
 
     // ---- The turn ----
@@ -87,11 +87,11 @@ protected:
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
     void resumeWalking();       // with the steps that are left
-    virtual void comeToRest();  // the turn is over, and stored
-    void onFinishMove();        // the same, and it counts towards an ad
+    virtual void comeToRest();  // ends the turn and saves
+    void onFinishMove();        // comeToRest(), and counts towards an ad
 
     // ---- Squares ----
-    // endEventEffect() follows when it has closed.
+    // Shows a square's cut-in, and calls endEventEffect() when it has closed.
     CSSquareCutin* showCutin(CSSquareCutin::SquareType type, const SquareReport& report, int eventId = 0);
     void warpCaravan(std::function<void()> then);
 

@@ -2,7 +2,7 @@
 #include "Csb/MapDetailedScene/CSMapDetailedScene.h"
 #include "Scene/SceneWick.h"
 
-// The maps of whole boards, which the player opens from the board.
+// The screen with the overview maps, which the player opens from the board.
 class MapDetailedScene : public SceneWick {
 public:
 protected:

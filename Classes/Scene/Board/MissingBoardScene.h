@@ -1,8 +1,8 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// Stands in for a board whose map cannot be loaded, and says so. From an event it leads to the land; without any land
-// the game starts over.
+// Shown instead of a board whose map cannot be loaded. From an event it leads to the land's board; if that is missing
+// too, the game restarts.
 class MissingBoardScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

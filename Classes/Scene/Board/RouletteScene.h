@@ -2,7 +2,7 @@
 #include "Csb/RouletteScene/CSRouletteScene.h"
 #include "Scene/SceneWick.h"
 
-// Here the party learns where it travels next.
+// The screen on which the roulette draws the party's next destination.
 class RouletteScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

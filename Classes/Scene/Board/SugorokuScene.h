@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/Board/BoardScene.h"
 
-// The boards of the land: tunnels join them, and the party travels from town to town.
+// The screen of the land's boards. Tunnels join them, and the party travels from town to town.
 class SugorokuScene : public BoardScene {
 public:
     SugorokuScene();

@@ -2,7 +2,7 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "Scene/SceneWick.h"
 
-// What the casino's lobby and its slot machine have in common: tickets can be had for videos and for coins.
+// The base of the casino's lobby and the slot machine's screen. Both offer tickets for videos and for coins.
 class CasinoBaseScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

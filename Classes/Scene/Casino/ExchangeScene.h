@@ -2,7 +2,7 @@
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Scene/SceneWick.h"
 
-// Where medals and doll tickets buy things.
+// The screen on which medals and doll tickets are exchanged for items.
 class ExchangeScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

@@ -22,11 +22,11 @@ protected:
 
 private:
     bool leavesForMaintenance();
-    bool isOpen();  // no: it moves on
+    bool isOpen();  // when the event is closed, also leaves the screen
     void resume();
     void showResult(DiceBattleResult result);
 
-    // The rewards of a win come one after the other.
+    // The steps that show a win's rewards, one after the other.
     void win();
     void showLevelUp();
     void showBossRewards();

@@ -1,8 +1,8 @@
 #pragma once
 #include "Scene/Event/EventSugorokuScene.h"
 
-// A floor of a dungeon. The party looks for the boss and fights it: a win leads to the next floor, a loss back to the
-// start, from where the way leads up again. Each change of floor is a new scene.
+// The screen of a dungeon floor. The party looks for the boss and fights it: a win leads to the next floor, a loss back
+// to the start square, from which the party can return to the previous floor. Each change of floor is a new scene.
 class DungeonSugorokuScene : public EventSugorokuScene {
 public:
     explicit DungeonSugorokuScene(int eventId);
@@ -29,5 +29,5 @@ private:
     void moveToBackFloor();
     void reloadMap();
 
-    bool _hasLost;  // the last battle
+    bool _hasLost;  // the last battle was lost
 };

@@ -2,7 +2,8 @@
 #include "Csb/EventScene/EventPage.h"
 #include "Scene/SceneWick.h"
 
-// The pages of an event: its rewards, and with a ranking also the player's place, the doll tickets and what they buy.
+// The screen with an event's pages: its rewards and, with a ranking, also the player's rank, the doll tickets and what
+// they buy.
 class EventInfoScene : public SceneWick {
 public:
     explicit EventInfoScene(int eventId);

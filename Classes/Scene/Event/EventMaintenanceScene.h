@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// Where the way to an event ends while events are being looked after. Only the main board lies behind it.
+// The screen shown instead of an event while events are under maintenance. It leads back to the land's board.
 class EventMaintenanceScene : public SceneWick {
 protected:
     void initUI() override;

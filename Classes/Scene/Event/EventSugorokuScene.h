@@ -4,8 +4,8 @@
 
 class EventSugorokuMap;
 
-// The board of an event. The party goes round and round it and collects what the event is about; so many of these earn
-// rewards. When the event is over, the last turn still counts.
+// The screen of an event's board. The party walks laps and collects event items, which earn rewards. A turn that is
+// under way when the event ends still counts.
 class EventSugorokuScene : public BoardScene {
 public:
     explicit EventSugorokuScene(int eventId);
@@ -28,9 +28,9 @@ protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
 
-    virtual void startEventStartPointEffect();  // once round the board
+    virtual void startEventStartPointEffect();  // the party has completed a lap
     virtual void showPopupEventRule();
-    // Shows what the items have earned, one after the other.
+    // Shows the rewards that the event items have earned, one after the other.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
     enum class Ad { IfDue, None };
     void goOnOrLeave(Ad ad = Ad::IfDue);

@@ -1,11 +1,11 @@
 #pragma once
 #include "SceneStackInfo.h"
 
-// An event begins with a story. Whoever goes to its board or its page for the first time is led through that story,
-// which counts as told from here on.
+// The entries that lead to an event. The first visit to its board or page goes through the event's opening story, which
+// counts as seen from then on.
 namespace WayToEvent {
 
-SceneStackInfo board();  // of the open event
+SceneStackInfo board();  // the open event's board
 SceneStackInfo page(int eventId, TransitionPW::Type transition);
 
 }  // namespace WayToEvent

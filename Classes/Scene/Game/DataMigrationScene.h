@@ -5,15 +5,15 @@
 
 class CSLoading;
 
-// Here the player takes the game along to another device. The old device issues a code for its data, and later brings
-// what lies under it up to date; on the new one the player types the code. The service does the work.
+// The screen for moving the game to another device. The old device issues a code for its data, and can later upload
+// newer data under it; on the new device the player types the code. DataMigrationService does the work.
 class DataMigrationScene : public SceneWick {
 public:
     void onEnter() override;
 
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}  // it does so itself, on entry
+    void confirmDataMigrationProgress() override {}  // this screen checks on entry
 
 private:
     using Result = DataMigrationService::Result;
@@ -23,7 +23,7 @@ private:
     void onConfirmProgress(Result result);
     void createFirstView(ViewType type);
     void createView(ViewType type);
-    void setBusy(bool busy);  // a request runs
+    void setBusy(bool busy);  // while a request is running
 
     void pushBtnGenerateId();
     void generateID();
@@ -36,7 +36,7 @@ private:
     void onMigrate(Result result);
     void refuse(Result result);
 
-    // The next popup comes when the last one has gone.
+    // Shows the popup once the previous one has closed.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> closed = {});
     CSPopupDataMigration* makePopup(CSPopupDataMigration::Type type) const;
     void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> closed = {});

@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The developer's menu as a screen of its own. No screen of the game leads here.
+// The debug menu as a screen of its own. Only the DEBUG button leads here.
 class DebugMenuScene : public SceneWick {
 public:
     bool init() override;

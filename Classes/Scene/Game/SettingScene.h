@@ -1,11 +1,11 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The player's settings, and the way to the game's support.
+// The screen with the player's settings, and the mail to the support team.
 class SettingScene : public SceneWick {
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}  // the player may have come here to see how it stands
+    void confirmDataMigrationProgress() override {}  // the player may have come to check the migration
 
 private:
     void askForData();

@@ -3,7 +3,7 @@
 
 class CSLoginBonusScene;
 
-// Once a day the way into the game leads over the login bonus.
+// The login bonus screen, shown once a day on the way into the game.
 class LoginBonusScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
@@ -16,5 +16,5 @@ private:
     void showExtraBonusIfNeeded();
     void moveToNextScene();
 
-    CSLoginBonusScene* _calendar = nullptr;  // none when the master data has no day for the player
+    CSLoginBonusScene* _calendar = nullptr;  // null when the master data has no day for the player
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The game's news.
+// The screen with the game's announcements.
 class AnnounceScene : public SceneWick {
 public:
     void onEnter() override;

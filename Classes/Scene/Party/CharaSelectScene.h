@@ -2,8 +2,8 @@
 #include "Csb/CharaSelectScene/CSCharaSelect.h"
 #include "Scene/SceneWick.h"
 
-// The party chooses its order and its clothes. Between two trips it goes on to the board; from the menu it comes back,
-// and without a decision everything is as it was.
+// The screen for choosing the party's order and clothes. Between two trips it leads on to the board. From the menu it
+// returns there, and undoes the changes unless the player has confirmed them.
 class CharaSelectScene : public SceneWick {
 public:
     enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };

@@ -2,7 +2,7 @@
 #include "Csb/InteriorScene/CSInteriorScene.h"
 #include "Scene/SceneWick.h"
 
-// The list of what the player owns for the rooms. From here it is placed, or sold.
+// The screen that lists the player's room items. From here they are placed or sold.
 class FurnitureListScene : public SceneWick {
 protected:
     void initUI() override;

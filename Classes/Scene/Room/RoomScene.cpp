@@ -141,7 +141,7 @@ void RoomScene::onExitTransitionDidStart() {
     if (_isVisitPlanDirty) rooms()->updateVisitPlan();
 }
 
-// Meanwhile some have gone home with their money, and others have come.
+// While the app was away, some visitors may have left and others arrived.
 void RoomScene::onResume() {
     if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
     rooms()->updateVisitPlan();

@@ -7,12 +7,12 @@
 class CSPopupRC01;
 class CSRoomCamera;
 
-// The player's room: to furnish, to meet visitors in, and to photograph.
+// The screen of the player's room, where furniture is placed, visitors are met and photos are taken.
 class RoomScene : public SceneWick {
 public:
     enum class StartType {
         Ordinary,
-        PlacementWithItem,  // to put something down that was just bought or chosen elsewhere
+        PlacementWithItem,  // to place an item that was just bought or chosen elsewhere
         Placement,
         MenuOpen
     };
@@ -32,12 +32,12 @@ protected:
     CSRoomScene* getHud() const { return _hud; }
     RoomDragLayer* getDragLayer() const { return _drag; }
 
-    // ---- What the player does; the tutorial adds to these ----
+    // ---- The player's actions; the tutorial overrides these ----
     virtual void onTapMenuBtn(CSRoomScene::BtnTag button);
     virtual void dragEnd(bool isPlaced);
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
-    void deployRegisterdItem();  // furniture where it was left, with those who are there now
+    void deployRegisterdItem();  // places the stored furniture and its current visitors
     void showDeployMenu(bool isAnimated);
     void hideDeployMenu();
 
@@ -78,6 +78,6 @@ private:
     CSRoomCamera* _camera = nullptr;
     Mode _mode = Mode::Usual;
     bool _isVisitPlanDirty = false, _isRecording = false;
-    std::string _thumbnailPath;  // of the last film
+    std::string _thumbnailPath;  // the thumbnail of the last recording
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> _pendingPresents;
 };

@@ -5,11 +5,11 @@
 
 class BasePopup;
 
-// Where the player chooses a room: to live in, or for a thing that was just bought. Rooms are also rented, extended,
-// locked and named here.
+// The screen for choosing a room, either to enter it or to place an item that was just bought. Rooms are also bought,
+// extended, locked and named here.
 class RoomSelectScene : public SceneWick {
 public:
-    enum class Type { Entering, Placing, Wallpaper };  // the last two with the thing that goes into the room
+    enum class Type { Entering, Placing, Wallpaper };  // the last two come with the item to place
 
     explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}
     void onEnter() override;

@@ -2,8 +2,8 @@
 #include "Csb/GachaScene/CSGachaScene.h"
 #include "Scene/SceneWick.h"
 
-// Here the last draw that was paid for is played out. Then the player looks at what it gave, places or sells it, draws
-// again, or goes back to the shop.
+// The screen that plays out the last paid draw. The player then looks at the items, places or sells them, draws again,
+// or goes back to the shop.
 class GachaScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

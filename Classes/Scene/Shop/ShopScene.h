@@ -3,8 +3,8 @@
 #include "Csb/ShopScene/CSShopScene.h"
 #include "Scene/SceneWick.h"
 
-// The shop. Its lists only tell what was tapped: here the player is asked, pays, and is led to the room or the gacha
-// where it goes on.
+// The shop's screen. Its view only reports taps; this class asks the player, takes the payment, and leads on to the
+// room or the gacha.
 class ShopScene : public SceneWick {
 public:
     using ListType = CSShopScene::ListType;
@@ -16,7 +16,7 @@ public:
 protected:
     void initUI() override;
 
-    // ---- Things for rooms ----
+    // ---- Room items ----
     virtual void showPurchasePopup(const MakeOverItemDTO& item);
     virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
     virtual void onTapClosePurchasePopup(const MakeOverItemDTO& item);
@@ -25,11 +25,11 @@ protected:
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void finishPurchase(const MakeOverItemDTO& item);  // it is the player's
+    void finishPurchase(const MakeOverItemDTO& item);  // called after the item was granted
     void showShopItemPopup(const ShopItemDTO& offer);
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;
     engine::RefPtr<CSPopupShopDescription> _description;  // the one that is open, or was open last
-    bool _isPurchased = false;                            // while it was open
+    bool _isPurchased = false;                            // a purchase was made while _description was open
 };

@@ -3,7 +3,7 @@
 #include "Scene/RewardScene.h"
 #include "Service/Story/OmikujiService.h"
 
-// The party passes through a town that is not its goal: somebody offers a fortune slip.
+// The screen for a town that is not the party's goal, where a sub character offers a fortune slip.
 class OmikujiScene : public RewardScene<OmikujiService> {
 protected:
     void initUI() override;

@@ -3,7 +3,7 @@
 #include "Scene/RewardScene.h"
 #include "Service/Story/QuizeService.h"
 
-// One of the party asks the player something. The answer counts until the clock has run down.
+// The quiz screen. A member of the party asks a question, which has to be answered before the time runs out.
 class QuizeScene : public RewardScene<QuizeService> {
 public:
     void onEnter() override;

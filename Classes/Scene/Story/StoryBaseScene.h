@@ -6,8 +6,8 @@
 #include "engine/base/Frame.h"
 #include "engine/scene/Touch.h"
 
-// A scene in which characters speak. A tap shows the next line, until the last one has been passed; the service knows
-// the lines. What comes between them and after them, each scene adds.
+// The base of the scenes in which characters speak. Each tap shows the next line from the service, until the last has
+// been passed. Subclasses add what happens between and after the lines.
 template <class Service> class StoryBaseScene : public SceneWick {
 public:
     bool init() override {
@@ -29,7 +29,7 @@ public:
         proceedToNextSeq();
         _isTapEnabled = true;
     }
-    // A story without lines leaves at once, but not before the way here has ended.
+    // A story without lines leaves at once, but only after the transition has ended.
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();
         if (!_hasLines) proceedToNextSeq();
@@ -38,7 +38,7 @@ public:
 protected:
     using Line = decltype(std::declval<Service>().getStoryInfo());
 
-    // By initUI().
+    // To be called from initUI().
     template <class Screen> Screen* setScreen(Screen* screen) {
         addChild(screen);
         screen->playAnimation("wait", true);
@@ -51,7 +51,7 @@ protected:
     bool isTapEnabled() const { return _isTapEnabled; }
     void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
 
-    // Something else has the stage: taps, back and skip do nothing until the scene itself proceeds.
+    // Ignores taps, back and skip until the scene itself proceeds, while something else is being shown.
     void holdLines() { _isHeld = true; }
     void proceedToNextSeq() {
         _isHeld = false;
@@ -70,7 +70,7 @@ protected:
         showEffectAndReturnIfNeeded();
     }
 
-    // What the scene does in place of the next line; true when there was something to do.
+    // Lets the scene show something instead of the next line. Returns true when it did.
     virtual bool showEffectAndReturnIfNeeded() {
         if (!_service->isStoryFinished()) return false;
         finishStory();
@@ -85,13 +85,13 @@ protected:
         showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
     }
     virtual bool canShowBackBtn() const { return !_service->isFirstSeq(); }
-    virtual void updateStage(const Line& line) = 0;  // who speaks, where, and what
+    virtual void updateStage(const Line& line) = 0;  // shows the line's speakers, place and text
 
     void showLine(const Line& line) {
         _screen->setBackBtnVisible(canShowBackBtn());
         updateStage(line);
         if (!line.voice_path.empty()) SoundManager::getInstance()->playVoice(line.voice_path);
-        // Quick taps do not run past a line.
+        // Ignore taps for a moment, so that quick taps do not skip a line.
         _isTapEnabled = false;
         constexpr float shortestTime = 0.5f;
         engine::scheduleOnce(

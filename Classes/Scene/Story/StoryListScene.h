@@ -2,7 +2,7 @@
 #include "Csb/StoryListScene/CSStoryListScene.h"
 #include "Scene/SceneWick.h"
 
-// Here the player reads stories again.
+// The screen on which the player replays stories.
 class StoryListScene : public SceneWick {
 public:
     using ListType = CSStoryListScene::ListType;

@@ -3,7 +3,7 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryService.h"
 
-// Tells a story, and leads back to where it was begun. The StoryInvokeService knows which one, and where that was.
+// The screen that plays a story and then returns. The StoryInvokeService says which story, and where to return to.
 class StoryScene : public StoryBaseScene<StoryService<CommonStoryEntity>> {
 public:
     void onEnter() override;
@@ -16,7 +16,7 @@ protected:
     virtual void moveToNextScene();
 
 private:
-    void setStage(const CommonStoryEntity& line);  // all but the picture in between
+    void setStage(const CommonStoryEntity& line);  // everything but the cut-in picture
     void showLineBehind(const char* cover, const CommonStoryEntity& line);
     void playVideo();
 

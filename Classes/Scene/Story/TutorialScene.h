@@ -6,8 +6,8 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
-// A screen of the game as a new player learns it. First the guide says what there is to say in the present phase; then
-// the service tells by an event that a hand may point at what leads on, the only thing that can be tapped.
+// Turns a screen of the game into its tutorial variant. First the guide says the current phase's lines; then the
+// service dispatches an event, on which a hand points at the one thing that can be tapped.
 template <class Screen> class TutorialScene : public Screen {
 public:
     using Screen::Screen;
@@ -20,7 +20,7 @@ public:
     }
 
 protected:
-    // To the events of the phases that this screen teaches.
+    // Override to listen to the events of the phases that this screen teaches.
     virtual void listenToSteps() {}
 
     TutorialService* tutorial() const { return _tutorial; }
@@ -32,8 +32,7 @@ protected:
         popup->show();
     }
 
-    // A new hand takes the place of the last one. It stands on the middle of what it points at, in front of everything
-    // in `layer`.
+    // Replaces the previous hand with one on the middle of `target`, in front of everything in `layer`.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         removeHand();
         _hand = engine::make<CSTutorialHand>();
@@ -43,7 +42,7 @@ protected:
         return _hand;
     }
     CSTutorialHand* showHand(engine::Node* target) { return showHand(target, target->parent()); }
-    // A hand that taps it again and again, and comes from where there is room.
+    // Shows a hand that keeps tapping `target`, pointing from a side that has room.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
     CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
         showHand(target, layer);

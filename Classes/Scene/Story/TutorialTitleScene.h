@@ -2,7 +2,7 @@
 #include "Scene/Game/TitleScene.h"
 #include "Service/Story/TutorialService.h"
 
-// The title, as long as the tutorial is not finished: it goes on where the player was.
+// The title screen while the tutorial is unfinished. It resumes the tutorial where the player left it.
 class TutorialTitleScene : public TitleScene {
 public:
     bool init() override;

@@ -4,8 +4,8 @@
 #include <array>
 #include <vector>
 
-// Who is to stand in the next photo of the AR camera: six places, which keep what the player chose until the choice
-// begins anew. Reading or adding closes the gaps that were left by taking somebody away.
+// The characters chosen for the next AR photo: six places, which keep their characters until the choice starts over.
+// Reading or adding closes the gaps left by removing a character.
 class ARService : public engine::Ref {
 public:
     static constexpr int placeCount = 6;
@@ -16,12 +16,13 @@ public:
     bool hasSelectInfo() const;
 
     void initSelectInfoList() { _places = {}; }
-    void setARSceneStartInfo(const ARImageDTO& image);  // the only one
-    void addSelectInfo(const ARImageDTO& image);        // in place of the last one when all places are taken
+    void setARSceneStartInfo(const ARImageDTO& image);  // starts a new choice with only this character
+    void addSelectInfo(const ARImageDTO& image);        // replaces the last one when all places are taken
     void updateSelectInfoAtIndex(int place, const ARImageDTO& image);
     void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
 
-    // Whom there is to choose, in their usual clothes; and one of them in all that the player has for her.
+    // The characters to choose from, in their usual clothes; and one character in all the clothes that the player has
+    // for her.
     static std::vector<ARImageDTO> getStoryCharas();
     static std::vector<ARImageDTO> getSmallFigures();
     static std::vector<ARImageDTO> getInAllClothes(const ARImageDTO& who);

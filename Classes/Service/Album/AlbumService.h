@@ -9,7 +9,7 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "engine/base/Ref.h"
 
-// Clothes of one of the party. Those that are not owned are shown because a visitor may bring them.
+// Clothes of a party member. Clothes that are not owned are listed too when a visitor may bring them.
 struct AlbumClothesInfo : ClothesEntity {
     bool isOwned = false, isNew = false;
 };
@@ -18,6 +18,7 @@ struct AlbumRealClothesInfo {
     int clothesId = 0;
     bool isUnlocked = false, isPlaceholder = false;
 };
+// A present in the album, and whether the player has received it.
 struct AlbumPresentInfo : PresentEntity {
     bool isReceived = false;
 };
@@ -27,7 +28,7 @@ struct AlbumPresentInfo : PresentEntity {
 // there.
 class AlbumService : public engine::Ref {
 public:
-    // ---- Who is who ----
+    // ---- Character numbers ----
     static int convertToStoryCharaId(CharaType chara) { return idOf(chara); }
     static int convertToStoryCharaId(SubCharaType chara);
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
@@ -42,7 +43,7 @@ public:
     std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;
     int getMaxRealClothesCount() const;
     std::string getRealClothesLockText(int storyChara, int clothesId) const;  // how to unlock it
-    int getCurrRealClothesId(int storyChara) const;                           // in which the album shows the character
+    int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows her in
     void updateRealClothes(int storyChara, int clothesId);
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;  // poses
 
@@ -51,16 +52,16 @@ public:
     std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
 
     // ---- Photos: a row and a file in the writable folder for each. Lists begin with the newest ----
-    // False: it could not be stored, and the other photos are as they were.
+    // Returns false when the photo could not be stored; the other photos are then unchanged.
     bool saveCaptureChara(int roomId, CharaType chara, long capturedAt, const std::string& file);
     bool saveCaptureSubChara(int roomId, SubCharaType chara, long capturedAt, const std::string& file);
     std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);
     std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // of all sub characters
     void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);
     void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);
-    // The ids of all photos, each once.
+    // Reorders the photos; `ids` has to list each of them once.
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
-    void finishAlbumTutorial();      // the player was told how to throw photos away
-    void deleteUnusedCaptureFile();  // once in a player's life: files of photos that older versions forgot
+    void finishAlbumTutorial();      // the player has been shown how to delete photos
+    void deleteUnusedCaptureFile();  // runs once: deletes the photo files that older versions left behind
 };

@@ -2,25 +2,25 @@
 #include "Element/Sugoroku/SugorokuGrid.h"
 #include "engine/base/Ref.h"
 
-// Knows the way to the destination over all boards at once, through their tunnels.
+// Finds the shortest way to the destination across all boards, through their tunnels.
 class SugorokuMapService : public engine::Ref {
 public:
-    // Reads all boards; to be called whenever a board opens, since the goal may be another.
+    // Reads all boards. Call it whenever a board opens, since the goal may have changed.
     void initMapList();
     const SugorokuGrid* getGrid(int areaId) const;
 
-    // ---- The party's land; its place is stored with the next save ----
-    void leaveMissingArea();  // a party in a land without a board goes to the first that has one
-    // To the other end, looking away from it. Where no board lies beyond, the party turns round.
+    // ---- The party's area; its position is stored with the next save ----
+    void leaveMissingArea();  // moves a party whose area has no board to the first that has one
+    // Moves the party to the tunnel's other end, facing away from it. Without a board beyond, the party turns round.
     void passTunnel(int areaId, const TunnelInfo& tunnel);
 
     // ---- The way to the goal ----
-    // How many squares lie before a party that stands there and looks in that direction, by the shortest way that
-    // begins ahead of it. Nothing when no way leads to the goal.
+    // The number of squares to the goal for a party at `at` that faces `direction`, by the shortest way that starts
+    // ahead of it; nullopt when no way leads there.
     std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction);
-    // Which way to take from there.
+    // The direction to take from `at`.
     CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction);
-    // Of the last way that was found.
+    // Whether the way that was found last goes through this tunnel.
     bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;
 
 private:
@@ -32,7 +32,7 @@ private:
     std::optional<Way> findWay(Place from, std::optional<Place> without = {}) const;
     std::optional<CaravanDirection> getShortestPathDirectionOnJunction(const SugorokuGrid& grid, IntVec2 at);
     CaravanDirection getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at, CaravanDirection direction);
-    // Along the road to the next node; the distance to it is added.
+    // Follows the road to the next node, and adds the squares passed to `distance`.
     IntVec2 nextNode(const SugorokuGrid& grid, IntVec2 at, CaravanDirection direction, int& distance) const;
     void linkNodes(const SugorokuGrid& grid);
     void linkTunnels(const SugorokuGrid& grid);

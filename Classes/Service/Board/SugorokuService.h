@@ -35,17 +35,17 @@ public:
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
-    void updateDiceCountRecoveryTime();  // lets the clock's dice in
+    void updateDiceCountRecoveryTime();  // adds the dice that have recovered by now
     void increaseDiceCount(int count);
-    void recoverDiceCount(int count);  // as if so many had had their time
+    void recoverDiceCount(int count);  // moves the recovery clock on by `count` intervals
     void recoverDiceCountMax();
-    void earnVideoDice();  // for one of the day's videos, or what took its place
+    void earnVideoDice();  // for one of the day's videos, or the ad shown instead
     void useGoldDice();
     void useSilverDice(int count);
     void earnGoldDice(int count);
     void earnSilverDice(int count);
     PlayerDiceEntity getDice() const;      // the gold and silver ones
-    int getUsableSilverDiceCount() const;  // for which the stock has room
+    int getUsableSilverDiceCount() const;  // as many as the stock has room for
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;
 
     // ---- Steps, experience and trip levels ----
@@ -54,27 +54,27 @@ public:
     int getEarnedExp() const;  // for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
-    // Grants what the new levels bring, and tells it; each level once.
+    // Grants the rewards of the new levels, each level once, and returns them.
     std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();
     std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;
     std::string getLevelUpHintText(const CharaDTO& chara) const;
 
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
-    void setDestId(int id);        // and tells GameEvent::onDecideDest
+    void setDestId(int id);        // also dispatches GameEvent::onDecideDest
     void resetDestId();            // at the goal
-    bool isDecidedDestId() const;  // one has still to be drawn
+    bool isDecidedDestId() const;  // despite its name: true while no destination is drawn
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
     std::string getDestName() const;
     std::vector<DestinationEntity> getDestList(std::size_t count) const;  // for the roulette
-    DestinationEntity getDestInfo(int destinationId) const;               // blank when there is none, as is an area
+    DestinationEntity getDestInfo(int destinationId) const;               // blank for an unknown id; likewise an area
     AreaEntity getAreaInfo(int areaId) const;
     std::string getTmxFileName(int areaId) const;
     std::string getAreaName(int areaId) const;
-    int getTicketCount() const;  // that the destination gives
+    int getTicketCount() const;  // the tickets that the destination gives
     void increaseTicket(int count);
-    int earnGoalTickets();  // and tells how many; they are stored with the rest of the goal
+    int earnGoalTickets();  // returns their number; they are saved with the rest of the goal
     bool canStartGoalStory() const;
     int getReachedDestCount() const;
     int getAllStoryReleasedDestCount() const;
@@ -86,7 +86,7 @@ public:
     std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
     CharaType getLeadCharaType() const;
     int getSelectedClothesId(CharaType chara) const;
-    // What the character selection changes can be taken back.
+    // Remembers the party, so that the changes on the character selection screen can be undone.
     void keepPrevPlayerInfo();
     void rewindPrevPlayerInfo();
 
@@ -99,35 +99,35 @@ public:
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
     // ---- Squares ----
-    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // its character leads the party
+    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // true when the square's character leads the party
     bool canFireSquareEffect(GimmickGID gid) const;
     enum class LuckySquareType { Given, Drawn };
     enum class EventItemSquareType { Given, Drawn, Video };
     LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;
     EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;
-    // `weights` are the square's own, by effect, in place of the usual ones.
+    // Draws a mystery square's effect. `weights` are the square's own, by effect, and override the usual ones.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                              const engine::Value::Map& weights) const;
 
-    // ---- What squares give: each grants it, saves, and answers what the player is told ----
-    SquareReport earnLuckyMoney(int earnings);  // as the square says, times the factor
+    // ---- The rewards of squares: each grants one, saves, and returns what to show ----
+    SquareReport earnLuckyMoney(int earnings);  // `earnings` times lucky_square_factor
     SquareReport earnLuckyFind();
     SquareReport earnDiceAtSquare();
     void earnMysteryMoney(const MysterySquareEntity& effect);
-    // So many times the event's own number, and more for its furniture. Nothing while it is in maintenance.
+    // Grants `base` times the event's own number of items, plus the furniture bonus; nothing during its maintenance.
     SquareReport earnEventItems(int eventId, int base);
     SquareReport earnEventFind(int eventId);
     SquareReport earnRoundReward(int eventId);
-    // An offer holds until the next one, since a video may end after the player has gone on. It pays once.
+    // The offer stays valid until the next one, since a video may end after the player has moved on. It pays once.
     SquareReport offerVideoItems(int eventId, int base);
     std::optional<SquareReport> earnVideoItems();
-    // The leader is sorry for a video that did not come. With event items only the kind "I" has words.
+    // The leader's apology for a video that could not be played.
     SquareReport getVideoFailedReport() const;
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
 
     // ---- What stands on the board ----
     static constexpr int sdkAdCount = 2;
-    int getNativeAdCount();  // of the network's billboards; each building of the master data takes one away
+    int getNativeAdCount();  // sdkAdCount, less one for each ad building of the master data
     std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;
     std::optional<std::string> getBgCsb(int group) const;
 

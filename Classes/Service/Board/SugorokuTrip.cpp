@@ -106,7 +106,8 @@ void SugorokuService::setDestId(int id) {
 }
 
 void SugorokuService::resetDestId() {
-    // A poster is stored at once, its level only at the goal's end: given earlier, it would outlast a kill.
+    // Posters are granted only here: a poster is stored at once but its level only now, so a kill in between would keep
+    // the poster without the level.
     for (int poster : std::exchange(_levelPosters, {})) game()->getShopSvc()->earn(MakeOverItemType::Poster, poster);
     player().dest_id = 0;
     ++player().goal_count;

@@ -21,13 +21,13 @@ struct ReelInfo {
     bool isRotating = false;
 };
 
-// The casino: when it is open, its hosts, the games that tickets buy, and the medals that the slot machine pays and the
-// exchange takes. What the slot machine's reels show is the lottery's to say.
+// The casino: its terms, its hosts, the games that tickets buy, and the medals that the slot machine pays and the
+// exchange takes. SlotLotteryService decides what the reels show.
 class CasinoService : public engine::Ref {
 public:
-    bool init() override;  // false: the player's part could not be read
+    bool init() override;  // false when the player's casino data could not be read
 
-    // Changed in place; stored with every change of scene, with GameManager::savePlayerData(), and here.
+    // Changed in place. It is stored at every change of scene, by GameManager::savePlayerData(), and by this service.
     PlayerCasinoEntity playerCasino;
     void savePlayerCasinoData();
     const CasinoParamEntity& getCasinoParam() const { return _param; }
@@ -40,41 +40,41 @@ public:
     void resetLtvParamPerDay();
 
     // ---- Medals, and the tickets for ultra fevers ----
-    std::int64_t earnMedal(std::int64_t count);  // negative: loses them. Returns by how many the player's count changed
+    std::int64_t earnMedal(std::int64_t count);  // negative to lose medals; returns the actual change
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
-    // Stored, and told by GameEvent::updateUftCount.
+    // Saves, and dispatches GameEvent::updateUftCount.
     void incUltraFeverTicketCount(int count);
     bool decUltraFeverTicketCount();  // false: there is none
-    bool startUltraFever();  // for a ticket; the reels then show the jackpot. False: there is none, or a game runs
+    bool startUltraFever();           // spends a ticket; false without one, or during a game
 
     // ---- Games ----
-    static constexpr int slotGame = 1;  // the type of its rows
+    static constexpr int slotGame = 1;  // the slot machine's type in the master data
     std::vector<CasinoCostEntity> getCasinoGameList() const;
     std::optional<CasinoCostEntity> getSlotCostInfo() const;
     bool fillSlotCountByTicket();    // false: too few tickets
-    bool extendSlotCountByTicket();  // the same at the machine, when the games have run out
+    bool extendSlotCountByTicket();  // the same, bought at the machine when the games have run out
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0; }
-    void setSlotPlayedFlag();   // analytics hear of the day's first visit
-    bool countGameTowardsAd();  // true: one is to be shown now
+    void setSlotPlayedFlag();   // reports the day's first visit to analytics
+    bool countGameTowardsAd();  // true when an ad is due
 
-    // ---- The slot machine: its reels turn on between two visits ----
+    // ---- The slot machine: its reels keep turning between two visits ----
     const std::array<ReelInfo, 3>& getReelInfoList();
     bool isRotatingSlot() const;
-    bool startSlot();         // takes one game, and a turn of the fever that runs; false: none is left
-    bool stopReel(int reel);  // the first one draws the result, the last one stores it; false: it stands already
-    void layOutReels();       // other pictures, which show the lottery's result on the pay line
+    bool startSlot();         // uses up one game and one turn of a fever; false when none is left
+    bool stopReel(int reel);  // the first draws the result, the last saves it; false if already stopped
+    void layOutReels();       // chooses new pictures, with the lottery's result on the pay line
     PictureEntity getPictureInfo(PicType picture) const;
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now
     bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
-    void earnVideoTickets();  // and the wait for the next one begins
+    void earnVideoTickets();  // also starts the wait for the next video
 
     // ---- The host ----
-    void setCasinoChara();  // somebody else may have the next shift, but nobody leaves during a game
+    void setCasinoChara();  // draws a new host, unless games are left
     CasinoCharaEntity getCasinoCharaInfo() const;
-    std::string withSlotPrice(const std::string& text) const;  // what the host says, with {cost} and {fill}
-    std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // how the host takes it
+    std::string withSlotPrice(const std::string& text) const;  // fills {cost} and {fill} into a host's line
+    std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // the host's reaction
 
     // ---- Stories ----
     bool hasPlayedCasino() const { return playerCasino.has_played_casino; }
@@ -83,7 +83,8 @@ public:
 
     // ---- The medal exchange ----
     std::vector<CasinoExchangeItemDTO> getExchangeItemList();
-    // Into the gift box; a story is the player's at once. False: sold out, or too few medals.
+    // Puts the item in the gift box; a story is unlocked at once. Returns false when it is sold out or medals are
+    // lacking.
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:

@@ -6,7 +6,7 @@
 // The pictures on the reels; their rows are numbered from 1.
 enum class PicType { Triple6, Chara1, Chara2, Chara3, Chara4, Chara5, Chara6, Skull, Event, None };
 
-// What the slot machine's reels show, and what that brings: medals, and fevers, which climb from stage to stage and
+// Draws the slot machine's results and works out what they win: medals, and fevers, which climb from stage to stage and
 // change the odds for some games.
 class SlotLotteryService : public engine::Ref {
 public:
@@ -25,27 +25,27 @@ public:
         Skull2,
         Event,
     };
-    static PicType getPicType(Result result);  // of which the reels show three
+    static PicType getPicType(Result result);  // the picture that the reels show three of
     static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
-    std::vector<PicType> getShuffledPictures() const;     // all that are on the reels
-    std::int64_t getPrize(Result result) const;           // as it would be now
+    std::vector<PicType> getShuffledPictures() const;     // all pictures that are on the reels
+    std::int64_t getPrize(Result result) const;           // at the current fever stage
     std::vector<Result> getTravellerHitsByPrize() const;  // the best one first
 
-    // Draws a game's result, and settles it: medals, the row of misses, the log. The casino is the caller's to save.
+    // Draws a game's result and applies it: medals, the losing streak, the log. The caller has to save the casino.
     Result determineResult();
-    Result result = Result::NopeAll;  // the last one; a fever that a ticket starts shows the jackpot
-    // What it brought: a negative number when skulls took medals away.
+    Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot
+    // The medals won by the last result; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
     bool isPictureEvent = false;  // the event's picture is on the reels
-    static void clearDrawLog();   // what was drawn is of interest for a day
+    static void clearDrawLog();   // deletes the logged results, which are kept for a day
 
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;
-    bool isFeverUsedUp() const;  // one runs, and its last game has been played
+    bool isFeverUsedUp() const;  // a fever is running and has no games left
     // Begins a fever, takes the one that runs a stage higher, or ends it. Stored at once.
     void setFeverState(FeverType type);
-    void beginOwedFever();  // of a jackpot whose reels were still turning when the app ended
+    void beginOwedFever();  // for a jackpot whose reels were still turning when the app ended
 
 private:
     int drawFeverTurns() const;

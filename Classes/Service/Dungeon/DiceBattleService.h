@@ -7,12 +7,12 @@
 // strikes back. DungeonService begins a battle and stores how it goes on.
 class DiceBattleService : public engine::Ref {
 public:
-    DiceBattleDTO diceBattleInfo;    // the battle that is being fought
+    DiceBattleDTO diceBattleInfo;    // the current battle
     DiceBattleTurnInfoDTO turnInfo;  // its current turn
 
     const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn
-    void commitTurnInfo();  // once it has been played: only now it counts for the two sides
-    void setRetry();        // the party is whole again, and the boss as it was
+    void commitTurnInfo();  // applies the turn to both sides, after it has been played
+    void setRetry();        // restores the party's HP; the boss keeps its damage
 
 private:
     DiceBattleTurnSeqDTO attackBoss(int diceSum) const;

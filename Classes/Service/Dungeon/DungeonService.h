@@ -17,11 +17,11 @@
 #include <functional>
 #include <optional>
 
-// How a boss who won comes back to strength.
+// How a boss that has won recovers its HP.
 struct DungeonBossRecoverDTO {
     std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
     long recoverCompletedAt = 0;
-    double recoverHpPerSec = 0;  // 0: nothing is missing
+    double recoverHpPerSec = 0;  // 0: the boss is at full HP
 };
 
 // Dungeons are events whose board has floors. Each floor ends with a boss, whom the party fights with dice: a win leads
@@ -31,13 +31,13 @@ public:
     bool init() override;  // false: the player's battles or floors could not be read
 
     bool isDungeonMapMode(int eventId) const;  // the event is a dungeon
-    bool isInDungeonMap(int eventId) const;    // and its board is the one being played
+    bool isInDungeonMap(int eventId) const;    // the event is a dungeon and its board is being played
     void initEventInfoIfNeeded(int eventId);   // makes a new player's first floor, party and boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;
-    bool isShowAreaCutin = false;  // the player is new on the floor, and its name has still to be shown
+    bool isShowAreaCutin = false;  // the floor's name has still to be shown
 
     // ---- Floors: each keeps the map that it was given first ----
-    DungeonMapEntity getCurrMapInfo(int eventId) const;  // an empty one when there is none, as with the boss below
+    DungeonMapEntity getCurrMapInfo(int eventId) const;  // empty when there is none; likewise the boss below
     std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;
     std::string getCurrMapTmxPath(int eventId) const;  // "" when there is none
     engine::Color getMapGroundColor(int eventId) const;
@@ -45,7 +45,7 @@ public:
     std::string getCurrAreaName(int eventId) const;
     bool isInBonusArea(int eventId) const;
     bool canGoBackFloor(int eventId) const;
-    void increaseFloorCount(int eventId);  // these two only count; setNextMapInfo() then leads there
+    void increaseFloorCount(int eventId);  // these two only change the number; then call setNextMapInfo()
     void decreaseFloorCount(int eventId);
     void setNextMapInfo(int eventId);
     void initMapInfoIfNeeded(int eventId);
@@ -53,49 +53,51 @@ public:
     void resetCurrSteps(int eventId);
 
     // ---- Bonus areas: the way out leads back to where the party came from ----
-    bool selectBonusMapInfo(int eventId);  // goes into one; false: the event has none
+    bool selectBonusMapInfo(int eventId);  // enters one; false when the event has none
     void setReturnMapInfo(int eventId);
 
     // ---- The party ----
     bool canCharaJoinParty(int eventId, CharaType chara) const;
-    // Whom the boss of this floor keeps locked up, and in what clothes.
+    // The character that this floor's boss holds captive, and her clothes.
     std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
     void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);
-    void fixCaravan(int eventId);  // whoever was freed on the floors behind the player is in the party
+    void fixCaravan(int eventId);  // adds any character freed on earlier floors who is missing from the party
     DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;
-    DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;  // of what a member wears
+    // The bonus of a member's clothes.
+    DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;
     DungeonBonusParameter getClothesBonusParameter(int eventId, int clothesId) const;
-    bool canBringPartyLevelUp(int eventId) const;  // the last items have brought a level
+    bool canBringPartyLevelUp(int eventId) const;  // the last items earned have raised the level
     double getExpPercent(int eventId) const;
 
     // ---- The boss of the current floor ----
     DungeonBossCharaEntity getCurrBossCharaInfo(int eventId) const;
     std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;
     DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;
-    // The stories around the battle, as long as the player has not seen them; 0 is none.
+    // The stories before and after the battle, unless the player has seen them; 0 is none.
     int getCurrDiceBattlePreStoryId(int eventId) const;
     int getCurrDiceBattleAfterStoryId(int eventId) const;
 
     // ---- Battles: stored at every step, so that a restart goes on at the same place ----
     std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
-    bool hasSuspendDiceBattleInfo(int eventId) const;  // one has begun on this floor and is not over
-    // On the way to the board: a win leads to the next floor, a loss to this floor's start. Undecided: there was none.
+    bool hasSuspendDiceBattleInfo(int eventId) const;  // a battle on this floor has begun and is not over
+    // Call on the way to the board: a win leads to the next floor, a loss to this floor's start. Returns Undecided when
+    // no battle has finished.
     DiceBattleResult closeFinishedDiceBattle(int eventId);
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);
     void closeDiceBattleByEventId(int eventId);
 
-    // These are about the last battle, which DiceBattleService holds while it is fought.
+    // These act on the last battle, which DiceBattleService holds while it is fought.
     void setDiceBattleStartInfo(int eventId);  // fills in both sides
     void updateLastDiceBattleToActive();
-    // A turn: decided and stored before it is played; the second die takes an item.
+    // Decides a turn and stores it before it is played. A second die uses up an item.
     const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);
-    bool resumeTurn();           // true: one had been decided before a restart, and is to be played
-    DiceBattleResult endTurn();  // once it has been played
+    bool resumeTurn();           // true when a turn decided before a restart has to be played
+    DiceBattleResult endTurn();  // call after the turn has been played
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards, once
     void updateLastDiceBattleToLose();
     bool retryByOden();  // false: the player has too few
     CoinPurchase getRetryPurchase();
-    void grantRetry();  // what that purchase stands for
+    void grantRetry();  // grants a retry that was bought with coins
     void updateLastDiceBattleToAfterStory();
     void updateLastDiceBattleToFinish();
     void updateLastDiceBattleToClose();

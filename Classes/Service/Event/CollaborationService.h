@@ -16,12 +16,12 @@ class CollaborationService : public engine::Ref {
 public:
     // ---- The period ----
     std::vector<CollaboBaseEntity> getCurrTermInfoList() const;  // those that run now
-    // The one that the game shows. Once found it stays until the game starts over, so that nothing changes under the
-    // player's eyes when its time is over; isInCollaborationTerm() tells that.
+    // The collaboration that the game shows. Once found it is kept until the game restarts, so that the screens do not
+    // change in front of the player when it ends; isInCollaborationTerm() says whether it still runs.
     int getOpenCollaboId() const;  // 0: none
     std::string getCollaboName() const;
     bool isInCollaborationTerm() const;
-    void clearCollaboCacheData() { _shown.reset(); }  // it is looked for anew
+    void clearCollaboCacheData() { _shown.reset(); }  // the open collaboration is looked up again
 
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
@@ -30,7 +30,7 @@ public:
     std::string getCollaboEndPrompt() const;  // names the one that ran at cachePlayerCollaboInfo()
 
     // ---- Clothes, lines and names. Characters are 1 to 6 ----
-    // The collaboration to which clothes belong, 0 for none: those that the character wears now, or any others.
+    // The collaboration that clothes belong to, or 0: for the clothes that the character wears now, or for any others.
     int getCollaboIdIfCollaboClothesId(int charaId) const;
     int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;
     bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;
@@ -38,28 +38,28 @@ public:
     // What the character says; the usual lines where the collaboration has none.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     CollaboCharaEntity getLines(CharaType chara) const;  // in the clothes that she wears now
-    // In the clothes of a collaboration she is described as her role and speaks as it, but only while that is allowed
-    // to be heard.
+    // In collaboration clothes a character is described as her role, and speaks as it while the collaboration allows
+    // that.
     struct Introduction {
         std::string description;
         std::optional<std::string> voice;
     };
     Introduction getIntroduction(CharaType chara) const;
-    std::string getNotificationAppeal() const;  // in the words of the one that is shown
+    std::string getNotificationAppeal() const;  // in the open collaboration's wording
     std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // "" for usual clothes
     std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;
     std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const;
     std::vector<CollaboLoginBonusPhraseEntity> getCollaboLoginBonusPhraseInfoList() const;
     void playCollaboTitleVoice() const;
 
-    // ---- What the player has had of it ----
-    void cachePlayerCollaboInfo();  // on the title screen
+    // ---- The player's progress ----
+    void cachePlayerCollaboInfo();  // called on the title screen
     bool getIsCachePlayerData() const { return _player.has_value(); }
     PlayerCollaboEntity getPlayerCollaboInfo() const { return _player.value_or(PlayerCollaboEntity()); }
     // The story is told once; `onStory` moves to its scene.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                   const std::function<void()>& onNoStory);
-    void addCollaboClothesAndChangeCharaClothes();  // once
+    void addCollaboClothesAndChangeCharaClothes();  // only once per collaboration
 
 private:
     const CollaboBaseEntity* shown() const;

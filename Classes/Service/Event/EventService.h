@@ -22,9 +22,8 @@
 #include <set>
 #include <utility>
 
-// Events: a board or a dungeon of their own for some weeks, where the party collects event items. The items earn
-// rewards and a place in the ranking, the place earns doll tickets, and these buy clothes and dolls once the event is
-// over.
+// Events: for some weeks the party collects event items on a special board or in a dungeon. The items earn rewards and
+// a rank; the rank earns doll tickets, which buy clothes and dolls once the event is over.
 class EventService : public engine::Ref {
 public:
     bool init() override;  // false: the player's events could not be read
@@ -37,19 +36,19 @@ public:
     EventBaseEntity getEventInfo(int eventId) const;
     void clearCacheData();                                  // the events are read from the file again
     EventWordParamEntity getWords() const;                  // the texts of all events
-    bool isMiniEvent(int eventId) const;                    // without a ranking
+    bool isMiniEvent(int eventId) const;                    // a mini event has no ranking
     std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which they take turns
     bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
     // ---- The player's progress, changed in place and stored with GameManager::savePlayerData() ----
-    PlayerEventEntity& getPlayerEventInfo(int eventId);  // begins the event when the player is new to it
+    PlayerEventEntity& getPlayerEventInfo(int eventId);  // creates the progress on the first call
     bool hasInitializedCurrPlayerEventData(int eventId) const;
-    void cachePlayerEventInfo(int eventId);  // on the way to an event's board
+    void cachePlayerEventInfo(int eventId);  // call on the way to an event's board
     void savePlayerEventInfo() { _progress.save(); }
-    void sendCurrUserName(int eventId);  // to the ranking
+    void sendCurrUserName(int eventId);  // sends it to the ranking service
     void rename(int eventId, const std::string& name);
-    bool takeFirstSightOfRules(int eventId);  // true once for each event, on whichever of its screens comes first
+    bool takeFirstSightOfRules(int eventId);  // true only the first time, for each event
     void countRound(int eventId);             // the party has passed the start
 
     // ---- The party, as it stands on event boards ----
@@ -86,14 +85,14 @@ public:
 
     // ---- Event items ----
     int getBaseEarnings(int eventId, int steps) const;
-    double getAddItemCountFactor() const;  // what the event's furniture in the player's rooms adds: 0.1 is 10 %
+    double getAddItemCountFactor() const;  // the bonus from event furniture in the rooms: 0.1 is 10 %
     int getBonusEarnings(int base) const;
     std::string getAddItemCountFactorString() const;  // in per cent; "" when it adds nothing
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
     bool addItemCount(int eventId, int base, int bonus);  // false: no event is open
-    int getRoundReward(int eventId);                      // for the laps so far
-    int prevEventItemCount = 0;                           // before the last gain, for screens that count up
+    int getRoundReward(int eventId);                      // grows with the laps completed, up to a limit
+    int prevEventItemCount = 0;                           // the count before the last gain, for screens that count up
 
     // ---- Rewards for event items: each comes when its number of items is reached ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
@@ -108,8 +107,8 @@ public:
     void recieveRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) { addDollTickets(eventId, tickets, tickets); }
 
-    // ---- The ranking. Answers come later, or never; after clearCB() none comes for what was asked before ----
-    struct RankingList {  // one line of it
+    // ---- The ranking. Callbacks come later, or never; clearCB() cancels all pending ones ----
+    struct RankingList {  // one row of a ranking
         int rank = 0;
         std::string name;
         int score = 0;
@@ -117,33 +116,34 @@ public:
     };
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
-    void getRank(int eventId, RankInfoCB done);              // the player's own
-    void adoptPlace(int eventId, const RankingList& place);  // its name, and its score if that is higher
+    void getRank(int eventId, RankInfoCB done);              // the player's own rank
+    void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
     void clearCB();
-    bool isRankingCollecting(int eventId) const;  // the event is over, and the places may still change
+    bool isRankingCollecting(int eventId) const;  // the event is over, but the ranks may still change
     bool validateEventUserName(const std::string& name) const;
     std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
-    // Puts what the place earns into the gift box. Received now, it is taken out at once, and no screen tells of it.
+    // Puts the rank's reward into the gift box. With Receive::Now it is received at once, and no screen shows it.
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);
-    // What the last place has earned, once, for the screen that tells it.
+    // Returns the final rank's reward once, for the screen that shows it.
     std::optional<EventRankRewardEntity> takeRankReward() { return std::exchange(_untoldRankReward, std::nullopt); }
 
     // ---- Doll tickets ----
-    std::vector<EventBaseEntity> getEventInfoOnExchange() const;         // the latest first
-    std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;  // when its tickets come, and buy something
-    std::string getDollExchangeLimitTerm(int eventId) const;             // "" when the exchange has no end
-    std::optional<long> getDollExchangeDays(int eventId) const;          // from the event's end to that of the exchange
+    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the latest first
+    // The period for receiving and spending its tickets.
+    std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;
+    std::string getDollExchangeLimitTerm(int eventId) const;     // "" when the exchange has no end
+    std::optional<long> getDollExchangeDays(int eventId) const;  // from the event's end to that of the exchange
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
     enum class DollSize { Large, Small };
     // False: too few tickets, or the clothes are the player's already.
     bool exchangeClothes(const EventExchangeClothesDTO& offer);
     bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
-    void recoverDollTicketIfNeeded(int eventId);  // tickets that were received and got lost
-    // False: the dolls were counted anew, or tickets given back, and the next board tells the player.
+    void recoverDollTicketIfNeeded(int eventId);  // restores tickets that older builds lost
+    // Set to false when the dolls were recounted or tickets restored; the next board then tells the player.
     bool validateDollCountResult = true, validateDollTicketShortage = true;
     void validateDollCount();  // at the start; ends with GameEvent::validateDollTicketCount
 
@@ -173,6 +173,6 @@ private:
     bool _isEventMapMode = false;
     std::optional<EventRankRewardEntity> _untoldRankReward;
     std::vector<EventMapV2ParamEntity> _mapParams;
-    // The screen that asks for the ranking, gone with clearCB().
+    // A token for the pending ranking callbacks; clearCB() replaces it.
     std::shared_ptr<void> _audience = std::make_shared<char>();
 };

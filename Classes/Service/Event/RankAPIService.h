@@ -5,28 +5,28 @@
 #include <string>
 #include <vector>
 
-// The ranking service outside the game. It answers in its own JSON: soon, late or never. A question takes the place of
-// another one of its kind that still waits, and never gets that one's answer.
+// The external ranking service. It answers in its own JSON: soon, late or never. A request replaces a pending one of
+// the same kind, and never receives that one's answer.
 class RankAPIService : public engine::Ref {
 public:
     using Answer = std::function<void(const std::string& json)>;
 
-    void presentRanking();  // the service's own screen
+    void presentRanking();  // opens the service's own screen
     void presentRanking(const std::string& rankingId);
     void sendRanking(const std::string& rankingId, int score, Answer answered);
-    void getRankingList(Answer answered);  // the player's places in all rankings
+    void getRankingList(Answer answered);  // the player's ranks in all rankings
     void getRankingList(const std::string& userId, Answer answered);
     void getRankingDetail(const std::string& rankingId, int count, Answer answered);
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer answered);
-    void updateUserName(const std::string& name);  // what the service has against a name is shown to the player
+    void updateUserName(const std::string& name);  // if the service rejects the name, the player is told why
 
 private:
-    // The questions of one kind. Their answers come in order, and do not tell what was asked.
+    // The requests of one kind. Their answers arrive in order, but do not say which request they belong to.
     struct Line {
         std::string question;
         std::function<void(Answer)> send;
-        std::vector<Answer> waiting;         // for the answer to that question
-        std::deque<std::string> unanswered;  // all that went out, oldest first
+        std::vector<Answer> waiting;         // the callbacks for the current request
+        std::deque<std::string> unanswered;  // the requests sent, oldest first
         double lastSent = 0;
     };
     void ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered);

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Decides when an ad may fill the screen, and which network plays a video that pays. It shows nothing itself.
+// Decides when an interstitial ad may be shown, and which network plays a reward video. It shows nothing itself.
 class AdService : public engine::Ref {
 public:
     enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
@@ -15,16 +15,17 @@ public:
     bool canShowInterstitialDiceCount();  // after some throws; counts this one
     void setDiceCount(int throws) { _throwsLeft = throws; }
 
-    // ---- Videos that pay ----
+    // ---- Reward videos ----
     bool canRecoverByVideo() const;
-    // What is said and acted in each state of the popup that offers such a video.
+    // The character's message and pose for each state of the popup that offers such a video.
     static std::vector<CharaAnimEntity> getOfferLines(VideoRewardType type);
     void playVideoAd(VideoRewardType type);
-    // Counts the press on the screen's own button; when no video can be had, or after too many, runs the fallback.
+    // Plays a video and counts the press in `presses`. When no video is available, or after too many presses, calls
+    // `fallback`.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }
     bool getIsReceivedVideoReward() const { return _isRewarded; }
-    bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }  // the last video
+    bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }  // for the last video
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
     // The second network takes over after too many failures of the first.
@@ -32,7 +33,7 @@ public:
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
 
-    // ---- Ads among the game's own things: where the network tells of one ----
+    // ---- Native ads: the URL from which the network serves one ----
     static std::string getPWSSPUrl(const std::string& zoneId);
 
 private:

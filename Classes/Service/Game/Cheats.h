@@ -3,14 +3,14 @@
 #include "DataModel/Party/CharaDTO.h"
 #include <cstdint>
 
-// What the developer's menu does to the player, past the rules of the game. Each changes and saves; an amount may be
-// negative.
+// The changes that the debug menu makes to the player's data, bypassing the game's rules. Each function also saves; an
+// amount may be negative.
 namespace Cheats {
 
 // ---- What the player has ----
 void setYen(std::int64_t yen);
 void addGoods(const char* code, int amount);
-void addDice(int way);  // one more or less, with the clock that this starts or stops
+void addDice(int way);  // one more or less; starts or stops the recovery clock
 void addVideos(int amount);
 void addFailedVideos(int amount);
 void recoverShareIncentive();
@@ -18,7 +18,7 @@ void recoverShareIncentive();
 // ---- The travellers ----
 void setLoveRate(CharaType chara, int rate);
 void addLoveRate(CharaType chara, int amount);
-void setTripLevel(CharaType chara, int level);  // at its beginning
+void setTripLevel(CharaType chara, int level);  // with no experience towards the next
 void addTripLevels(CharaType chara, int amount);
 
 // ---- The login bonus ----
@@ -33,7 +33,7 @@ void releaseAllGoalStories();
 
 // ---- Rooms and shop ----
 void buyAndExtendAllRooms();
-void earnEventFurniture(int eventId);  // one of each thing that has an effect in it
+void earnEventFurniture(int eventId);  // one of each item that gives a bonus in the event
 void resetGachaCounts();
 
 // ---- Events ----

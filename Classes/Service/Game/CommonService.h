@@ -18,7 +18,7 @@ public:
     const std::string& getCurrScreenName() const { return _screen; }
     void setCurrScreenName(const std::string& screen) { _screen = screen; }
 
-    // Set and read by the screens that they belong to.
+    // Flags that single screens set and read.
     bool isFirstVisitToSlot = true;
     bool canInterrupt = true;
     bool startsFever = false;
@@ -26,12 +26,12 @@ public:
     bool showsReviewPopup = false;
     bool showsPushPermitPopup = false;
 
-    // ---- The server, asked in the background; the answers count for the next change of scene ----
+    // ---- Server checks in the background; their answers take effect at the next change of scene ----
     void checkMaintainanceStatus();
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
-    void checkMasterVersion(std::function<void()> checked);  // runs also when the server does not answer
+    void checkMasterVersion(std::function<void()> checked);  // `checked` is also called when the server does not answer
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }
-    bool checkVersionUp() const;  // the app is another than at the last start
+    bool checkVersionUp() const;  // the app's version has changed since the last start
     void replaseLocalAppVersion();
 
     // ---- The player ----
@@ -42,7 +42,7 @@ public:
     bool canReview() const;
     bool isFirstReview() const;
     void didShowFirstReview();
-    void didReview();  // or never wants to
+    void didReview();  // also when the player declines for good
     void resetReview();
     void resetDailyShareFlgIfNeeded();
     void recoverVideoCountIfPossible();

@@ -1,10 +1,10 @@
 #pragma once
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// Finds the things that lists and rewards name by a kind and a number.
+// Looks up the items that lists and rewards name by a kind and a number.
 namespace ZutaUtils::DataUtil {
 
-// A thing for a room with what the player has of it; an empty one when there is none with this id.
+// A room item with the player's copies of it; an empty one when there is none with this id.
 MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
 // What a code and its number stand for, with its name: "お金500円".
 BonusItemDTO getBonusItem(const CommonItemEntity& item);

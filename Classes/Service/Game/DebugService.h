@@ -4,11 +4,11 @@
 #include "engine/base/Ref.h"
 #include <vector>
 
-// Whether this is a developer's run. It stands before every debug button and the debug menu; off unless the settings of
-// the build and the one who starts the game both ask for it.
+// Whether debugging is enabled. It guards every debug button and the debug menu, and is false unless both the build's
+// settings and the environment ask for it.
 bool debugAllowed();
 
-// What a developer has switched on. The first switches outlive the process; all else is forgotten with the run.
+// The debug switches. Those in Switch are stored across restarts; all others last only for this run.
 class DebugService : public engine::Ref {
 public:
     enum class Switch {
@@ -27,7 +27,7 @@ public:
     };
     static bool isEnabled(Switch which);
     static void setEnabled(Switch which, bool enabled);
-    static int getSugorokuDebugSteps();  // that the board's debug button moves the party
+    static int getSugorokuDebugSteps();  // the steps that the board's debug button moves the party
     static void setSugorokuDebugSteps(int steps);
 
     // ---- Shop ----
@@ -53,7 +53,7 @@ public:
     bool adstirVideoLoadFailure = false, admobVideoLoadFailure = false, videoButtonEmptyPushMode = false;
     bool autoCacheClear = false, showAllLoginBonusItems = false;
 
-    void clearDebugInfo();  // the quiz and the fortune slip
+    void clearDebugInfo();  // resets the debug quiz and fortune slip
     bool isDebugStory() const { return !debugStoryInfoList.empty(); }
     bool isDebugQuizStory() const { return debugQuizId != 0 && debugQuizCharaId != 0; }
     // Adds a script in which every character strikes every pose.

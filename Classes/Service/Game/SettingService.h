@@ -5,10 +5,10 @@
 // Carries out the player's choice of quality, and writes the mail that goes to the game's support.
 class SettingService : public engine::Ref {
 public:
-    // As many pictures a second as the player's quality asks for. One of them spares the device but for rolling dice.
+    // Sets the frame rate for the player's quality setting. One setting uses the full rate only while the dice roll.
     static void applyQuality(bool isDiceRolling = false);
 
-    // Under which the player's data was uploaded for the support; good for one mail.
+    // The id under which the player's data was uploaded for the support team; used for one mail.
     void setCSDataId(const std::string& id) { _csDataId = id; }
     void clearCSDataId() { _csDataId.clear(); }
 

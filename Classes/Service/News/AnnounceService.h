@@ -5,14 +5,14 @@
 #include <set>
 #include <vector>
 
-// An announcement with what the player has done about it.
+// An announcement, and whether the player has seen or dismissed it.
 struct AnnounceDTO : AnnounceEntity {
     bool isNew = true;
     bool isNever = false;  // not to pop up again
     std::string gachaBannerPath, eventBannerPath;
 };
 
-// The game's news: what is current, what pops up by itself, and what was written to this one player.
+// The game's announcements: the current list, those that pop up automatically, and those for this player alone.
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
@@ -20,7 +20,7 @@ public:
     std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
     void setWatched(int id, bool never);
 
-    // What is still to pop up in this run, on the boards and in the shop; each once.
+    // The announcements that have still to pop up in this run, on the boards and in the shop; each does so once.
     std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;
     std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;
     void setPopupWatched(int id) { _watched.insert(id); }

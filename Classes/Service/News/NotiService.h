@@ -3,8 +3,8 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "engine/base/Ref.h"
 
-// Which entries of the menu hold something that the player has not seen yet. Who adds something new says so here, and
-// who shows it takes the mark away.
+// The "new" badges of the menu's entries. Code that adds something new sets the badge here, and the screen that shows
+// it clears the badge.
 class NotiService : public engine::Ref {
 public:
     bool init() override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Party/CharaDTO.h"
 
-// Changes the party that plays: on an event's board that is another one. The next save stores them.
+// Changes the party in play, which on an event's board is the event's own party. The next save stores the changes.
 namespace PartyChanges {
 
 void place(CharaType chara, int place, bool isActive);

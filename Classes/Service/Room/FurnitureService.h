@@ -13,13 +13,13 @@ class FurnitureService : public engine::Ref {
 public:
     bool init() override;  // false: the player's furniture could not be read
 
-    // ---- Kinds, with what the player has of them ----
+    // ---- Kinds, with the player's copies of them ----
     std::vector<FurnitureDTO> getFurnitureDtoList() const;
     std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;
     std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;
     std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;
     bool hasFurniture(int furnitureId) const;
-    // Some of those who may come for it, each on a seat; or those who look best there, if there are any.
+    // Visitors for a preview, each on a seat: random ones, or the best-looking ones if the furniture has any.
     std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
@@ -28,13 +28,13 @@ public:
     std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;
     std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
     std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;
-    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // one in use is no longer new
+    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // a piece in use loses its "new" badge
 
-    // ---- Coming and going ----
+    // ---- Buying and removing ----
     void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }
     void purchase(const std::vector<int>& furnitureIds);  // one piece for each
-    void sell(int furnitureId);                           // a piece in store; nothing when all are in use
-    // So many of each kind, the newest first. Tells which pieces are gone.
+    void sell(int furnitureId);                           // sells a stored piece; does nothing when all are in use
+    // Deletes that many pieces of each kind, the newest first. Returns their piece ids.
     std::vector<int> deleteFurniture(const std::map<int, int>& counts);
 
 private:

@@ -21,18 +21,19 @@ public:
     bool init() override;  // false: the visits could not be read
 
     // ---- Visits ----
-    void updateVisitPlan();  // ends what is over and plans anew; nothing before the main tutorial is finished
+    void updateVisitPlan();  // ends past visits and plans new ones; not during the tutorial
     void updateVisitPlan(long now);
-    void updateTutorialVisitPlan();  // somebody comes at once
+    void updateTutorialVisitPlan();  // makes a visitor come at once
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int pieceId) const;
-    bool hasVisitCharaInStay(int roomId) const;  // somebody whom the player has not seen yet
+    bool hasVisitCharaInStay(int roomId) const;  // a visitor that the player has not seen yet
     void updateVisitCharaNotifiedIfIsStay(int roomId);
-    void addPlayerClothesIfInStay(int roomId);  // what visitors wear becomes the player's
-    // When clothes that the player lacks, and sub characters by their names, will arrive.
+    void addPlayerClothesIfInStay(int roomId);  // gives the player the clothes that the visitors wear
+    // For notifications: the arrival times of visitors in clothes that the player lacks, and those of sub characters,
+    // by name.
     std::vector<long> getLocalPushNewCharaInfo(long now) const;
     std::map<std::string, long> getLocalPushSubCharaInfo(long now) const;
-    // Send GameEvent::charaCameToRoom once a second while somebody is there whom the player has not seen. The
-    // second pair leaves the current room out.
+    // These dispatch GameEvent::charaCameToRoom once a second while an unseen visitor is present. The second pair
+    // ignores the current room.
     void startMonitoringVisitChara();
     void stopMonitoringVisitChara();
     void startMonitoringOtherRoomVisitChara();
@@ -40,20 +41,20 @@ public:
 
     // ---- Visitors ----
     void addLoveRateByStroke(const VisitCharaDTO& visit);
-    std::vector<PresentEntity> getGivePresentList(int charaId) const;  // which the character would hand over now
+    std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that she would hand over now
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> getGivePresentListOfRoom(int roomId) const;
     void saveRecievedPresent(const PresentEntity& present);
-    void kickOutChara(const VisitCharaDTO& visit);  // with all who came together
+    void kickOutChara(const VisitCharaDTO& visit);  // also sends away the rest of her set
     std::string getKickOutVoice(int subCharaId) const;
-    std::int64_t kickOutSubChara(const VisitCharaDTO& shown);  // the money that it leaves
+    std::int64_t kickOutSubChara(const VisitCharaDTO& shown);  // returns the reward
     bool hasVisitCharaHistoryList(int roomId) const;
-    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // tells each visit once
+    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // returns each visit only once
 
     // ---- Rooms ----
     std::vector<RoomDTO> getRoomSelectInfoList() const;
     std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;
     void enterRoom(int roomId);  // it becomes the current one
-    bool takeRoomGuidance();     // true once: when the player first sees the doors
+    bool takeRoomGuidance();     // true only on the first visit to the room list
     void changeRoomName(int roomId, const std::string& name);
     bool isRoomLocked(int roomId) const;
     void lockRoom(int roomId);  // visitors leave at once
@@ -69,11 +70,11 @@ public:
     void releasePoster(int posterId);  // takes it off a wall if the player has no other copy
     void putFurniture(PlayerFurnitureEntity& piece);
     void popFurniture(PlayerFurnitureEntity& piece);
-    void removeAllMakeOverItems(int roomId);  // but for the wallpaper
+    void removeAllMakeOverItems(int roomId);  // except the wallpaper
     // The piece to start placing with: one in store, else one that stands somewhere; its id is 0 when there is none.
     PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
 
-    // ---- Things for rooms; room 0 means all rooms ----
+    // ---- Room items; room 0 means all rooms ----
     std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;
     std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;
     std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;
@@ -93,22 +94,22 @@ public:
         int all = 0, owned = 0;
     };
     KindCount getUniqueAllMOItemsCount() const;
-    std::vector<int> getClothesIds(int furnitureId) const;  // in which visitors come for it
-    void sellMakeOverItem(MakeOverItemDTO& item);           // the caller adds what it earns
+    std::vector<int> getClothesIds(int furnitureId) const;  // the clothes of the visitors that it attracts
+    void sellMakeOverItem(MakeOverItemDTO& item);           // the caller adds the earnings
 
-    // ---- Things that are taken away ----
+    // ---- Taking items away ----
     std::vector<int> getInvalidFurnitureIds() const;
     std::vector<int> getInvalidBgIds() const;
     std::vector<int> getInvalidPosterIds() const;
-    void validateMakeOverItem();  // takes what the game no longer has
-    void recallMakeOverItem();    // takes what the operator calls back from this player
+    void validateMakeOverItem();  // removes items that the master data marks invalid
+    void recallMakeOverItem();    // removes items that the operator has recalled from this player
 
-    // ---- A trial of the planning, for developers: times in seconds; an interval of 0 sends nobody away ----
+    // ---- A simulation of the planning, for the debug menu: times in seconds; an interval of 0 sends nobody away ----
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
         std::string furnitureName;
         std::map<long, long> visits;        // arrival, departure
-        std::map<int, int> unVisitFactors;  // how often each
+        std::map<int, int> unVisitFactors;  // the count of each UnVisitFactor
         std::set<long> checkedAt;
 
         void note(const VisitCharaDTO& planned);
@@ -120,7 +121,7 @@ private:
     // ---- The plan ----
     bool checkOutOverStayer(long now);
     void checkOut(VisitCharaDTO& visit, long now);
-    std::int64_t calculateAvailableMoney(long now) const;  // what no planned visit will take
+    std::int64_t calculateAvailableMoney(long now) const;  // the money that no planned visit will take
     bool updateSubCharaVisitPlan(PlayerRoomEntity& room, long now);
     bool updateCharaVisitPlan(long now, bool isTutorial);
     UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
@@ -134,15 +135,15 @@ private:
     void addVisits(const std::vector<PlayerFurnitureEntity>& pieces);
     void removeVisits(const std::vector<int>& pieceIds);
     void savePlayerVisitCharaInfo() const;
-    void savePlayerRoomInfo() const;  // with the visits
+    void savePlayerRoomInfo() const;  // also saves the visits
     void startMonitoring(const char* monitor, bool isCurrentRoomLeftOut);
 
-    // ---- Things for rooms, by their type and id ----
+    // ---- Room items, by their type and id ----
     using ItemCounts = std::array<std::map<int, int>, 3>;
     void takeAway(const ItemCounts& counts);
     void addDollSaleLog(const FurnitureDTO& prize) const;
 
     std::vector<VisitCharaDTO> _visits;
-    PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // told to the player, and then forgotten
+    PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // deleted once the player has seen them
     std::int64_t _availableMoney = 0;
 };

@@ -17,7 +17,7 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// A screen may still show somebody whose stay is over, and whose next one is planned already.
+// A screen may still show a visitor whose stay is over, and whose next stay is already planned.
 static bool isSameStay(const VisitCharaDTO* planned, const VisitCharaDTO& shown) {
     return planned && planned->visitAt == shown.visitAt;
 }

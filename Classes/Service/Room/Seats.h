@@ -1,14 +1,14 @@
 #pragma once
 #include "DataModel/Room/FurnitureDTO.h"
 
-// The free seats of a piece of furniture, taken one after the other. Where a visitor sits is a rule of its own: "F"
-// somewhere in front, "B" somewhere at the back, "R" on either side by lot, or else one of certain seats, "1,2".
+// The free seats of a piece of furniture, which visitors take one after the other. Each visitor has a seating rule: "F"
+// any front seat, "B" any back seat, "R" a random side, or a list of seats such as "1,2".
 class Seats {
 public:
     explicit Seats(const FurnitureDTO& furniture) : _front(furniture.frontPositions), _back(furniture.backPositions) {}
     void remove(int seat);
 
-    int take(const std::string& rule);  // 0: there is none for it
+    int take(const std::string& rule);  // returns the seat; 0 when none fits the rule
     int takeAny();
 
 private:

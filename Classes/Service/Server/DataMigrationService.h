@@ -15,8 +15,8 @@ public:
         Waiting = 2,
         Failed = 3,
         NoId = 4,
-        Refused = 5,  // by the server, or nothing was typed
-        Own = 6,      // what was typed is this device's own
+        Refused = 5,  // the server refused the id, or it was empty
+        Own = 6,      // the id is this device's own
     };
     using Done = std::function<void(Result)>;
 
@@ -31,22 +31,23 @@ public:
     bool hasMigrationId();
     bool isWaitingForMigraionCompleted() { return !_isFinished && hasMigrationId(); }
     bool isMigraioneFinished() const { return _isFinished; }
-    std::string getLastModifiedAt() const;  // of the upload
+    std::string getLastModifiedAt() const;  // the time of the upload
 
     // ---- The new device ----
     // `done` also gets the time of the upload.
     void validateForMigrate(const std::string& id, std::function<void(Result, const std::string& time)> done);
     void migrate(const std::string& sid, const std::string& id, Done done);
-    // Puts the data that was taken over in place. Before the player is loaded.
+    // Installs the data that was taken over. Call before the player is loaded.
     void adoptMovedData();
 
-    // ---- Copies ----
-    void backup();  // on the device, unless the last one shows more progress
-    // Also in the cloud, when it is time. Ends with EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP.
+    // ---- Backups ----
+    void backup();  // on the device, unless the last backup has more progress
+    // Also uploads a backup when one is due. Ends by dispatching GameEvent::onDoneRegularBackup.
     void regularBackup();
     void deleteBackup();
     static bool isListedForRecovery(const std::string& sid);  // the support team asks this player for a copy
-    // For the support team, which the player tells the id. A readable one needs no key, and lacks the credentials.
+    // Uploads the data under an id that the player passes to the support team. A readable copy is unencrypted and lacks
+    // the credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
     // Where the support team's tools find a copy.

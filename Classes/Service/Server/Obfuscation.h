@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-// Numbers travel encrypted together with the player's token, so that none can be taken over from another player.
+// Numbers are encrypted together with the player's token, so that another player's cannot be reused.
 std::string makeObfuscatedString(long long value, const std::string& token);
-// Nothing when it was made with another token, or holds no number.
+// Returns nullopt when the text was made with another token, or holds no number.
 std::optional<int> parseObfuscatedString(const std::string& text, const std::string& token);

@@ -3,11 +3,11 @@
 #include <chrono>
 #include <vector>
 
-// The resource packs: art, layouts, boards and sounds that the game fetches after its installation. All are checked
-// when the service starts; a run then updates those that need it, one after the other, and tells of it by three events:
-//   EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION  a Value, per cent of the whole run
-//   EVENT_CUSTOM_FINISHED_UPDATE
-//   EVENT_CUSTOM_FAILED_UPDATE                the game has to start over
+// The resource packs: art, layouts, boards and sounds that the game downloads after its installation. All are checked
+// when the service starts; a run then updates the outdated ones in turn, and reports by three events:
+//   GameEvent::updateDownloadProgression  per cent of the whole run
+//   GameEvent::finishedUpdate
+//   GameEvent::failedUpdate               the game has to restart
 class ResourceDownloadService : public engine::Ref {
 public:
     bool init() override;
@@ -16,11 +16,11 @@ public:
     // The packs are older than the master data demands, and yet their server has nothing newer.
     bool isOwningOldResource() const;
     bool isFirstDownload() const;
-    bool shouldStartVideo() const;  // the first download of a new player has a film to shorten it
+    bool shouldStartVideo() const;  // a film plays during a new player's first download
 
     void startUpdate();
     void reloadResources();           // fetches everything again
-    static void reloadAtNextStart();  // a file that should be here is missing
+    static void reloadAtNextStart();  // call when a downloaded file is missing
 
     // The player asked for the reload, and stays on the title screen after it.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-// How the server numbers what coins buy besides goods, which have their numbers in Goods.cpp. A room's or a gacha's id
-// comes on top.
+// The server's item numbers for what coins buy besides goods, whose numbers are in Goods.cpp. A room's or a gacha's id
+// is added.
 namespace ItemCode {
 enum : int {
     MapTickets = 2,
@@ -12,14 +12,14 @@ enum : int {
     RoomExtension = 400'000,
     Room = 500'000,
     BattleRetry = 800'008,
-    StepGacha = 10'000'000,  // and 100,000 for each step
+    StepGacha = 10'000'000,  // plus 100,000 for each step
 };
 }
 
-// A thing as the server's books have it: what a payment yields, or what is sold.
+// An item in a request to the server: what a payment yields, or what is sold.
 struct ServerItem {
     int code;
     int count = 1;
-    std::optional<int> coins = {};  // what a sold one brings
+    std::optional<int> coins = {};  // the price of a sold item
 };
 using ServerItems = std::vector<ServerItem>;

@@ -3,8 +3,8 @@
 #include <picojson.h>
 #include <stdexcept>
 
-// What the game's server replied. A reply that says no, that is damaged, or that lacks a field when it is read throws a
-// Failure: a handler reads everything first, and acts then.
+// A parsed reply of the game's server. It throws a Failure when the reply is a refusal, is malformed, or lacks a field
+// that is read; so a handler should read all fields before it acts.
 class ServerReply {
 public:
     struct Failure : std::runtime_error {
@@ -12,7 +12,7 @@ public:
     };
 
     explicit ServerReply(const engine::HttpResponse& response);
-    // Its numbers are obfuscated with the token that it brings in "tn", or else with this one.
+    // The token for the reply's obfuscated numbers, unless the reply brings its own in "tn".
     void setCurrentToken(std::string token) { _token = std::move(token); }
 
     bool has(const char* name) const { return _fields.contains(name); }

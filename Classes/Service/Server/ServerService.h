@@ -11,7 +11,7 @@ class ServerRequest;
 
 namespace tamberlink {
 
-// What the server keeps a log of.
+// The types of the server's action log.
 enum class LogType {
     EventJoined = 1,
     RankingSeen = 2,
@@ -35,19 +35,19 @@ enum class LogType {
 
 }  // namespace tamberlink
 
-// The client of the game's server, which knows the player by an id and a token, and keeps the coins. Answers come on
-// the main thread. When a request fails, its function is not called: the player's input comes back,
-// GameEvent::serverOnFailedRequest tells the screens, and a message box the player.
+// The client of the game's server, which knows the player by an id and a token, and keeps the coins. Callbacks run on
+// the main thread. When a request fails, its callback is not called: input is enabled again,
+// GameEvent::serverOnFailedRequest is dispatched, and a message box tells the player.
 class ServerService : public PurchaseService {
 public:
     using CoinCounts = std::function<void(int paid, int free)>;
     using FreeCoinCount = std::function<void(int free)>;
     using Failed = std::function<void()>;
     static void onFailedRequest();
-    static void releaseInput();  // the same without the message box
+    static void releaseInput();  // like onFailedRequest(), without the message box
 
     // ---- The player at the server ----
-    // The screen that asks, for the server's statistics.
+    // The screen that makes a request, for the server's statistics.
     enum class StageId {
         FirstLaunch = 1,
         Launch,
@@ -63,13 +63,14 @@ public:
         BattleLost,
         ShopItem,
     };
-    // Whether the server has issued an id. Nothing when that cannot be told; the screen then shows an error.
+    // Whether the server has issued an id. Returns nullopt when the table cannot be read; the screen then shows an
+    // error.
     std::optional<bool> hasInitialzedUserData();
-    // At launch and after a return from the background: refreshes the credentials, and fetches gifts of the server's.
+    // At launch and after a return from the background: refreshes the credentials, and fetches the server's gifts.
     void initUserData();
     void resume(std::function<void()> whenBanned);
     bool getIsBanned() const { return _isBanned; }
-    // Never from the middle of a change.
+    // Requests the coin counts, and asks again if a change of the coins overlapped the request.
     void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = onFailedRequest);
 
     // ---- Coins: the game goes through CoinService ----
@@ -78,18 +79,19 @@ public:
     // One at a time: while a grant is on its way, another does nothing.
     void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = onFailedRequest);
     void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = onFailedRequest);
-    // How many requests that change the coins have gone out. While it stays the same, so do the counts.
+    // The number of coin-changing requests sent so far. As long as it stays the same, so do the counts.
     unsigned getCoinChanges() const { return _coinChanges; }
 
     // ---- Purchases in the store ----
-    // A receipt is kept until the server has taken it. Kept ones come first, and one that is refused holds up the rest.
+    // A receipt is stored until the server has accepted it. Stored receipts are sent first, and a refused one blocks
+    // the rest.
     using Purchased = std::function<void(int paid, bool hasCount)>;
     void execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, Purchased done);
     void retryValidatingReceipt(std::function<void()> done);
     static void saveReceipt(const std::string& productId, const std::string& transactionId, const std::string& receipt,
                             const std::string& signature);
 
-    // ---- Moving to another device. When the request failed the answer is empty, and nothing tells the player ----
+    // ---- Moving to another device. A failed request gives nullopt, and shows no message ----
     void requestGenerateMigrationId(std::function<void(std::optional<std::string> id)> done);
     void requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool> isValid)> done);
     void requestMigration(const std::string& sid, const std::string& id, const std::string& userId,

@@ -4,12 +4,12 @@
 
 namespace ZutaUtils::ServerUtil {
 
-// The number by which the game's server knows a thing for a room.
+// The server's item number for a room item.
 inline int getServerItemId(const MakeOverItemDTO& item) {
     return Goods::of(item.type).number + item.getCommonMakeOverItemEntity().id;
 }
 
-// And the kind and id that such a number stands for.
+// The reverse: the kind and id that an item number stands for.
 inline std::pair<MakeOverItemType, int> getThing(int itemCode) {
     const Goods* goods = Goods::ofSale(itemCode);
     if (!goods || !goods->thing) return {};

@@ -36,7 +36,7 @@ void CoinPurchase::grant() const {
         game()->getShopSvc()->grant(itemCode, amount);
 }
 
-// What analytics hear when coins buy something: its name, and for gachas and what belongs to rooms also its number.
+// Reports a coin purchase to analytics: its name and, for gachas and room items, also its number.
 static void reportSpending(int itemCode, int amount) {
     auto report = [amount](const char* name) {
         CommonService::sendEvent("useCoin", fill(name, {std::to_string(amount)}));
@@ -49,7 +49,7 @@ static void reportSpending(int itemCode, int amount) {
         return goods->thing ? reportForRoom(goods->saleName) : report(goods->saleName);
     if (itemCode == ItemCode::MapTickets) return report("ticket-%d");
     if (itemCode == ItemCode::BattleRetry) return report("dungeonBattleRetry");
-    if (itemCode >= ItemCode::StepGacha) return;  // its draw tells of itself
+    if (itemCode >= ItemCode::StepGacha) return;  // a step's draw is reported by GachaService
     if (itemCode >= ItemCode::Room) return reportForRoom("roomAdd");
     if (itemCode >= ItemCode::RoomExtension) return reportForRoom("roomExtend");
     if (itemCode < ItemCode::FirstGacha) return;

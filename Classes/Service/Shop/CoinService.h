@@ -5,12 +5,12 @@
 
 enum class CoinType { Paid = 0, Free = 1 };
 
-// Something to be bought with coins, prepared without changing anything: what a draw yields is drawn, but not given.
+// A purchase with coins, prepared without changing anything: a draw's items are drawn, but not yet granted.
 struct CoinPurchase {
     int itemCode = -1;
     int amount = 1;
     ServerItems yields = {};
-    std::vector<int> draw = {};  // of a gacha, as GachaService notes it
+    std::vector<int> draw = {};  // a gacha draw, as GachaService encodes it
 
     // Gives the goods, moves the counters and writes the history, once the server has taken the coins. That may be
     // after a restart, when only the code, the amount and the draw are left.
@@ -24,13 +24,13 @@ struct CoinShares {
 };
 
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
-// here are those that it told last, unknown after every change of scene. A change is answered one frame after the
-// server's yes, and then told by GameEvent::updateCoinCount; when it did not come about, the function is not
-// called.
+// this holds the last ones it reported, and forgets them at every change of scene. A change calls its callback one
+// frame after the server's confirmation and then dispatches GameEvent::updateCoinCount; when it fails, the callback is
+// not called.
 //
-// Every deal happens once or not at all. It is noted before the server is asked, and the note goes in the transaction
-// that grants. Where the answer is lost, the counts tell what became of it, for only this device changes them. There is
-// one deal at a time: while one is on its way, another does nothing.
+// Every deal happens once or not at all. It is recorded before the server is asked, and the record is deleted in the
+// transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since only this
+// device changes them. There is one deal at a time: while one is pending, another does nothing.
 class CoinService : public engine::Ref {
 public:
     int getPCoinCount() const { return _paid; }
@@ -39,13 +39,13 @@ public:
     void clearCoinCountCache() { _paid = _free = unknown; }
     void getCoinAmountFromServer(ServerService::StageId stage, ServerService::CoinCounts done);
 
-    CoinShares getShares(int price, bool isPaidOnly = false) const;  // once the counts are known
-    // The one way to spend coins. It tells analytics what they bought.
+    CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
+    // The only way to spend coins. It also reports the purchase to analytics.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, ServerService::CoinCounts done);
-    // What brings the coins goes with the server's yes: these gifts count as received, that thing as sold.
+    // These earn free coins. Only with the server's confirmation do the gifts count as received, or the item as sold.
     void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds);
     void sellForGCoin(int itemCode, int coins, ServerService::FreeCoinCount done);
-    // `failed`: the store sold nothing.
+    // `failed` is called when the store sold nothing.
     void earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, ServerService::Purchased done);
 
     // At the start: settles the deal that the last run left open, and sends its receipts again.
@@ -68,6 +68,6 @@ private:
     void fail();
 
     int _paid = unknown, _free = unknown;
-    unsigned _countedAt = 0;  // the server's getCoinChanges() when it told them
+    unsigned _countedAt = 0;  // ServerService::getCoinChanges() when the counts arrived
     bool _isDealing = false;
 };

@@ -12,17 +12,17 @@
 
 // A draw, as the gacha's scene plays it out.
 struct GachaDraw {
-    enum class Kind { Single, Daily, Ten, Step };  // Daily: a single one that can be had once a day
+    enum class Kind { Single, Daily, Ten, Step };  // Daily: a single draw, once a day
 
     Kind kind = Kind::Single;
     int gachaId = 0;
     std::vector<GachaItemDTO> items = {};    // the best comes last
-    std::vector<BonusItemDTO> bonuses = {};  // what the gift box got on top
-    CoinType coinType = CoinType::Paid;      // as told by the screen that paid
+    std::vector<BonusItemDTO> bonuses = {};  // the bonuses that went to the gift box
+    CoinType coinType = CoinType::Paid;      // set by the screen that paid
     int stepId = 0, stepCount = 0;           // of a step-up gacha
 };
 
-// Gachas: which are offered, what they give and how likely, the draws, and what comes with draws and with coins.
+// The gachas: which are on offer, their items and odds, the draws, and the bonuses for draws and coin purchases.
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----
@@ -32,20 +32,20 @@ public:
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;
     // The furniture that ten draws can guarantee, or the rest of it.
     std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
-    int getNextEventFactor(int gachaId) const;  // from this rarity on, its furniture will help in the next event
+    int getNextEventFactor(int gachaId) const;  // the lowest rarity that gives a bonus in the next event
 
-    // ---- Draws: prepared here, and the player's when CoinService::useAddupCoins has paid for them ----
-    // Nothing when the gacha has no such draw for the player now.
+    // ---- Draws: prepared here, and granted when CoinService::useAddupCoins has paid for them ----
+    // Returns nullopt when the gacha does not offer the player this kind of draw now.
     std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    void grant(const std::vector<int>& note);  // the draw of such a purchase
+    void grant(const std::vector<int>& note);  // grants the draw of a CoinPurchase
     GachaDraw lastDraw;                        // the last one paid for
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != 0; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
     bool canStartDailyGacha(int gachaId) const;
-    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next ten
-    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // the bonus that they are sure to hold
-    std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest first, as many as may be looked back on
+    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next ten draws
+    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // the bonus that they guarantee
+    std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest first, up to the history's limit
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
     std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;
@@ -53,23 +53,23 @@ public:
     bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
     std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the current step
 
-    // ---- What comes on top of draws ----
+    // ---- Bonuses for draws ----
     std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;
     std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;
 
-    // ---- Packs of coins, the cheapest first, and what comes on top of them ----
+    // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;
-    // Looks whether a campaign runs. What it promises holds until the next look.
+    // Checks whether a bonus campaign is running, and remembers it for the calls below until the next check.
     bool isInCoinBonusTerm();
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType) const;
-    void earnCoinBonusIfPossible(int packType, long boughtAt);  // of the campaign that ran then
+    void earnCoinBonusIfPossible(int packType, long boughtAt);  // by the campaign that ran at `boughtAt`
 
-    // ---- A character points out the coins that the player lacks for a draw: at every so many looks at the gacha ----
+    // ---- The character who points out missing coins; she appears on every few views of the gacha ----
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
     void resetNonpurchasableDisplayCount(int gachaId);
 
-    // What such a draw would give out of these items; only chooses.
+    // Draws from these items as that kind of draw would, without granting anything.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 

@@ -5,7 +5,7 @@
 
 namespace tamberlink {
 
-// What a gift is given for; the server keeps the same numbers.
+// The reason for a gift; the server uses the same numbers.
 enum class GCoinID {
     None,
     LoginBonus,
@@ -23,11 +23,11 @@ enum class GCoinID {
 
 }  // namespace tamberlink
 
-// Everything that is not the player's at once waits in the gift box until it is taken out. Coins are the server's to
-// give: their gifts stay until it has said yes.
+// The gift box, in which rewards wait until the player receives them. Only the server can grant coins, so a gift of
+// coins stays until the server has confirmed it.
 class GiftBoxService : public engine::Ref {
 public:
-    // Where a gift comes from, in words of the master data.
+    // The master data's messages that say where a gift comes from.
     enum class Phrase {
         LoginBonus = 1,
         Quiz = 3,
@@ -39,21 +39,20 @@ public:
     };
     static std::string getPhrase(Phrase phrase);
 
-    // Stored at once, and marked as new in the menu. Doll tickets and event items belong to an event, and the rewards
-    // for event items tell their row. Returns the gift's id.
+    // Stores the gift at once and sets the menu's "new" badge. Doll tickets and event items need their event's id, and
+    // rewards for event items their row. Returns the gift's id.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
-    // The latest first. All that wait are listed, until they are too old; of the received ones as many as there is room
-    // for.
+    // The latest first. All waiting gifts are listed until they expire, and as many received ones as there is room for.
     std::vector<GiftDTO> getGiftDTOList();
     bool isAllReceived();
 
-    // GameEvent::updateGiftboxUi tells that the list has changed: after `uiDelay` seconds, or with the server's
-    // answer when there are coins among the gifts.
+    // GameEvent::updateGiftboxUi is dispatched after `uiDelay` seconds or, when the gifts include coins, with the
+    // server's answer.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
-    void markGCoinsReceived(const std::vector<int>& ids);  // the server has given them
+    void markGCoinsReceived(const std::vector<int>& ids);  // call when the server has granted their coins
 
 private:
     void receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts);

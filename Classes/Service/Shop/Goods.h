@@ -16,7 +16,7 @@ struct Goods {
     const char *image = "", *loginImage = "";
 
     int number = 0;         // at the server; 0: it has none
-    int ids = 1;            // how many numbers are the kind's: the id of a thing, a story or an event comes on top
+    int ids = 1;            // the size of its range of numbers; the item's, story's or event's id is added
     bool isCounted = true;  // else a reward's `param` is an id, and it gives one
     std::optional<MakeOverItemType> thing = {};
 

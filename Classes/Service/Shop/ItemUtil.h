@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// How goods are written and shown, by their letters.
+// The names and pictures of goods, by their item codes.
 namespace ZutaUtils::ItemUtil {
 
 std::string getItemName(const std::string& code);

@@ -9,7 +9,7 @@
 class PurchaseService : public engine::Ref {
 public:
     static bool isSaleItem(int packType) { return packType > 6; }
-    static std::vector<std::string> getPurchaseItemIdList();  // by type, as the store knows them
+    static std::vector<std::string> getPurchaseItemIdList();  // the store's product ids, by pack type
     static std::string getPurchaseItemId(int packType);
     // The pack that a product stands for; nothing when the master data has none.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId);
@@ -26,6 +26,6 @@ public:
     static void execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                       std::function<void()> done);
 
-    // For a purchase that the server has taken: counts it for its sale, and tells the store's analytics.
+    // For a purchase that the server has accepted: counts it towards its sale's limit, and reports it to analytics.
     static void recordPurchase(const VirtualCoinEntity& pack);
 };

@@ -6,20 +6,20 @@
 #include "Service/Shop/Goods.h"
 #include <optional>
 
-// What is for sale, and what the player gains by buying it. Tickets are taken here and at once. What costs coins is
-// only prepared: CoinService::useAddupCoins carries the purchase out.
+// The shop's offers, and what buying them grants. Tickets are spent here at once. A purchase with coins is only
+// prepared: CoinService::useAddupCoins carries it out.
 class ShopService : public engine::Ref {
 public:
-    // ---- Things for rooms ----
+    // ---- Room items ----
     std::vector<MakeOverItemDTO> getFurnitureListForPurchase(long now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(long now) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
     bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
-    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // it is open, and sold for coins at all
+    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // the item is unlocked and has a coin price
     std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
-    void earn(MakeOverItemType type, int id);  // gives one, bought or won
+    void earn(MakeOverItemType type, int id);  // grants one copy, bought or won
 
-    // Sells one that is in store for free coins. It goes when the server has given them.
+    // Sells a stored copy for free coins. The copy is removed when the server has granted them.
     void sell(const MakeOverItemDTO& item, ServerService::FreeCoinCount done);
 
     // ---- Rooms ----
@@ -35,11 +35,11 @@ public:
     CoinPurchase purchaseCasinoTickets();  // as many as the casino sells at once
 
     bool useTicket(int count);             // false: the player has fewer
-    void grant(int itemCode, int amount);  // what a purchase that was prepared here stands for
+    void grant(int itemCode, int amount);  // grants a purchase that was prepared here
 
     // ---- For the developer's menu ----
-    void addAllMakeOverItemIfCountZeroForDebug();  // one of each thing that the player has none of
-    void addAllInvalidMakeOverItemForDebug();      // the next start takes them away again
+    void addAllMakeOverItemIfCountZeroForDebug();  // grants one of each room item that the player lacks
+    void addAllInvalidMakeOverItemForDebug();      // the next start removes these items again
     void addMakeOverItemForDebug(int type, int id) { earn(MakeOverItemType(type), id); }
 
 private:

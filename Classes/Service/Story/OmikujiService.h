@@ -4,27 +4,27 @@
 #include "Service/Story/StoryReward.h"
 #include "Service/Story/StoryService.h"
 
-// The fortune slips of a town: some lines, one slip of three, the lines to it, and the reward. Which town, the
-// StoryInvokeService knows.
+// The fortune slips of a town: some opening lines, a draw of one slip from three, the lines for that slip, and the
+// reward. The StoryInvokeService says which town.
 class OmikujiService : public StoryService<OmikujiStoryDetailEntity> {
 public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
     enum class OmikujiType { Small = 1, Middle, Great };
 
     void loadStoryData() override;
-    // The slip that is drawn, then the two others. There is one draw, which ends the first phase: asked again, it tells
-    // the same.
+    // The drawn slip, followed by the other two. The first call draws and ends the first phase; later calls return the
+    // same.
     const std::vector<OmikujiType>& genRandomTypeList();
     void loadStoryDataAfterDraw();
     StoryReward giveReward();
 
-    // ---- What follows the line on the screen ----
+    // ---- What comes after the current line ----
     bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }
     bool shouldShowReward() const { return isAtEndOf(Phase::AfterDraw); }
     bool isStoryFinished() const override { return isAtEndOf(Phase::Over); }
 
     Phase getPhase() const { return _phase; }
-    const DestinationEntity& getDestination() const { return _destination; }  // tells the three rewards
+    const DestinationEntity& getDestination() const { return _destination; }  // holds the three rewards
     StoryReward getRewardValue() const;
 
 private:

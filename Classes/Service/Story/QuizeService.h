@@ -6,8 +6,8 @@
 
 enum class QuizeDifficulty { Low = 0, Middle, High };
 
-// One quiz, from the greeting to the reward. One of the party asks; the player chooses how difficult it is, then the
-// answer, in time.
+// One quiz, from the greeting to the reward. A member of the party asks; the player chooses the difficulty, and then an
+// answer within the time limit.
 class QuizeService : public StoryService<QuizeStoryDetailEntity> {
 public:
     enum class Phase { Opening = -1, Question, Answer, TimeUp, Over };
@@ -16,15 +16,15 @@ public:
     bool init() override;
 
     // ---- The steps. Each brings its own lines ----
-    void loadStoryData() override;  // draws who asks
+    void loadStoryData() override;  // also draws the character who asks
     void loadQuestionData(QuizeDifficulty difficulty);
-    std::vector<std::string> getChoiceList();  // on the question's last line: draws their order
+    std::vector<std::string> getChoiceList();  // shuffles the choices; call on the question's last line
     AnswerType getAnswerTypeWithTapIndex(int choice) const;
     void loadAnswerData(AnswerType answer);
     void loadTimeupData();
     StoryReward giveReward();  // for a right answer
 
-    // ---- What follows the line on the screen; without a quiz to ask it is over at once ----
+    // ---- What comes after the current line; when there is no quiz to ask, the story ends at once ----
     bool shouldShowDifficulty() const { return isAtEndOf(Phase::Opening); }
     bool shouldShowChoice() const { return isAtEndOf(Phase::Question); }
     bool shouldShowReward() const { return isAtEndOf(Phase::Answer) && isCorrect(); }

@@ -22,8 +22,8 @@ struct StorySceneOrigin {
     std::function<void()> callback;  // at the end of the story, before the scene changes; may be empty
 };
 
-// Starts stories. Who wants one told says which and why, and goes to the story scene, which asks here. It also knows
-// which story of a town comes next, and those that play only with the right party or at the right time.
+// Starts stories. The caller sets which story to play and where to return, then moves to the story scene, which reads
+// it from here. This also chooses a town's next story, and the special and limited stories.
 class StoryInvokeService : public engine::Ref {
 public:
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, StorySceneOrigin::ParamType param, int value,
@@ -33,15 +33,15 @@ public:
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 
-    // The story to play, 0 for none. At a goal of the board this counts as the arrival: the town's next story is taken,
-    // and the party needs a new destination. So ask once for each story.
+    // The story to play, or 0. At a goal of the board this call is the arrival: it advances the town's stories and
+    // clears the destination. So call it only once for each story.
     int getStoryId();
 
-    // At a goal: when this very party has a special story there, it replaces the town's own.
+    // At a goal: if there is a special story for exactly this party, it replaces the town's own.
     void loadGoalSPStory();
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    // A story of these days that the player has not seen. With `record` it counts as seen from now on.
+    // Finds a current limited story that the player has not seen. With `record` it counts as seen from now on.
     bool getLimitedStoryInfo(LimitedStoryEntity& story, bool record);
 
 private:

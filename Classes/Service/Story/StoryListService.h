@@ -11,7 +11,7 @@ struct GoalStoryInfo {
     int storyId = 0;
     int episode = 0;
     std::string title;
-    std::string unlockText;  // of one that a trip level unlocks
+    std::string unlockText;  // for a story that a trip level unlocks
     LockState lockState = LockState::Locked;
 };
 
@@ -19,7 +19,7 @@ struct GoalStoryInfo {
 struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
-    int clothesId = 0;  // in which the list shows a character
+    int clothesId = 0;  // the clothes in which the list shows the character
     int readCount = 0, totalCount = 0;
     std::vector<GoalStoryInfo> stories;
 };

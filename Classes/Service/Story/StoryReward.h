@@ -2,7 +2,7 @@
 #include "Service/Shop/GiftBoxService.h"
 #include <string>
 
-// What a quiz or a fortune slip brings.
+// The reward of a quiz or a fortune slip.
 struct StoryReward {
     StoryReward() = default;
     explicit StoryReward(const std::string& text);  // "tickets,money,coins"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// What the rules ask of a line. Only the lines of stories have two characters and films; the others are spoken by the
-// one on the left.
+// Queries on a line of any kind. Only story lines have two characters and films; all others are spoken by the left
+// character.
 namespace StoryLine {
 
 enum Talking { Left = 0, Right, Both, Movie, Nobody };
@@ -14,17 +14,17 @@ enum Talking { Left = 0, Right, Both, Movie, Nobody };
 inline bool isMovie(const CommonStoryEntity& line) { return line.talking_chara == Movie; }
 inline bool isMovie(const CommonMonologueEntity&) { return false; }
 
-std::string speakerOf(const CommonStoryEntity& line);  // the name on the window
+std::string speakerOf(const CommonStoryEntity& line);  // the name on the speech window
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
 
-// A line says only how its characters change; these take the rest from the one before.
+// A line gives only what changes about its characters; these fill in the rest from the line before.
 void keepStates(CommonStoryEntity& line, const CommonStoryEntity& before);
 void keepStates(CommonMonologueEntity& line, const CommonMonologueEntity& before);
 
 }  // namespace StoryLine
 
-// The lines of a scene in which characters speak, and which of them is on the screen: at first none. Those that were on
-// the screen are kept as they looked, to go back to them.
+// The lines of a scene in which characters speak, and the index of the current one, initially before the first. Lines
+// that have been shown are kept as they appeared, so that the player can go back to them.
 template <class Line> class StoryService : public engine::Ref {
 public:
     virtual void loadStoryData() {}  // once, before the first line
@@ -39,7 +39,7 @@ public:
     std::string getMovieFilePath() const {
         return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";
     }
-    // As in the line that was left for this one. Else the window shows another name; at both ends of a story always.
+    // Whether a story's speaker is the same as in the line shown before; false at both ends of a story.
     bool isSameCharaSpeaking() const {
         if constexpr (!std::is_same_v<Line, CommonStoryEntity>) {
             return true;
@@ -54,7 +54,7 @@ public:
         ++_index;
         _isBackward = false;
     }
-    // Films are not shown again. The line to show is getPastStoryInfo() then.
+    // Goes back one line, skipping films. Show getPastStoryInfo() afterwards.
     void decSeqIndex() {
         if (_index > 0) --_index;
         if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;
@@ -92,5 +92,5 @@ private:
     bool _isBackward = false;
 };
 
-// Stories: which one, the StoryInvokeService knows.
+// Loads the story that the StoryInvokeService names.
 template <> void StoryService<CommonStoryEntity>::loadStoryData();

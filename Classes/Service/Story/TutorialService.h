@@ -5,8 +5,8 @@
 #include <functional>
 #include <vector>
 
-// Leads a new player from step to step, over the tutorial's own variants of the screens. The step is a number in the
-// player's record, where a restart goes on. Each screen of the tutorial makes a service for itself.
+// Leads a new player from phase to phase, through the tutorial's own variants of the screens. The phase is stored in
+// the player's record, so a restart resumes there. Each screen of the tutorial creates its own service.
 class TutorialService : public engine::Ref {
 public:
     using Phase = TutorialPhase;
@@ -17,27 +17,29 @@ public:
     bool isReachedPhase(Phase phase) const { return _phase >= phase; }
     // What the guide says in this phase, line by line.
     const std::vector<TutorialEntity>& getCurrChunk() const { return _lines; }
-    const TutorialEntity& getCurrPhaseInfo() const { return _info; }  // the first of them, with the phase's numbers
-    MakeOverItemDTO getTutorialFurniture() const;                     // that the player is to buy
+    // The first line, which holds the phase's parameters.
+    const TutorialEntity& getCurrPhaseInfo() const { return _info; }
+    MakeOverItemDTO getTutorialFurniture() const;  // the piece that the player has to buy
 
-    // From this phase to the next, stored at once. A second tap, which comes from a phase already left, does nothing.
+    // Advances from phase `from` to the next and saves. Returns false, and does nothing, in any other phase, as after a
+    // second tap.
     bool proceedTutorial(Phase from);
-    // The same for a phase that ends with a deed: what that stores is stored together with the step. The deed is done
-    // in any phase.
+    // The same for a phase that ends with an action: `deed` and the new phase are saved in one transaction. `deed` is
+    // run in any phase.
     bool proceedTutorial(Phase from, const std::function<void()>& deed);
-    // Before a player goes on who left in the middle: brings the phase and what she has into line.
+    // Call before resuming an interrupted tutorial: brings the phase into line with what the player has already done.
     void catchUp();
     void rewindToAlbumTutorial();
-    // The guide has finished: tells the screen, by the phase's event, to point at what leads on.
+    // Call when the guide has finished. Dispatches the phase's event, on which the screen points at the next step.
     void dispatchEvent() const;
 
-    // What the phases bring.
+    // What the phases change in the player's data.
     void goToFirstSquare() const;
-    void countOneStep() const;  // whatever was thrown
+    void countOneStep() const;  // whatever number was thrown
     void giveTickets() const;
-    bool isTutorialItem(const MakeOverItemDTO& item) const;  // of any kind: its id decides
+    bool isTutorialItem(const MakeOverItemDTO& item) const;  // compares only the id, not the kind
 
-    int charaIdInAlbum = 1;  // goes with the event of the Album phase
+    int charaIdInAlbum = 1;  // the payload of GameEvent::tutorialMoveToAlbum
 
 private:
     void setPhase(Phase phase);

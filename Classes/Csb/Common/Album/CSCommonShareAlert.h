@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/PopupCsb.h"
 
-// The last look at a picture before it is posted to a social network, with a message that the player may change. It
-// stays for more posts until it is closed.
+// The preview of a picture before it is posted to a social network, with a message that the player can edit. It stays
+// open for more posts until it is closed.
 class CSCommonShareAlert : public PopupCsb {
 public:
     enum class kShareType { Twitter, Facebook, Line };

@@ -8,7 +8,7 @@ public:
     enum class Type { Screen, Room, RoomPanorama, Visitor, Album, ARCamera };
 
     CSPopupShare();  // takes a picture of the screen when it is shown
-    // For a picture that was saved. It is deleted when the popup goes, but for those in the album.
+    // Shares a saved picture. The file is deleted with the popup, unless it is in the album.
     CSPopupShare(Type type, std::string imagePath);
     bool init() override;
     void show(std::function<void()> shown = {}) override;
@@ -16,12 +16,12 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    // Shows one with a picture of some nodes of a screen, cut to their ground.
+    // Opens a popup with a picture of `nodes`, cropped to `ground`.
     static void shareNodes(engine::Node* ground, std::vector<engine::Node*> nodes);
 
-    std::function<void()> onTapSaveAlbum;  // a visitor's picture goes into the album
+    std::function<void()> onTapSaveAlbum;  // saves a visitor's picture in the album
 
-    // For popups with share buttons of their own, which hold this one unseen: first the one, then the other.
+    // For popups that have their own share buttons and keep this one hidden: call captureScreen() first, then share.
     void captureScreen(std::function<void()> captured);
     void share(CSCommonShareAlert::kShareType network);
 

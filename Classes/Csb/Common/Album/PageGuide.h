@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// The dots under what has several pages; the current page's dot is lit. A single page has none.
+// The row of dots under a paged view; the current page's dot is lit. A single page shows no dots.
 class PageGuide : public engine::Node {
 public:
     void setPageGuide(int currentPage, int pageCount);

@@ -1,10 +1,10 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// What drifts over the board, such as petals or snow, where the area has it. Slow devices do without.
+// The weather effect over the board, such as petals or snow, in areas that have one. Low mode leaves it out.
 class BgEffect : public engine::Node {
 public:
-    // An effect that already shows stays when the next area has another one.
+    // Adds or removes the effect. One that is already showing is kept even if the new area has a different one.
     void updateArea(int areaId);
 
 private:

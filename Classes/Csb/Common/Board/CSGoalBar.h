@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// How far a traveller is on her way to the next trip level, in her colours.
+// A traveller's experience bar towards the next trip level, in her colours.
 class CSGoalBar : public BaseCsb {
 public:
     explicit CSGoalBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The player's money in the head of a screen. It hops when there is more than before.
+// The player's money in a screen's header. It bounces when the amount has grown.
 class CSMoney : public BaseCsb {
 public:
     explicit CSMoney(engine::Node* drawn) : BaseCsb("money.csb", drawn) {}

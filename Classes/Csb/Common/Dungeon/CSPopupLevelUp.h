@@ -2,10 +2,10 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Tells that the party of a dungeon has grown: its level, attack and health, before and after.
+// The popup for a level-up of the dungeon party: its level, attack and HP, before and after.
 class CSPopupLevelUp : public BasePopup {
 public:
-    explicit CSPopupLevelUp(int eventId);  // by the last items that the player has seen counted
+    explicit CSPopupLevelUp(int eventId);  // compares with EventService::prevEventItemCount
     CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after);
     bool init() override;
     void show(std::function<void()> shown = {}) override;

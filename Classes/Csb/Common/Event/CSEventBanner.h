@@ -2,9 +2,8 @@
 #include "DataModel/Event/EventBannerEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The small banner that advertises events. In the headers of the board and the rooms it goes through all that is on at
-// present; an event's own board and the menu keep it at one picture. A tap tells the scene where the player wants to
-// go.
+// The small banner that advertises events. In the headers of the board and the rooms it rotates through all current
+// banners; on an event's own board and in the menu it keeps one picture. A tap is reported to the scene by an event.
 class CSEventBanner : public BaseCsb {
 public:
     enum class Type { OwnEvent = 0, Rotating = 1, Menu = 2 };
@@ -12,12 +11,12 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    // Shows the next banner, and goes on by itself from then. False: there is none, and the place stays empty.
+    // Shows the next banner and starts rotating. Returns false, and stays empty, when there is none.
     bool updateBannerImage();
     void updateBannerImage(const std::string& picture);
 
     void show();
-    void hide();  // only the menu's
+    void hide();  // only has an effect on Type::Menu
     void fadeOut();
 
 private:

@@ -4,7 +4,7 @@
 
 struct EventBaseEntity;
 
-// Tells on a large banner how long its event runs; on the last day, until which hour.
+// The label on a large banner that shows the event's period; on the last day, its closing time.
 class CSEventDayBanner : public BaseCsb {
 public:
     // Colours as the master data writes them, "ff8000".
@@ -14,7 +14,7 @@ public:
           _period(std::move(period)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* drawn);
     bool init() override;
-    static std::string withoutEnd(const CommonUnlockEntity& term);  // how a term that has no last day is told
+    static std::string withoutEnd(const CommonUnlockEntity& term);  // the text for a period without an end date
 
 private:
     CommonUnlockEntity _term;

@@ -5,7 +5,7 @@
 
 struct EventBaseEntity;
 
-// Fills a list with the large banners of events. A tap moves nowhere by itself: it tells the list's screen.
+// Fills a list with the large banners of events. A tap only sends an event; the list's screen decides where to go.
 namespace EventBannerListUtil {
 
 // Events whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo with the event's id.
@@ -14,7 +14,7 @@ void setEventBannerListForExchange(engine::ListView* list);
 // GoalStoryPopupInfo.
 void setEventBannerListForStoryList(engine::ListView* list);
 
-// One banner more; a drag that scrolls the list is no tap.
+// Appends one banner. A drag that scrolls the list does not count as a tap.
 SimpleCsb* addEventBanner(engine::ListView* list, const std::string& picture, std::function<void()> tapped);
 SimpleCsb* addEventBanner(engine::ListView* list, const EventBaseEntity& event, std::function<void()> tapped);
 

@@ -2,9 +2,9 @@
 #include "Csb/Common/Game/CSLoadingCircle.h"
 #include <memory>
 
-// Covers a scene with the turning circle and keeps all touches away, for as long as somebody holds it. Whoever waits
-// for the server captures it in the answer's function: however the request ends, the player gets the screen back. Of
-// several covers the last one does so; a failed request or the end of the scene lifts them all.
+// Covers a scene with the loading circle and blocks all touches for as long as this object lives. Capture it in the
+// callback of a server request: however the request ends, the player gets the screen back. With several covers, input
+// returns when the last one ends; a failed request or the end of the scene lifts them all.
 class BusyScreen {
 public:
     explicit BusyScreen(engine::Node* scene);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The camera tells by a mark when sharing a picture is rewarded.
+// The camera button. It shows a badge while sharing a picture is rewarded.
 class CSBtnCamera : public CommonButton {
 public:
     explicit CSBtnCamera(engine::Node* drawn = nullptr) : CommonButton("btn_camera.csb", "btn_camera", drawn) {}

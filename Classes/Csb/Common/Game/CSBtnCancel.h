@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// Gives up what was begun, and leaves with the first tap.
+// The cancel button. It hides itself on the first tap.
 class CSBtnCancel : public CommonButton {
 public:
     explicit CSBtnCancel(engine::Node* drawn = nullptr) : CommonButton("btn_cancel.csb", "btn_cancel", drawn) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The minus button: it is there only between show() and hide().
+// The minus button. It is visible only between show() and hide().
 class CSBtnDecrease : public CommonButton {
 public:
     explicit CSBtnDecrease(engine::Node* drawn = nullptr) : CommonButton("btn_decrease.csb", "btn_decrease", drawn) {}

@@ -1,11 +1,11 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The buttons under a thing that is described, with its price or number.
+// The buttons below an item's description, with its price or count.
 class CSBtnDescription : public BaseCsb {
 public:
-    // To buy it; to place what is owned, and to sell it too, or to move the one that is placed; not for sale yet; to
-    // exchange it.
+    // Which buttons are shown. Buy: not owned. Place, PlaceOrSell: owned. Move: already placed. Closed: not for sale
+    // yet. Exchange: offered in an exchange.
     enum class Type { Buy = 1, Place = 2, PlaceOrSell = 3, Move = 4, Closed = 5, Exchange = 6, Hidden = 8 };
     enum class BtnExchangeType { Large, Small, Buy };
 
@@ -23,7 +23,7 @@ public:
     void setNeedTicketCount(int count);
     void setPurchaseLocked(bool locked);
     void setVisibleCount(bool visible);
-    void setCount(int count);  // "x 10", centred on the button; one is not worth telling
+    void setCount(int count);  // "x 10", centred on the button; hidden for 1
     void setExchangeCount(int count);
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The look of the button that leads to the rooms. Its owner says what a tap does.
+// The button that leads to the rooms. It only draws itself; its owner handles the tap.
 class CSBtnHome : public BaseCsb {
 public:
     explicit CSBtnHome(engine::Node* drawn) : BaseCsb("btn_home.csb", drawn) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// Can be tapped once, until its owner unlocks it.
+// The "receive" button. After a tap it is locked until its owner unlocks it.
 class CSBtnReceive : public CommonButton {
 public:
     explicit CSBtnReceive(engine::Node* drawn = nullptr) : CommonButton("btn_MebuGet.csb", "btn_get", drawn) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// Leads back. It stays after a tap, until its owner hides it.
+// The back button. It stays after a tap, until its owner hides it.
 class CSBtnReturn : public CommonButton {
 public:
     explicit CSBtnReturn(engine::Node* drawn = nullptr) : CommonButton("btn_Return.csb", "btn_cancel", drawn) {}

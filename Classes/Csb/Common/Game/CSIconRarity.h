@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The stars that tell how rare a thing is.
+// The stars that show an item's rarity.
 class CSIconRarity : public BaseCsb {
 public:
     explicit CSIconRarity(engine::Node* drawn) : BaseCsb("icon_rarity.csb", drawn) {}

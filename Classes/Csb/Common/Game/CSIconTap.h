@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Tells the player to tap.
+// The icon that prompts the player to tap.
 class CSIconTap : public BaseCsb {
 public:
     explicit CSIconTap(engine::Node* drawn) : BaseCsb("icon_tap.csb", drawn) {}

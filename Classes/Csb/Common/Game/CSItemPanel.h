@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// The cell as a part of a row or a popup, which says in its own words what is new or in use.
+// A CSMakeOverItem inside a row or popup, which shows "new" and "in use" itself.
 class CSItemPanel : public CSMakeOverItem {
 public:
     explicit CSItemPanel(engine::Node* drawn) : CSMakeOverItem(drawn) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The band that heads a part of a list.
+// The heading band of a section in a list.
 class CSListTitleLine : public BaseCsb {
 public:
     CSListTitleLine() : BaseCsb("shop_list_obi.csb") {}

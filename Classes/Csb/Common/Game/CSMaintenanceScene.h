@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Lies over the whole game while its servers are being looked after. One button leads to the news outside.
+// The screen that covers the whole game during server maintenance. Its one button opens the news in the browser.
 class CSMaintenanceScene : public BaseCsb {
 public:
     CSMaintenanceScene() : BaseCsb("maintenance_scene.csb") {}

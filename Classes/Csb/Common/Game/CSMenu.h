@@ -20,9 +20,9 @@ enum class MenuBtn {
     Map
 };
 
-// The menu that unfolds from a corner of nearly every screen: one button opens it, a tap beside it closes it. Above it
-// stands a banner for the event or the casino that is open. It says which entry was tapped; where that leads is the
-// screen's to know.
+// The global menu, which unfolds from a corner of nearly every screen. One button opens it, and a tap beside it closes
+// it. Above it is a banner for the open event or the casino. It only reports which entry was tapped; the screen decides
+// where that leads.
 class CSMenu : public BaseCsb {
 public:
     CSMenu() : BaseCsb("menu_3.csb") {}
@@ -30,14 +30,14 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void(MenuBtn)> onTapBtn;
-    std::function<void()> onTapOpen, onTapClose;  // it has begun to open or to close
+    std::function<void()> onTapOpen, onTapClose;  // called when opening or closing begins
 
     void showMenu();
     void hideMenu();
     bool isOpen() const { return _isOpen; }
     engine::Button* getBtnOpen() const { return getButton(static_cast<int>(MenuBtn::Menu)); }
     void setNewIcon();                   // marks the entries that hold something new
-    void enableExchangeBtnIfPossible();  // dolls and medals can be exchanged in their own time
+    void enableExchangeBtnIfPossible();  // locks the button outside the exchange's period
 
 private:
     void initCsb();
@@ -49,11 +49,11 @@ private:
     void showBanner();
     void showOtherEvent(bool isCasino);
 
-    engine::Widget* _collision = nullptr;  // around the open menu
+    engine::Widget* _collision = nullptr;  // the area around the open menu
     SimpleCsb* _banner = nullptr;
     class CSBtnCasino* _casino = nullptr;
     class CSBtnHome* _home = nullptr;
-    engine::Node* _days = nullptr;  // of the large banner
+    engine::Node* _days = nullptr;  // the period label on the large banner
     class CSEventBanner* _otherEvent = nullptr;
     bool _isOpen = false, _isBannerShown = false;
 };

@@ -11,7 +11,7 @@ public:
     bool init() override;
     void setBtnType(BtnType type);
     void setMessage(const std::string& text);
-    // Off: a tap leaves the box open and its buttons live.
+    // When off, a tap leaves the box open and its buttons active.
     void setAutoHideEnabled(bool enabled) { _autoHide = enabled; }
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;

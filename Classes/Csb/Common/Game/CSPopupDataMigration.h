@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// All that the player is told and asked on the way to another device. It never closes by itself: the screen hears of
-// the one tap that it takes, and hides it.
+// The popup for every message and question of the data migration. It takes one tap and never closes by itself: the
+// screen is told of the tap and hides it.
 class CSPopupDataMigration : public BasePopup {
 public:
     enum class Type { Description, ReceiveGifts, CodeIssued, CodeUpdated, Migrate, Success, Error };
@@ -14,7 +14,7 @@ public:
     bool init() override;
 
     std::function<void(BtnType)> onTap;
-    void updateMigratePopup(const std::string& date);  // of the data that is taken over
+    void updateMigratePopup(const std::string& date);  // the date of the data to take over
 
 protected:
     void addBtnEvent() override;

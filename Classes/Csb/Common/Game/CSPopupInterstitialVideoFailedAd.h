@@ -3,11 +3,11 @@
 
 class CSBtnClose;
 
-// Takes the place of a reward video that could not be played: an ad that covers the whole screen, or, when there is
-// none, one in a window that can be closed after some seconds.
+// Shown instead of a reward video that could not be played: a full-screen ad or, when there is none, an ad in a window
+// that can be closed after a few seconds.
 class CSPopupInterstitialVideoFailedAd : public CSPopupInterstitialAd {
 public:
-    // `seen`: the player has seen either of them, and has earned what the video would have given.
+    // `seen` is called when the player has seen either kind of ad, and so has earned the video's reward.
     static void open(engine::Node* opener, std::function<void()> seen, int z = engine::topmost);
 
     explicit CSPopupInterstitialVideoFailedAd(std::function<void()> seen)

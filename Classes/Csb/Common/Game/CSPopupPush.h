@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// Asks the player to allow the messages that tell of full dice and of guests.
+// The popup that asks the player to allow notifications about full dice and about visitors.
 class CSPopupPush : public BasePopup {
 public:
     CSPopupPush() : BasePopup("popup_push.csb") {}

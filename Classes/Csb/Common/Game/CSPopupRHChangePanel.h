@@ -2,8 +2,8 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "DataModel/Album/ARImageDTO.h"
 
-// Anybody of the game as a small card: a traveller in some clothes, a sub character, or the still picture of one who
-// speaks in stories. The history of visits, the album and the AR camera list them.
+// A small card for any character: a traveller in given clothes, a sub character, or the still picture of a story
+// character. The visit history, the album and the AR camera use it.
 class CSPopupRHChangePanel : public CSCharaPanel {
 public:
     static constexpr engine::Size cardSize{184, 190};
@@ -11,7 +11,7 @@ public:
     CSPopupRHChangePanel(const ARImageDTO& who, State state, engine::Node* drawn = nullptr);
     static CSPopupRHChangePanel* createStoryCharaPanel(int storyChara);  // in the usual costume
     bool init() override;
-    void setOnSelect(std::function<void()> selected);  // from now on it takes taps
+    void setOnSelect(std::function<void()> selected);  // also makes the card touchable
 
 protected:
     void initBGImage() override;

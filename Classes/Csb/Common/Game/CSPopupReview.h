@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The party's leader has something to say: that the road ends here for now, that an event is still being prepared, or
-// that a review would be welcome. From the second time on, the player can ask not to be asked again.
+// A popup in which the party's leader says that the road ends here for now, that an event is still being prepared, or
+// that a review would be welcome. From the second request on, the player can decline reviews for good.
 class CSPopupReview : public BasePopup {
 public:
     enum class Type { ComingSoon, EventStandby, Review };

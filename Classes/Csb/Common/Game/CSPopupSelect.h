@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CSBtn.h"
 #include "Module/UI/BasePopup.h"
 
-// The game's question: a text, no on the left, yes on the right, and a button to close it. It takes one answer.
+// The game's yes/no popup: a text, "no" on the left, "yes" on the right, and a close button. It accepts one answer.
 class CSPopupSelect : public BasePopup {
 public:
     enum class Type { Question, WithIcon, OneButton, CoinSale };
@@ -10,17 +10,17 @@ public:
     explicit CSPopupSelect(std::string message, Type type = Type::Question);
     bool init() override;
 
-    // Run when the popup has left.
+    // Called after the popup has closed.
     std::function<void()> onTapYes, onTapNo, onTapClose;
-    // Off: "yes" leaves the popup open, runs its function at once, and can be tapped again.
+    // When off, "yes" calls onTapYes at once, leaves the popup open, and can be tapped again.
     void setEnableAutoClose(bool enabled) { _autoClose = enabled; }
 
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
     engine::Button* getLeftButton() const { return _left->getButton(0); }
     engine::Button* getRightButton() const { return _right->getButton(0); }
-    void setButtonImage(const std::string& left, const std::string& right);  // "": stays as it is
+    void setButtonImage(const std::string& left, const std::string& right);  // "" keeps the current label
     void setButtonEnabled(bool left, bool right);
-    void setSalePrice(int price);                                // on a badge
+    void setSalePrice(int price);                                // shown on a badge
     void setPurchaseSaleCoinLimitText(const std::string& rest);  // how many coins may still be bought in a sale
 
 protected:

@@ -2,16 +2,16 @@
 #include "Module/UI/BasePopup.h"
 #include <cstdint>
 
-// Asks whether one of an item is to be used up, and tells what it does. Who has none is offered the shop instead.
+// The popup that explains an item and asks whether to use one. A player who has none is offered the shop instead.
 class CSPopupUseItem : public BasePopup {
 public:
     bool init() override;
-    std::function<void()> onTapYes, onClose;  // when the popup has left
+    std::function<void()> onTapYes, onClose;  // called after the popup has closed
 
 protected:
     struct Offer {
         std::int64_t owned;
-        std::string picture;  // behind that number
+        std::string picture;  // the plate behind the count
         std::string question, explanation, lack;
     };
     explicit CSPopupUseItem(Offer offer) : BasePopup("popup_casino_02.csb"), _offer(std::move(offer)) {}

@@ -2,7 +2,7 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// What somebody or some clothes add to the strength of a dungeon's party. Nothing shows when that is nothing.
+// The label for the bonus that a character or clothes add to a dungeon party. It is hidden when there is no bonus.
 class CSSpEffect : public BaseCsb {
 public:
     explicit CSSpEffect(const DungeonBonusParameter& bonus, engine::Node* drawn = nullptr)

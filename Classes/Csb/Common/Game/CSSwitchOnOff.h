@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The switch for what the game may do by itself: throwing the dice, or hurrying a battle. It turns over when it is
-// tapped, then tells its new state.
+// The on/off switch for auto dice or for battle speed-up. A tap turns it over, and then it reports its new state.
 class CSSwitchOnOff : public BaseCsb {
 public:
     enum class SwitchType { Auto, SpeedUp };
@@ -12,8 +11,8 @@ public:
     void setTextSprite(SwitchType type);
 
     std::function<void(bool)> onTap;
-    void initOnOff(bool on);  // shows it and tells nobody
-    // `ended` comes in the frame after it has turned; while it turns, nothing else can be set.
+    void initOnOff(bool on);  // sets the state without calling back
+    // `ended` is called in the frame after the switch has turned. Calls during the animation are ignored.
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:

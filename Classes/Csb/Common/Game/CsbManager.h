@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// Keeps the coins that rain over the slot machine from one visit to the next:
-// building them all takes a while.
+// Keeps the slot machine's CoinEffect between visits, since building all its coins takes a while.
 struct CsbManager {
     static CsbManager* getInstance();
     std::vector<engine::RefPtr<SimpleCsb>> coinList;

@@ -3,28 +3,28 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Widget.h"
 
-// A small figure as it stands on boards, in rooms and in popups. It wears clothes, of which some bring a layout of
-// their own, and shows how it feels.
+// The small figure of a character, as used on boards, in rooms and in popups. It wears clothes, some of which have
+// their own layout, and shows a facial expression.
 class BaseChara : public BaseCsb {
 public:
     enum class FaceType { Wait, Walk, Stroke, Expel };
 
     explicit BaseChara(std::string layout) : BaseCsb(std::move(layout)), _ownLayout(getCsbName()) {}
     bool init() override;
-    void changeClothes(int clothesId);  // unknown ones change nothing
+    void changeClothes(int clothesId);  // an unknown id changes nothing
 
     void setFace(FaceType face, bool loop = true, Ended ended = {});
     FaceType getFace() const { return _face; }
     void setShy(bool shy);
     void hideShadow();
-    // Small, and with its middle where an effect shows something.
+    // Scales the figure down and centres it on its position, for use in an effect.
     void adjustInEffect();
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getSize() const { return getCollision()->size(); }
 
 protected:
-    // Some pictures are there twice, for the figure seen from either side; one set shows.
+    // Some parts exist twice, for the figure's left and right side. This shows one of the two sets.
     void showSide(bool mirrored);
 
 private:

@@ -2,8 +2,8 @@
 #include "Csb/Common/Party/CharaGrid.h"
 #include "Element/Sugoroku/SGChara.h"
 
-// One of the travellers as a card, in a grid of three columns: her figure, number and level, and whether she is chosen,
-// rests, or has reached the goal.
+// A traveller's card for the three-column grids: her figure, number and level, and whether she is selected, resting or
+// at the goal.
 class CSCharaPanel : public BaseCsb {
 public:
     enum class State { Unselected, Selected, Paused, Goal, GoalUnselected, WithoutNumber, WithoutNumber2 };
@@ -26,7 +26,7 @@ protected:
     virtual void initBGImage();
     virtual void initCharaCsb();
     void placeFigure(BaseChara* figure);
-    std::string look() const;  // the animation of its state
+    std::string look() const;  // the animation for the card's state
 
 private:
     void initTextColors();

@@ -6,7 +6,7 @@ using namespace engine;
 
 static constexpr const char* texts[] = {"Text_Lv", "Text_01", "Text_02"};
 
-// Her colour, dark enough to be read on a light window even when it is yellow.
+// A traveller's colour, darkened so that even yellow is readable on a light window.
 static Color onPaper(Color colour) {
     auto darken = [](int part) { return static_cast<std::uint8_t>(part * 3 / 4); };
     return {darken(colour.r), darken(colour.g), darken(colour.b)};

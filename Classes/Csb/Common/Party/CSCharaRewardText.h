@@ -2,7 +2,7 @@
 #include "DataModel/Board/TripRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// What a trip level brings, as a line that grows with its text.
+// One line that describes a trip level's reward. It grows with its text.
 class CSCharaRewardText : public BaseCsb {
 public:
     explicit CSCharaRewardText(const TripRewardEntity& reward, std::string file = "popup_CS_remuneration.csb")

@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// All that a traveller's trip levels bring, and how much of it she has.
+// The popup that lists the rewards of a traveller's trip levels, and marks those that she has earned.
 class CSPopupCharaReward : public BasePopup {
 public:
     explicit CSPopupCharaReward(CharaType chara) : BasePopup("popup_CS.csb"), _chara(chara) {}

@@ -9,17 +9,17 @@ class Text;
 
 // The colours of a traveller.
 struct CharaColors {
-    engine::Color background;   // her light one
-    engine::Color bar;          // of bars and texts
-    engine::Color description;  // of texts on a dark ground
-    engine::Color tint;         // of whole pictures
+    engine::Color background;   // the light colour
+    engine::Color bar;          // for bars and texts
+    engine::Color description;  // for texts on a dark background
+    engine::Color tint;         // for tinting whole pictures
 };
 
 inline constexpr CharaColors guestColors{{201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}};
 
-// Whoever is none of the six gets those of a guest.
+// Any value outside the six travellers gets the guest colours.
 CharaColors colorsOf(CharaType chara);
-std::string picturesOf(CharaType chara);  // the folder of those that are drawn in her colours, with its "/"
+std::string picturesOf(CharaType chara);  // the folder of the pictures in her colours, ending in "/"
 
-// The outline keeps the width, and the shadow the place, that the layout gave them.
+// Changes only the colours; the outline's width and the shadow's offset stay as in the layout.
 void recolor(engine::Text* text, engine::Color letters, engine::Color outline, engine::Color shadow);

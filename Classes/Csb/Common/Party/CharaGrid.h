@@ -8,5 +8,5 @@ struct CharaGrid {
     engine::Size area;
 
     engine::Vec2 centre(int index) const;
-    int nearest(engine::Vec2 place, int count) const;  // of the first so many
+    int nearest(engine::Vec2 place, int count) const;  // the nearest of the first `count` places
 };

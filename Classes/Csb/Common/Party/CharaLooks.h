@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/Event/CollaboCharaEntity.h"
 
-// The layout of that kind for a character, 1 to 6: charaLayout("eve_chara", 3) is "eve_chara_03.csb". While she wears
-// the clothes of the open collaboration, it has one of its own.
+// A character's (1 to 6) variant of a layout: charaLayout("eve_chara", 3) is "eve_chara_03.csb". While she wears the
+// open collaboration's clothes, it is that collaboration's variant.
 std::string charaLayout(const std::string& kind, int charaId);
 
-// What she says, and the voices that go with it; in those clothes, the lines of that role.
+// A character's lines and voices; in collaboration clothes, those of her role.
 CollaboCharaEntity charaLines(int charaId);

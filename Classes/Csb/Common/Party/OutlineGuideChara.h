@@ -3,12 +3,12 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/OutlineSimpleCsb.h"
 
-// The party's leader, tall and with an outline, as she speaks to the player. Unseen until show().
+// The tall, outlined figure of the party's leader, for when she speaks to the player. It is hidden until show().
 class OutlineGuideChara : public OutlineSimpleCsb {
 public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}
     bool init() override;
-    void waitInPlaceOf(engine::Node* placeholder);  // which leaves its layout
+    void waitInPlaceOf(engine::Node* placeholder);  // replaces the placeholder and plays the idle animation
     void show();
     void showWait() { playAnimation("wait", true); }
     void hide(Ended hidden = {});

@@ -2,7 +2,7 @@
 #include "Csb/Common/Party/BaseChara.h"
 #include "DataModel/Party/SubCharaEntity.h"
 
-// The figure of one of the six friends whom the travellers meet.
+// The small figure of one of the six sub characters.
 class SubChara : public BaseChara {
 public:
     explicit SubChara(SubCharaType chara) : SubChara(idOf(chara)) {}
@@ -10,7 +10,7 @@ public:
     static std::string layoutOf(int id) {
         return "sub_chara_sd_" + std::string(id < 4 ? "0" : "") + std::to_string(id + 6) + ".csb";
     }
-    // At the goal of a town.
+    // The idle animation for standing at a town.
     void waitOnMap() { playAnimation("map_wait", true); }
     void cheerOnMap(Ended ended) { playAnimation("map_GET", false, std::move(ended)); }
 };

@@ -87,7 +87,7 @@ void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     if (clothes.id == 0) return setPicture(nullptr);  // the clothes are no longer in the master data
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
-    figure->setScale(0.36f);  // with the tallest hat
+    figure->setScale(0.36f);  // fits even with the tallest hat
     figure->setPosition({side / 2, 3});
     setPicture(figure);
 }

@@ -6,33 +6,33 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
-// The square cell of all lists of things: furniture, a wallpaper or a poster; clothes, worn by a small figure; or
-// money, tickets and dice with their number. Its origin is its middle. A tap reports the thing, and lets the list below
-// scroll.
+// The square cell of all item lists. It shows furniture, a wallpaper or a poster; clothes, on a small figure; or money,
+// tickets and dice with their count. Its origin is its middle. A tap reports the item, and a drag still scrolls the
+// list.
 class CSMakeOverItem : public BaseCsb {
 public:
     explicit CSMakeOverItem(engine::Node* drawn = nullptr) : BaseCsb("room_furniture.csb", drawn) {}
     bool init() override;
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
-    // ---- What it shows: one of these, and any time another ----
+    // ---- The item shown; each call replaces the previous one ----
     virtual void setDTO(const MakeOverItemDTO& item);
-    // A reward by its code; of the thing and the clothes, the code tells which counts.
+    // Shows a reward by its item code. The code decides whether `item` or `clothes` is used.
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                               const ClothesEntity& clothes);
     void updateClothesView(const ClothesEntity& clothes);
     void setItemImage(const std::string& picture);  // "": none
     const MakeOverItemDTO& getDTO() const { return _item; }
-    float getItemScale() const;  // of its picture
+    float getItemScale() const;  // the scale of the item's picture
 
-    // ---- What its list tells about it ----
-    void setFurnitureListView();     // how many the player owns, and whether one is in use
-    void setPurchaseView();          // the price in tickets
-    void activatePriceIfPossible();  // after the player's tickets changed
+    // ---- Variants for the different lists ----
+    void setFurnitureListView();     // shows how many the player owns, and whether one is in use
+    void setPurchaseView();          // shows the price in tickets
+    void activatePriceIfPossible();  // call after the player's tickets have changed
     void setEventExchangeView(int neededCount, const std::string& plate);
-    void setCompleteUI(bool complete);  // stamped and grey: received already
+    void setCompleteUI(bool complete);  // stamps and greys an item already received
     void setNewVisible(bool visible) { _new->setVisible(visible); }
-    void setCount(int count) { _count->setCount(count); }  // 0 shows none
+    void setCount(int count) { _count->setCount(count); }  // 0 hides the count
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
@@ -53,5 +53,6 @@ private:
     MakeOverItemDTO _item;
 };
 
-// The badge that tells by how many per cent a thing raises the gain of event items; false when it does not.
+// Fills the badge with the percentage by which the item raises event earnings. Returns false when it does not raise
+// them.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 
-// Two buttons with one price, on nodes that their owner lends them: the left one pays it all with bought coins, the
-// right one with free coins. They follow the player's counts, ask once more, and have the server take the coins.
+// Two buttons for one price, on nodes of the owner's layout: the left one pays it all with paid coins, the right one
+// with free coins. They follow the player's coin counts, ask for confirmation, and have the server take the coins.
 class BtnUseCoinPair : public engine::Node {
 public:
     using Type = CSPopupCoinUse::Type;
@@ -13,9 +13,9 @@ public:
     void updateCoinCount();
     void clearBtnEvent();
 
-    // What is bought, asked for when the player has said yes. Nothing: it is not for sale any more, and costs nothing.
+    // Called after the player has confirmed; returns the purchase, or nullopt to cancel when it is no longer for sale.
     std::function<std::optional<CoinPurchase>()> prepare;
-    std::function<void(CoinType)> onUseCoin;  // the goods are the player's
+    std::function<void(CoinType)> onUseCoin;  // called after the goods were granted
 
 private:
     bool canPay(CoinType coins) const;

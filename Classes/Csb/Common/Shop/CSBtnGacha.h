@@ -1,21 +1,21 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that carries a price: it draws from gachas, and pays for whatever else costs coins or dice.
+// The button with a price on it. It is used for gacha draws and for anything else that costs coins or dice.
 class CSBtnGacha : public BaseCsb {
 public:
     // What a tap is for. Each has its own look in the layout.
     enum class BtnType {
-        Waiting,   // for the counts of coins; it cannot be tapped
+        Waiting,   // the coin counts are not known yet; cannot be tapped
         BuyCoins,  // the player has too few
         Buy,
-        Pay,      // with both kinds of coins; its label may say for what
-        PayMore,  // than there is; the coin shop comes first
+        Pay,      // with both kinds of coins; the label may name the goods
+        PayMore,  // the price exceeds the player's coins; opens the coin shop
         Draw,
         PaidDraw,
         TenDraws,
         TenDrawsWithBonus,
-        DrawnToday,  // it cannot be tapped
+        DrawnToday,  // cannot be tapped
         UseGoldDie,
         UseSilverDie,
         BuyGoldDie,
@@ -26,12 +26,12 @@ public:
     bool init() override;
 
     std::function<void()> onTap;
-    void setBtnType(BtnType type);  // with the label of that look; another one is set after it
+    void setBtnType(BtnType type);  // also resets the label, so set a custom one afterwards
     void setText(const std::string& text);
     void setAddupCoinUseText(const std::string& picture);
     void setBtnTextWithStepCount(int count) { setText(std::to_string(count) + "回まわす"); }
     void setSalePrice(int price);
-    void setAddupSalePrice(int price);  // divided between the two kinds of coins, as it will be paid
+    void setAddupSalePrice(int price);  // shown split between the two kinds of coins, as it will be paid
     void disableBtn() { getButtonWick(0)->lock(); }
 
 protected:

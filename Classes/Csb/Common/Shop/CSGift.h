@@ -2,7 +2,7 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "DataModel/Shop/GiftDTO.h"
 
-// What a gift holds. Beside all that other cells show, these know the rewards of events.
+// The cell that shows a gift's content. Beyond what CSMakeOverItem shows, it can show event rewards.
 class CSGift : public CSMakeOverItem {
 public:
     CSGift(GiftDTO gift, engine::Node* drawn) : CSMakeOverItem(drawn), _gift(std::move(gift)) {}

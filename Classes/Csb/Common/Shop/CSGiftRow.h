@@ -7,7 +7,7 @@ class CSGiftRow : public BaseCsb {
 public:
     CSGiftRow(GiftDTO gift, int index) : BaseCsb("menu_list_06.csb"), _gift(std::move(gift)), _index(index) {}
     bool init() override;
-    std::function<void(int index)> onTapReceive;  // once
+    std::function<void(int index)> onTapReceive;  // called at most once
 
 private:
     void writeTexts();

@@ -2,7 +2,7 @@
 #include "Csb/Common/Shop/CSPopupBonusBase.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// Such a list of ready-made items under a text, as the rewards of a battle.
+// A CSPopupBonusBase for a ready-made list of items under a text, such as the rewards of a battle.
 class CSPopupBonus : public CSPopupBonusBase {
 public:
     CSPopupBonus(std::string text, std::vector<BonusItemDTO> items)

@@ -2,7 +2,7 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/ui/ListView.h"
 
-// A list of what the player gets on top.
+// The base of the popups that list bonus items.
 class CSPopupBonusBase : public BasePopup {
 public:
     CSPopupBonusBase() : BasePopup("popup_gacha_bonus.csb") {}

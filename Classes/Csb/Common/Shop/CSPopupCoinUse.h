@@ -16,7 +16,7 @@ public:
     enum class Type {
         Draw,
         TenDraws,
-        PaidDraw,  // with bought coins alone
+        PaidDraw,  // with paid coins only
         StepDraw,
         Interior,
         Room,
@@ -26,16 +26,16 @@ public:
         BattleRetry,
     };
     CSPopupCoinUse(Type type, int price);
-    static std::string question(Type type);  // the last one before coins are spent
+    static std::string question(Type type);  // the confirmation text before coins are spent
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    // What is bought, asked for when the player has said yes. Nothing: it is not for sale any more, and costs nothing.
+    // Called after the player has confirmed; returns the purchase, or nullopt to cancel when it is no longer for sale.
     std::function<std::optional<CoinPurchase>()> prepare;
-    // The coins are spent, the goods are the player's, and the popup leaves. Free: no paid coin was needed.
+    // Called when the coins are spent and the goods granted; the popup closes. CoinType::Free: no paid coin was needed.
     std::function<void(CoinType)> onUseCoin;
     std::function<void()> onHide;      // the player closed it
-    void setStepDrawCount(int count);  // how many things the step of a gacha gives
+    void setStepDrawCount(int count);  // how many items the gacha's step gives
 
 protected:
     void addBtnEvent() override;

@@ -5,7 +5,7 @@
 #include "engine/ui/TableView.h"
 #include <optional>
 
-// The gift box, as the menu opens it: all that waits for the player, to be taken out one by one or together.
+// The gift box popup, opened from the menu. The player receives the waiting gifts one by one or all together.
 class CSPopupMenuGift : public BasePopup {
 public:
     CSPopupMenuGift() : BasePopup("popup_menu_gift.csb") {}
@@ -23,5 +23,5 @@ private:
 
     std::vector<GiftDTO> _gifts;
     engine::TableView* _list = nullptr;
-    std::optional<BusyScreen> _busy;  // until the gifts are the player's
+    std::optional<BusyScreen> _busy;  // held while gifts are being received
 };

@@ -2,15 +2,15 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/SlotLotteryService.h"
 
-// Coins rain over the slot machine after a win. They land anywhere in a
-// rectangle of one of its nodes.
+// The coins that rain over the slot machine after a win. They land at random in the rectangle of one of the machine's
+// nodes.
 class CoinEffect : public engine::Node {
 public:
     engine::Node* areaWrapper = nullptr;
     engine::Vec2 basePos;
     engine::Size areaSize;
 
-    void initCoins(int count);  // once their place is set
+    void initCoins(int count);  // call after setting where they land
     void playEffect(PicType picture);
     void stopEffect();
 

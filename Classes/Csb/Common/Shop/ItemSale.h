@@ -2,6 +2,6 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "engine/scene/Node.h"
 
-// Asks in front of the scene whether to sell one of these things for what it earns. When the server has paid, `sold`
-// gets the thing with what the player still has of it.
+// Asks, in a popup over the scene, whether to sell one copy of the item. When the server has paid, `sold` receives the
+// item with its remaining count.
 void askToSell(engine::Node* scene, const MakeOverItemDTO& item, std::function<void(const MakeOverItemDTO& left)> sold);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers its parent in one colour while that changes what it shows. It plays once, then removes itself.
+// A one-colour curtain that covers its parent while that changes its content. It plays once, then removes itself.
 class CSCurtain : public BaseCsb {
 public:
     enum class Type { Black, White };

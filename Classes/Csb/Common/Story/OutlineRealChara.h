@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Story/RealChara.h"
 
-// The figure as screens make it. Its outline is part of its pictures.
+// The RealChara that screens create. Its outline is part of its pictures.
 class OutlineRealChara : public RealChara {
 public:
     using RealChara::RealChara;

@@ -4,8 +4,8 @@
 
 class CMCharaBlink;
 
-// The tall figure of somebody who speaks, in one costume. Stories drive it line by line: 0 always keeps what is shown.
-// That of nobody shows nothing, whatever it is told.
+// The tall figure of a speaking character, in one costume. Stories drive it line by line; a value of 0 keeps the
+// current animation, pose or face. The figure for character 0 shows nothing.
 class RealChara : public BaseCsb {
 public:
     explicit RealChara(const StoryCharaSeqDTO& chara);
@@ -14,11 +14,11 @@ public:
     bool isSameChara(int charaId) const { return _chara.charaId == charaId; }  // in whatever costume
 
     void changeClothes(const StoryCharaSeqDTO& chara);
-    void setAnim(int anim, bool play);  // not played, it stands as that animation ends
+    void setAnim(int anim, bool play);  // without `play`, jumps to the animation's end
     void setPose(int pose);
-    void setFace(int face);  // 1 is the plain one
+    void setFace(int face);  // 1 is the neutral face
     void setTalkingState(bool talking);
-    // As the columns anim, pose and face of any row say.
+    // Applies the columns anim, pose and face of any row.
     template <class Row> void act(const Row& row) {
         setAnim(row.anim, true);
         setPose(row.pose);

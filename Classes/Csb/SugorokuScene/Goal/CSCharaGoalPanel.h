@@ -2,7 +2,7 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Service/Board/SugorokuService.h"
 
-// A traveller's card at the goal, with the bar that fills with what she has learnt on the way.
+// A traveller's card at the goal, with the bar that fills with the trip's experience.
 class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);

@@ -3,13 +3,13 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
-// The party has arrived: its first traveller cheers, confetti rains, and the screen waits for a tap.
+// The arrival at the goal: the party's leader cheers, confetti rains, and the screen waits for a tap.
 class CSGoalScene : public BaseCsb {
 public:
     CSGoalScene() : BaseCsb("Goal_scene.csb") {}
     bool init() override;
     void show(Ended shown);
-    void showSPEffect(Ended shown);  // a special story follows
+    void showSPEffect(Ended shown);  // announces a special story
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision_BG"); }
     engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }

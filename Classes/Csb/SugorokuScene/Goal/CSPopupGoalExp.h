@@ -2,7 +2,7 @@
 #include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
 #include "Module/UI/BasePopup.h"
 
-// What the trip has brought: tickets, and experience for all who travelled.
+// The popup with a trip's rewards: tickets, and experience for all who travelled.
 class CSPopupGoalExp : public BasePopup {
 public:
     CSPopupGoalExp() : BasePopup("Goal_popup.csb") {}

@@ -4,7 +4,7 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// What the new trip levels have brought, traveller by traveller. A tap on the list leads on.
+// The popup with the rewards of new trip levels, traveller by traveller. A tap on the list goes on.
 class CSPopupGoalLv : public BasePopup {
 public:
     using Rewards = std::map<CharaType, std::vector<TripRewardEntity>>;

@@ -20,7 +20,7 @@ private:
     void showPopupGoalLv();
     void moveToNextStory();
 
-    bool _isReady = false;  // for a tap
+    bool _isReady = false;  // the next tap is accepted
     Phase _phase = Phase::Arrival;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;

@@ -11,10 +11,10 @@ public:
               std::optional<int> stepsLeft);
     bool init() override;
 
-    std::function<void(Indication)> onChoose;  // with the finger's first touch
+    std::function<void(Indication)> onChoose;  // called as soon as an arrow is touched
     void show();
-    void hide(Ended hidden);  // and is gone
-    // The party's place on the screen, which the arrows keep to. The words stay beside it as they first stood.
+    void hide(Ended hidden);  // then removes itself
+    // Makes the arrows follow the party's position on the screen. The step counter and the hint move along.
     void setCaravanPos(engine::Vec2 place);
 
 private:

@@ -10,7 +10,7 @@ class CSBgDice : public BaseCsb {
 public:
     CSBgDice() : BaseCsb("BG_Dice.csb") {}
     bool init() override;
-    void setDiceField(DiceField* field);  // none for throws by themselves
+    void setDiceField(DiceField* field);  // not needed for automatic throws
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
     bool getIsAutoMode() const { return _isAuto; }
@@ -18,12 +18,12 @@ public:
     std::function<void()> onThrowDice, onTapCancel;
     std::function<void(bool)> onTapAutoSwitch;
     void show(Ended shown = {});
-    void hide(Ended hidden = {});  // and is gone
+    void hide(Ended hidden = {});  // then removes itself
     void hideDice();
     CSBtnCancel* getBtnCancel() const { return _cancel; }
 
 private:
-    bool isWaiting() const { return !_isAuto && !_isThrown && !isDeaf(); }  // for a flick
+    bool isWaiting() const { return !_isAuto && !_isThrown && !isDeaf(); }  // waiting for a flick
     void onTouchBgLayer(engine::TouchPhase phase);
 
     engine::Panel* _touchArea = nullptr;

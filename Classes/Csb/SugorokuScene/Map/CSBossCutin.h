@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The boss of the battle that is about to begin shows up, with name and level.
+// The cut-in that introduces the boss of the coming battle, with name and level.
 class CSBossCutin : public BaseCsb {
 public:
     explicit CSBossCutin(bool isLarge) : BaseCsb(isLarge ? "Boss_cutin.csb" : "Boss_cutin2.csb") {}

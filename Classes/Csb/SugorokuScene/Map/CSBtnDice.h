@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that throws, with the time until all dice are back.
+// The button that throws the dice. It shows the time until all dice have recovered.
 class CSBtnDice : public BaseCsb {
 public:
     explicit CSBtnDice(engine::Node* drawn) : BaseCsb("btn_Dice.csb", drawn) {}

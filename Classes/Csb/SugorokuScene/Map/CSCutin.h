@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the board while the party changes its place: first it closes, runs `covered`, opens again, runs `ended`, and
-// is gone.
+// A cut-in that covers the board while the party is moved. It closes, calls `covered`, opens again, calls `ended`, and
+// removes itself.
 class CSCutin : public BaseCsb {
 protected:
     using BaseCsb::BaseCsb;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/SugorokuScene/Map/CSCutin.h"
 
-// The whale breathes the party in and spits it out somewhere else.
+// The cut-in in which the whale swallows the party and spits it out somewhere else.
 class CSCutinBlomp : public CSCutin {
 public:
     CSCutinBlomp() : CSCutin("cut_blomp.csb") {}

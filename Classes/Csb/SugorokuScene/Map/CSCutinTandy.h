@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/SugorokuScene/Map/CSCutin.h"
 
-// The raccoon runs ahead through the tunnel.
+// The cut-in in which the raccoon runs ahead through a tunnel.
 class CSCutinTandy : public CSCutin {
 public:
     CSCutinTandy() : CSCutin("cut_tandy.csb") {}

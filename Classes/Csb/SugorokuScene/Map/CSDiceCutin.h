@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/OutlineSimpleCsb.h"
 
-// The number that was thrown calls its traveller, who shows up for a moment.
+// The cut-in after a throw: the traveller whose number was thrown appears for a moment.
 class CSDiceCutin : public BaseCsb {
 public:
     explicit CSDiceCutin(int charaId);

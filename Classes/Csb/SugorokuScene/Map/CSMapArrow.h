@@ -8,7 +8,7 @@ class CSMapArrow : public BaseCsb {
 public:
     explicit CSMapArrow(CaravanDirection direction);
     bool init() override;
-    void setPinkImage();  // it leads to the goal
+    void setPinkImage();  // marks the way to the goal
     engine::Panel* getCollision() const { return _collision; }
 
 private:

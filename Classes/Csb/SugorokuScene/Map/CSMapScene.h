@@ -5,8 +5,8 @@
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 #include "Module/UI/SimpleCsb.h"
 
-// What lies over the board: money, destination and distance above; dice, the party's leader and the way home below.
-// When the dice run out the leader says so, and offers help.
+// The HUD of the board: money, destination and distance above; dice, the party's leader and the home button below. When
+// the dice run out, the leader says so and offers help.
 class CSMapScene : public BaseCsb {
 public:
     enum Key { Home, MapDetailed, ThrowDice, Camera };
@@ -20,7 +20,7 @@ public:
 
     void updateDistanceToGoal(std::optional<int> squares);
     void updateDiceCount();
-    void updateRequestDiceRecoveryUI();  // shows or hides it, as the dice are
+    void updateRequestDiceRecoveryUI();  // shows or hides the leader's offer, by the dice left
     void playCharaCameToRoom() { _home->playAnimation("come", true); }
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
@@ -29,7 +29,7 @@ protected:
     virtual void initHeaderUI(engine::Node* header);
     virtual void onUpdateValue() { _money->updateYen(); }
     void addMapButton(engine::Node* header, const std::string& button);
-    // It comes in with the board. Without a picture of its own it goes through all that is on.
+    // Adds a banner that appears with the board. Without `picture` it rotates through all current banners.
     void addBanner(engine::Node* place, const std::string& picture = "");
 
 private:

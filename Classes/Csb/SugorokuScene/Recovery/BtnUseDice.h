@@ -2,9 +2,9 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 #include "GameEvents.h"
 
-// The two buttons for the dice that bring others back, on nodes that the popup lends them: a gold one fills the stock,
-// silver ones a part of it. Who has none is led to the shop. GameEvent::closePopupRecoverDiceCount tells when
-// one was used.
+// The two buttons for gold and silver dice, on nodes of the popup's layout. A gold die refills the stock of dice,
+// silver ones a part of it; a player who has none is led to the shop. Using one dispatches
+// GameEvent::closePopupRecoverDiceCount.
 class BtnUseDice : public engine::Node {
 public:
     BtnUseDice(engine::Node* gold, engine::Node* silver) : _goldNode(gold), _silverNode(silver) {}

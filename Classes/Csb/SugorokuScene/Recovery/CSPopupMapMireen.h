@@ -7,8 +7,8 @@
 class BtnUseDice;
 class CSBtnGacha;
 
-// A traveller offers help when the dice have run out, or the tickets in the casino: a video, or what the player can pay
-// with. Afterwards she says so, and all that is left to do is to close the popup.
+// The popup in which a traveller offers help when the dice, or the casino's tickets, have run out: a video, or a way to
+// pay. Afterwards she confirms it, and the popup can only be closed.
 class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // dice or tickets
@@ -17,14 +17,14 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    std::function<void()> onFailedVideo;  // no video can be had; something else may take its place
-    void updateCharaRecoverUI();          // the player has got what was offered
+    std::function<void()> onFailedVideo;  // no video is available; the owner may show an ad instead
+    void updateCharaRecoverUI();          // call after the player has got the reward
 
 protected:
     void addBtnEvent() override;
 
 private:
-    enum State { Offer, NoneLeft, Done, Later };  // as the rows of chara_anim follow each other
+    enum State { Offer, NoneLeft, Done, Later };  // in the order of the rows of chara_anim
 
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
     void showState(State state);

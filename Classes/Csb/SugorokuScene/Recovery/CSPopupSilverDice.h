@@ -7,7 +7,7 @@ public:
     CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}
     bool init() override;
 
-    std::function<void()> onUsed;  // some were, and the popup has left
+    std::function<void()> onUsed;  // called after dice were used and the popup has closed
 
 protected:
     void addBtnEvent() override;

@@ -7,8 +7,8 @@
 
 class OutlineGuideChara;
 
-// Tells what a square has brought: a balloon with a text and an icon, for some a large picture, and for some the
-// party's leader who says it. The next touch closes it, and the board may go on.
+// The cut-in that shows what a square gave: a balloon with a text and an icon and, by type, a large picture or the
+// party's leader. The next touch closes it, and the board may go on.
 class CSSquareCutin : public BaseCsb {
 public:
     enum class SquareType {
@@ -38,7 +38,7 @@ public:
 
     // ---- The offer of a video: it stays until the player has decided ----
     void updateEventVideoUI(const SquareReport& offer);
-    std::function<void()> onVideoFailed;  // none can be had; something else may take its place
+    std::function<void()> onVideoFailed;  // no video is available; the owner may show an ad instead
     void lockPlayVideoAdBtn();
     void updateVideoFailedUI();
     void updateVideoFailedUI(int base, const std::string& kind);
