@@ -92,6 +92,7 @@ void CSDiceBattleLose::askForOden() {
 }
 
 void CSDiceBattleLose::askForCoins() {
+    if (willShowUseCoinPopup && !willShowUseCoinPopup()) return;
     auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, dungeonParam().retry_cost_coin);
     payment->prepare = [] { return dungeon()->getRetryPurchase(); };
     payment->onUseCoin = [this](CoinType) { retry(); };

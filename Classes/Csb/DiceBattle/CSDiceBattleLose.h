@@ -10,7 +10,8 @@ public:
     void updateCoinAmount();               // if the request fails, coins cannot pay for a retry
     void playRetryAnimation(Ended ended);  // then removes itself
 
-    std::function<bool()> willTapRetry;  // returning false cancels the retry
+    std::function<bool()> willTapRetry;          // returning false cancels the retry
+    std::function<bool()> willShowUseCoinPopup;  // returning false cancels only a retry for coins
     std::function<void()> onTapGiveUp;
     std::function<void()> onRetry;  // the retry is paid and the party restored
 

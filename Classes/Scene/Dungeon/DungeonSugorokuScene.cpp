@@ -17,6 +17,7 @@ using namespace engine;
 using Battle = PlayerDungeonDiceBattleEntity;
 
 DungeonSugorokuScene::DungeonSugorokuScene(int eventId) : EventSugorokuScene(eventId) {
+    dungeon()->isDungeonSugorokuMapMode = true;
     dungeon()->fixCaravan(eventId);
     dungeon()->initMapInfoIfNeeded(eventId);
     _hasLost = dungeon()->closeFinishedDiceBattle(eventId) == DiceBattleResult::Lose;

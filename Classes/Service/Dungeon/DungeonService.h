@@ -34,7 +34,8 @@ public:
     bool isInDungeonMap(int eventId) const;    // the event is a dungeon and its board is being played
     void initEventInfoIfNeeded(int eventId);   // makes a new player's first floor, party and boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;
-    bool isShowAreaCutin = false;  // the floor's name has still to be shown
+    bool isShowAreaCutin = false;           // the floor's name has still to be shown
+    bool isDungeonSugorokuMapMode = false;  // a dungeon's board has been opened in this run
 
     // ---- Floors: each keeps the map that it was given first ----
     DungeonMapEntity getCurrMapInfo(int eventId) const;  // empty when there is none; likewise the boss below

@@ -63,7 +63,7 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     return comment + replaceWord(text, "{percent}", std::to_string(factor->percent()));
 }
 
-bool EventService::addItemCount(int eventId, int base, int bonus) {
+bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     if (!isLatestEventMapOpen()) return false;
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     prevEventItemCount = progress.item_count;
@@ -147,7 +147,7 @@ bool EventService::canRecieveItemFromGift(int eventId) const {
 
 void EventService::recieveItemFromGift(int eventId, int count) {
     if (!canRecieveItemFromGift(eventId)) return;
-    addItemCount(eventId, count, 0);
+    addItemCount(eventId, count, 0, AddScoreType::Gift);
     engine::dispatchEvent(GameEvent::updateYen);
 }
 

@@ -90,9 +90,10 @@ public:
     std::string getAddItemCountFactorString() const;  // in per cent; "" when it adds nothing
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
-    bool addItemCount(int eventId, int base, int bonus);  // false: no event is open
-    int getRoundReward(int eventId);                      // grows with the laps completed, up to a limit
-    int prevEventItemCount = 0;                           // the count before the last gain, for screens that count up
+    enum class AddScoreType { Play = 1, Gift = 2 };  // where a gain comes from; all count alike
+    bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // false: no event is open
+    int getRoundReward(int eventId);  // grows with the laps completed, up to a limit
+    int prevEventItemCount = 0;       // the count before the last gain, for screens that count up
 
     // ---- Rewards for event items: each comes when its number of items is reached ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;

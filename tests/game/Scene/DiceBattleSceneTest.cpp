@@ -1,3 +1,4 @@
+#include "Csb/DiceBattle/CSDiceBattleLose.h"
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
@@ -144,6 +145,20 @@ TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
     EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 490);
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(battle().last_party_hp, 60);
+}
+
+TEST_F(DiceBattleSceneTest, TheOfferOfATryForCoinsCanBeHeldBack) {
+    game()->getServerSvc()->initUserData();
+    driver.wait(1);
+    lose();
+    driver.wait(2);
+    bool mayOffer = false;
+    for (Node* node = need(runningScene(), "//btn_retry"); node; node = node->parent())
+        if (auto* lost = dynamic_cast<CSDiceBattleLose*>(node)) lost->willShowUseCoinPopup = [&] { return mayOffer; };
+    driver.tap("//btn_retry").wait(1.5);
+    EXPECT_EQ(find(runningScene(), "//CSPopupCoinUse"), nullptr);
+    mayOffer = true;
+    driver.tap("//btn_retry").see("//CSPopupCoinUse//btn_next");
 }
 
 TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterGivingUpBecomesAnOden) {
