@@ -5,6 +5,8 @@
 class AppEntry : public engine::Application {
 public:
     std::string title() override { return "すごろく"; }
+    std::string icon() override { return "die_5.png"; }
+    std::vector<std::string> backButtons() override { return {"//btn_close", "//btn_Return"}; }
     bool launched() override;
     void enteredBackground() override;
     void willEnterForeground() override;

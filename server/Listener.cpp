@@ -92,13 +92,17 @@ void Listener::accept() {
 }
 
 void Listener::serve(int socket) {
+    // A TLS connection begins with this byte. A browser, which does not know our certificate, comes without TLS.
+    constexpr char handshake = 22;
+    char first = 0;
+    bool isSecure = _tls && recv(socket, &first, 1, MSG_PEEK) == 1 && first == handshake;
     BIO* connection = BIO_new_socket(socket, BIO_NOCLOSE);
-    if (_tls) connection = BIO_push(BIO_new_ssl(_tls, 0), connection);
+    if (isSecure) connection = BIO_push(BIO_new_ssl(_tls, 0), connection);
     for (std::string request; !(request = readRequest(connection)).empty();) {
         std::string answer = _handler(request);
         if (!write(connection, answer) || header(answer, "Connection") != "keep-alive") break;
     }
-    if (_tls) BIO_ssl_shutdown(connection);
+    if (isSecure) BIO_ssl_shutdown(connection);
     BIO_free_all(connection);
 
     std::lock_guard lock(_mutex);

@@ -7,9 +7,12 @@
 
 using namespace server;
 
-static std::time_t readDate(const std::string& date) {
+// The game tells its own time, which a script holds; a browser tells none. Nullopt for a date that cannot be read.
+static std::optional<std::time_t> readDate(const std::string& date) {
+    if (date.empty()) return std::time(nullptr);
     std::tm time = {};
-    return strptime(date.c_str(), "%a, %d %b %Y %T GMT", &time) ? timegm(&time) : std::time(nullptr);
+    if (!strptime(date.c_str(), "%a, %d %b %Y %T GMT", &time)) return {};
+    return timegm(&time);
 }
 
 static std::string answer(Server& server, const std::string& text) {
@@ -18,7 +21,9 @@ static std::string answer(Server& server, const std::string& text) {
     request.method = text.substr(0, afterMethod - 1);
     request.path = text.substr(afterMethod, text.find(' ', afterMethod) - afterMethod);
     request.host = header(text, "Host");
-    request.time = readDate(header(text, "Date"));
+    std::optional<std::time_t> time = readDate(header(text, "Date"));
+    if (!time) return reply("400 .", "This date cannot be read: " + header(text, "Date"));
+    request.time = *time;
     request.body = text.substr(text.find("\r\n\r\n") + 4);
     Response response = server.answer(request);
     return response.status == 0 ? "" : reply(std::to_string(response.status) + " .", response.body);

@@ -18,8 +18,7 @@ bool isPng(std::span<const std::uint8_t> file) {
 }
 
 std::optional<Size> checked(std::uint32_t width, std::uint32_t height) {
-    constexpr std::uint64_t most = 4096 * 4096;
-    if (width == 0 || height == 0 || std::uint64_t{width} * height > most) return {};
+    if (width == 0 || height == 0 || std::uint64_t{width} * height > mostPixels) return {};
     return Size{static_cast<float>(width), static_cast<float>(height)};
 }
 

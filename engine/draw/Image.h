@@ -10,7 +10,8 @@ namespace engine {
 using Pixels = std::vector<std::uint8_t>;  // RGBA, from the top left
 
 // Decoding and encoding of picture files, for textures and render targets. Only PNG and JPEG are read, and only up to
-// 64 MB of pixels.
+// so many pixels, which take 64 MB.
+constexpr int mostPixels = 4096 * 4096;
 
 // Reads only the file's header. Returns nullopt when the file is not a picture or is too large.
 std::optional<Size> imageSize(std::span<const std::uint8_t> file);

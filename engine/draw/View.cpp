@@ -6,6 +6,8 @@
 #include <GLES2/gl2.h>
 #include <SDL.h>
 #include <algorithm>
+#include <cstdio>
+#include <string_view>
 
 namespace engine {
 
@@ -29,13 +31,19 @@ Size measured(void (*measure)(SDL_Window*, int*, int*)) {
     return width > 0 && height > 0 ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
-// The view's size, reduced if the desktop is smaller.
+// On a desktop, most of its height.
 Size windowSize() {
     SDL_Rect desktop;
     if (!visible || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return view;
-    constexpr int frame = 40;  // the title bar
-    Rect place = fit({static_cast<float>(desktop.w), static_cast<float>(desktop.h - frame)});
-    return place.width < view.width ? Size{place.width, place.height} : view;
+    constexpr float share = 0.8f;
+    Rect place = fit({static_cast<float>(desktop.w), static_cast<float>(desktop.h) * share});
+    return {place.width, place.height};
+}
+
+// SDL goes on without a display, and then nobody sees the game.
+bool hasDisplay() {
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy";
 }
 
 bool fail() {
@@ -52,6 +60,10 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
     if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail();
     visible = shown;
+    if (shown && !hasDisplay()) {
+        std::fputs("There is no display; --headless plays a script.\n", stderr);
+        return false;
+    }
     const std::pair<SDL_GLattr, int> wanted[] = {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
         {SDL_GL_CONTEXT_MAJOR_VERSION, 2},

@@ -47,10 +47,17 @@ std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
     return size;
 }
 
+// The names are English in every language, unlike those of strftime().
 std::string dateHeader() {
+    constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
+    constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                      "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     std::time_t now = static_cast<std::time_t>(deviceTime());
-    char line[64];
-    std::strftime(line, sizeof line, "Date: %a, %d %b %Y %T GMT", std::gmtime(&now));
+    std::tm time = *std::gmtime(&now);
+    char rest[32], line[64];
+    std::strftime(rest, sizeof rest, "%Y %T GMT", &time);
+    std::snprintf(line, sizeof line, "Date: %s, %02d %s %s", days[time.tm_wday], time.tm_mday, months[time.tm_mon],
+                  rest);
     return line;
 }
 

@@ -377,6 +377,7 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
 }
 
 bool Driver::shows(const Target& target) { return firstSeen(target); }
+std::optional<Vec2> Driver::placeOf(const Target& target) { return reach(target); }
 
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double longest = 600, pause = 0.3;

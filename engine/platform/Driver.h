@@ -43,7 +43,8 @@ public:
     Driver& type(const std::string& text);  // into the field that is being edited; "\n" is the return key
     // Waits until the node is visible and it, or a node inside it, shows these whole words.
     Driver& see(const std::string& path, const std::string& words = "");
-    static bool shows(const Target& target);  // checks now, without waiting
+    static bool shows(const Target& target);                   // checks now, without waiting
+    static std::optional<Vec2> placeOf(const Target& target);  // where a finger reaches it now
     // For games of chance: keeps tapping the first reachable node of `paths` until the node `goal` is visible, for at
     // most ten minutes of game time.
     Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);

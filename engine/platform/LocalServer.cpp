@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 pid_t server = 0;
 int input = -1;
+int port = 0;
 }  // namespace
 
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
@@ -30,12 +31,19 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     close(fromServer[1]);
     input = toServer[1];
 
-    int port = 0;
     std::FILE* answer = fdopen(fromServer[0], "r");
     isStarted = isStarted && std::fscanf(answer, "%d", &port) == 1;
     std::fclose(answer);
     if (isStarted) setLocalServer(port);
     return isStarted;
+}
+
+std::string addressForBrowser(const std::string& url) {
+    constexpr std::string_view local = "https://localhost";
+    const std::size_t path = url.find('/', local.size());
+    const bool isLocal =
+        url.starts_with(local) && path != url.npos && (url[local.size()] == ':' || path == local.size());
+    return isLocal && port != 0 ? "http://localhost:" + std::to_string(port) + url.substr(path) : url;
 }
 
 void stopLocalServer() {

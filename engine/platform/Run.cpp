@@ -36,25 +36,21 @@ struct Options {
     int device = 1;        // the device on which the script continues
 };
 
-constexpr const char* usage = R"(Options:
-  --headless     without a display or a sound card, as fast as it goes; needs a script
-  --data FOLDER  where the game keeps what it writes; a headless run takes a new one
-  --day DAY      puts the servers' clock forward to the next mon, tue, wed, thu, fri, sat or sun
-  --seed N       lets chance repeat itself
-  --script FILE  plays the game line by line
-  --server-data FOLDER
-                 where the game's servers keep what they know; two devices may share it
-)";
-
-// The last six options are internal: the launcher and restart() pass them.
+// ./play --help explains the first six. The others are internal: the launcher and restart() pass them.
 constexpr option names[] = {
-    {"headless", no_argument, nullptr, 'h'},     {"data", required_argument, nullptr, 'd'},
-    {"day", required_argument, nullptr, 'y'},    {"seed", required_argument, nullptr, 's'},
-    {"script", required_argument, nullptr, 'f'}, {"server-data", required_argument, nullptr, 'w'},
-    {"assets", required_argument, nullptr, 'a'}, {"line", required_argument, nullptr, 'l'},
-    {"clock", required_argument, nullptr, 'c'},  {"device", required_argument, nullptr, 'v'},
-    {"temporary", no_argument, nullptr, 't'},    {"server", required_argument, nullptr, 'p'},
-    {"help", no_argument, nullptr, '?'},         {},
+    {"headless", no_argument, nullptr, 'h'},
+    {"data", required_argument, nullptr, 'd'},
+    {"day", required_argument, nullptr, 'y'},
+    {"seed", required_argument, nullptr, 's'},
+    {"script", required_argument, nullptr, 'f'},
+    {"server-data", required_argument, nullptr, 'w'},
+    {"assets", required_argument, nullptr, 'a'},
+    {"line", required_argument, nullptr, 'l'},
+    {"clock", required_argument, nullptr, 'c'},
+    {"device", required_argument, nullptr, 'v'},
+    {"temporary", no_argument, nullptr, 't'},
+    {"server", required_argument, nullptr, 'p'},
+    {},
 };
 
 template <class Number> bool read(std::string_view text, Number& number) {
@@ -87,6 +83,7 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     int count = static_cast<int>(arguments.size());
     for (int name; (name = getopt_long(count, arguments.data(), "", names, nullptr)) != -1;)
         if (!readOption(name, options)) return false;
+    if (options.headless && options.script.empty()) std::fputs("A headless run needs a script.\n", stderr);
     return optind == count && (!options.headless || !options.script.empty());
 }
 
@@ -242,7 +239,7 @@ int playScript(const Options& options) {
 [[noreturn]] void run(const std::vector<std::string>& words) {
     Options options;
     if (!readOptions(words, options)) {
-        std::fputs(usage, stderr);
+        std::fputs("./play --help tells the options.\n", stderr);
         end({}, 1);
     }
     if (options.run.data.empty()) {
@@ -264,7 +261,10 @@ int playScript(const Options& options) {
 
     Application* app = Application::instance();
     if (!options.headless) {
+        if (!std::getenv("GAME_DEBUG")) setLeastLogged(LogLevel::Warning);
         if (!openView(app->title(), true, app->glAttributes())) end(options, 1);
+        setAssetPath(options.run.assets);
+        setWindowIcon(app->icon());
         setFrameDrawer(drawView);
     }
     if (!options.script.empty()) {

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/View.h"
 #include "engine/platform/JavaExport.h"
+#include "engine/platform/LocalServer.h"
 #include <SDL.h>
 #include <algorithm>
 #include <cstring>
@@ -41,14 +42,14 @@ bool openUrl(const std::string& url) {
         return true;
     }
 
-    std::string program = "xdg-open", address = url;
-    char* arguments[] = {program.data(), address.data(), nullptr};
-    pid_t child = 0;
-    if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) != 0) {
-        logWarning("Nothing here opens %s", url.c_str());
-        return false;
-    }
-    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    std::thread([address = addressForBrowser(url)]() mutable {
+        std::string program = "xdg-open";
+        char* arguments[] = {program.data(), address.data(), nullptr};
+        pid_t child = 0;
+        int status = -1;
+        if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) == 0) waitpid(child, &status, 0);
+        if (status != 0) showMessageBox(address, "");
+    }).detach();
     return true;
 }
 

@@ -1,7 +1,11 @@
 #include "engine/platform/Window.h"
 #include "engine/base/Frame.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/View.h"
+#include "engine/io/Files.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Driver.h"
+#include "engine/platform/Wheel.h"
 #include "engine/scene/Touch.h"
 #include "engine/ui/TextField.h"
 #include <SDL.h>
@@ -15,6 +19,7 @@ namespace engine {
 namespace {
 
 bool showingStatistics = false;
+Wheel wheel;
 
 void showStatistics(float seconds) {
     static float passed = 0;
@@ -50,7 +55,23 @@ void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
     feedTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow({finger.x * width, finger.y * height}));
 }
 
+void turnWheel(const SDL_MouseWheelEvent& event) {
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    wheel.turn(event.preciseY, fromWindow({static_cast<float>(x), static_cast<float>(y)}));
+}
+
+// Taps the button that closes what is in front.
+void goBack() {
+    for (const std::string& button : Application::instance()->backButtons())
+        if (std::optional<Vec2> place = Driver::placeOf({button})) {
+            feedTouch(0, TouchPhase::Began, *place);
+            return feedTouch(0, TouchPhase::Ended, *place);
+        }
+}
+
 void pressKey(SDL_Keycode key) {
+    if (key == SDLK_ESCAPE) goBack();
     if (key == SDLK_BACKSPACE) TextField::backspace();
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) TextField::pressReturn();
 }
@@ -64,6 +85,18 @@ void handleWindow(int event) {
 
 void setShowingStatistics(bool showing) { showingStatistics = showing; }
 
+void setWindowIcon(const std::string& picture) {
+    std::optional<Bytes> file = readFile(picture);
+    std::optional<Size> size = file ? imageSize(*file) : std::nullopt;
+    std::optional<Pixels> pixels = size ? decodeImage(*file) : std::nullopt;
+    if (!pixels) return;
+    int width = static_cast<int>(size->width), height = static_cast<int>(size->height);
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels->data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(SDL_GL_GetCurrentWindow(), icon);
+    SDL_FreeSurface(icon);
+}
+
 bool takeWindowEvents() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
@@ -76,6 +109,7 @@ bool takeWindowEvents() {
         case SDL_MOUSEMOTION:
             if (event.motion.state & SDL_BUTTON_LMASK) moveMouse(TouchPhase::Moved, event.motion.x, event.motion.y);
             break;
+        case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
         case SDL_FINGERDOWN: moveFinger(TouchPhase::Began, event.tfinger); break;
         case SDL_FINGERMOTION: moveFinger(TouchPhase::Moved, event.tfinger); break;
         case SDL_FINGERUP: moveFinger(TouchPhase::Ended, event.tfinger); break;
@@ -85,6 +119,7 @@ bool takeWindowEvents() {
         case SDL_QUIT: tellWhetherOnScreen(false); return false;
         }
     }
+    wheel.move();
     return true;
 }
 

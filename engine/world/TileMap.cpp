@@ -1,6 +1,7 @@
 #include "engine/world/TileMap.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
 #include "engine/io/Files.h"
 #include <algorithm>
 #include <charconv>
@@ -130,8 +131,10 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     tiles.firstGid = readCount(node, "firstgid", 1, most);
     int width = readCount(node, "tilewidth", 1, largestTile), height = readCount(node, "tileheight", 1, largestTile);
     tiles.tileSize = {static_cast<float>(width), static_cast<float>(height)};
-    tiles.columns = std::max(1, readCount(image, "width", 0, most) / width);
-    tiles.tileCount = tiles.columns * std::max(1, readCount(image, "height", 0, most) / height);
+    int wide = readCount(image, "width", 0, most), high = readCount(image, "height", 0, most);
+    if (std::int64_t{wide} * high > mostPixels) throw Broken("the picture of a tile set is too large");
+    tiles.columns = std::max(1, wide / width);
+    tiles.tileCount = tiles.columns * std::max(1, high / height);
     if (node.attribute("tilecount")) tiles.tileCount = readCount(node, "tilecount", 0, most);
     tiles.offset = {readFloat(node.child("tileoffset"), "x"), readFloat(node.child("tileoffset"), "y")};
     return tiles;

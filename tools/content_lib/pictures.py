@@ -10,6 +10,7 @@ import re
 import shlex
 import subprocess
 import zlib
+from functools import partial
 from typing import NamedTuple
 
 from .build import Job
@@ -49,15 +50,19 @@ def _pictures(shapes, folder, problems):
     """Every picture's name, with the function that draws it."""
     for path in sorted(folder.rglob("*.svg")):
         name = path.relative_to(folder).with_suffix(".png").as_posix()
-        yield name, lambda: Drawing(shapes, path, parse(path), {}, _prefix(name))
+        yield name, partial(_own_drawing, shapes, path, _prefix(name))
     for path in sorted(folder.rglob("*.list")):
-        for number, line in enumerate(path.read_text().splitlines(), 1):
+        for line_number, line in enumerate(path.read_text().splitlines(), 1):
             try:
-                for words in entries(path, number, line):
+                for words in entries(path, line_number, line):
                     name = (path.parent.relative_to(folder) / words[0]).as_posix()
-                    yield name, lambda: drawing_of(shapes, path, number, words[1:], _prefix(name))
+                    yield name, partial(drawing_of, shapes, path, line_number, words[1:], _prefix(name))
             except Problem as problem:
                 problems.append(problem)
+
+
+def _own_drawing(shapes, path, prefix):
+    return Drawing(shapes, path, parse(path), {}, prefix)
 
 
 def entries(path, line_number, line):

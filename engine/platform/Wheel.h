@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include <vector>
+
+namespace engine {
+
+// The mouse's wheel, played by fingers: over a list one drags it on, and elsewhere two pinch what listens to them.
+class Wheel {
+public:
+    void turn(float notches, Vec2 at);  // upwards: back to the list's start, or larger
+    void move();                        // once a frame: moves the fingers on, and lifts them when the wheel rests
+
+private:
+    void putDown(float notches, Vec2 at);
+    std::vector<Vec2> fingers() const;
+
+    bool _isTurning = false, _isPinching = false;
+    Vec2 _start, _way;             // of the dragging finger; the way of one notch
+    float _turned = 0, _left = 0;  // in notches
+};
+
+}  // namespace engine
