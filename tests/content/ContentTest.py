@@ -26,7 +26,7 @@ class Folder(unittest.TestCase):
         self.addCleanup(temporary.cleanup)
         self.content, self.out = pathlib.Path(temporary.name) / "content", pathlib.Path(temporary.name) / "out"
         self.write("palette.txt", "pink #ff0080\nink #102030")
-        self.write("shapes/box.svg", '<svg width="8" height="4" colour="pink"><rect width="{width}" height="{height}" fill="{colour}"/></svg>')
+        self.write("shapes/box.svg", '<svg width="8" height="4" colour="pink" kind="none"><rect if="width" width="{width}" height="{height}" fill="{colour}"/></svg>')
 
     def write(self, name, text):
         path = self.content / name
@@ -90,6 +90,8 @@ class Folder(unittest.TestCase):
         for file, text, complaint in (
                 ("pictures/a.list", "ok.png box\n\nbad.png sphere", "pictures/a.list:3: expected the name of a shape, not 'sphere'"),
                 ("pictures/a.list", "bad.png box depth=3", "pictures/a.list:1: box.svg:1: has no parameter 'depth'"),
+                ("pictures/a.list", "bad.png box width=0 kind=tea", "pictures/a.list:1: 'box width=0 kind=tea' draws nothing"),
+                ("pictures/a.svg", '<svg kind="tea">\n<draw shape="box" width="0" kind="{kind}"/></svg>', "pictures/a.svg:2: box.svg has no 'tea'"),
                 ("pictures/a.svg", '<svg width="1" height="1">\n<rect fill="teal"/></svg>', "pictures/a.svg:2: no colour 'teal' in the palette"),
                 ("pictures/a.svg", "<svg>\n<rect></svg>", "pictures/a.svg:2: mismatched tag"),
                 ("layouts/t/a.xml", '<layout>\n<text color="teal"/></layout>', "layouts/t/a.xml:2: no colour 'teal' in the palette"),

@@ -15,7 +15,7 @@ from typing import NamedTuple
 
 from .build import Job
 from .problem import Problem
-from .template import Drawing, Shapes, number, parse
+from .template import Drawing, Shapes, leaves_marks, number, parse
 
 sheet_side = 2048
 gap = 6  # between the frames of a sheet, so that none shows its neighbour, not even in its outline
@@ -56,13 +56,20 @@ def _pictures(shapes, folder, problems):
             try:
                 for words in entries(path, line_number, line):
                     name = (path.parent.relative_to(folder) / words[0]).as_posix()
-                    yield name, partial(drawing_of, shapes, path, line_number, words[1:], _prefix(name))
+                    yield name, partial(_listed_drawing, shapes, path, line_number, words[1:], _prefix(name))
             except Problem as problem:
                 problems.append(problem)
 
 
 def _own_drawing(shapes, path, prefix):
     return Drawing(shapes, path, parse(path), {}, prefix)
+
+
+def _listed_drawing(shapes, path, line, words, prefix):
+    drawing = drawing_of(shapes, path, line, words, prefix)
+    if not leaves_marks(drawing.inside):
+        raise Problem(path, line, f"'{' '.join(words)}' draws nothing")
+    return drawing
 
 
 def entries(path, line_number, line):

@@ -18,6 +18,12 @@ _functions = {"mix": palette.mix, "light": palette.light, "dark": palette.dark, 
               "abs": abs, "min": min, "max": max, "round": round, "int": int, "str": str, "len": len, "enumerate": enumerate,
               "zip": zip, "sin": lambda degrees: math.sin(math.radians(degrees)),
               "cos": lambda degrees: math.cos(math.radians(degrees))}
+_marks = re.compile(r"<(?:path|rect|circle|ellipse|line|polyline|polygon|text|use|image)\b")
+
+
+def leaves_marks(svg):
+    """False for an SVG text that cannot show anything."""
+    return bool(_marks.search(svg))
 
 
 class Element:
@@ -132,6 +138,9 @@ class Drawing:
         scope = self._parameters(root, parameters)
         inside = "".join(self._all(root.children, scope))
         self.path = outer
+        wanted = parameters.get("name", parameters.get("kind", "none"))
+        if wanted != "none" and not leaves_marks(inside):
+            raise Problem(self.path, node.line, f"{name}.svg has no '{wanted}'")
         width, height, scale = scope["width"], scope["height"], place["scale"]
         transform = f"translate({_text(place['x'])} {_text(place['y'])})"
         if place["turn"]:

@@ -98,10 +98,11 @@ public:
 
     void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
 
-    void startEffect() override {
+    bool startEffect() override {
         if (isDestination()) SoundManager::getInstance()->playEffect(Sound::goalSquare);
         playAnimation(isDestination() ? "GET_2" : "GET");
         _raccoon->cheerOnMap([this] { SGGimmick::startEffect(); });
+        return true;
     }
 
 private:
@@ -135,7 +136,7 @@ public:
         }
         return true;
     }
-    void startEffect() override {}
+    bool startEffect() override { return false; }
 };
 
 // The boss of a dungeon's floor. Once it has shown itself, the battle begins.
@@ -195,8 +196,9 @@ void SGGimmick::startWaitAnimation() {
     if (!getCsbName().empty()) playAnimation("wait", true);
 }
 
-void SGGimmick::startEffect() {
+bool SGGimmick::startEffect() {
     const Kind* kind = kindOf(_kind);
+    if (!hasListener(kind->event)) return false;
     if (!getCsbName().empty() && _kind != Goal) {
         _isShown = false;
         playAnimation("out");
@@ -207,6 +209,7 @@ void SGGimmick::startEffect() {
     if (_kind == Mystery || isCharaMystery(_kind))
         values = {{"gid", static_cast<int>(_kind)}, {"isStepCountLeft", false}, {"probList", Value(values)}};
     dispatchEvent(kind->event, Value(values));
+    return true;
 }
 
 void SGGimmick::show() {

@@ -185,9 +185,7 @@ SGGimmick* SugorokuMap::gimmickAtCaravan() const {
 
 bool SugorokuMap::showGimmickActionIfNeeded() {
     SGGimmick* gimmick = gimmickAtCaravan();
-    if (!gimmick || gimmick->getType() == GimmickGID::Tunnel) return false;
-    gimmick->startEffect();
-    return true;
+    return gimmick && gimmick->startEffect();
 }
 
 void SugorokuMap::showGimmickActionAfterEvent() {

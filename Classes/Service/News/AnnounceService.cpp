@@ -66,6 +66,7 @@ std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInShopSceneInfoQueue()
 // ---- Personal announcements ----
 
 std::vector<PersonalAnnounceEntity> AnnounceService::getPersonalAnnounceInfo() const {
+    if (!game()->getCommonSvc()->isMainTutorialFinished()) return {};
     std::set<int> shown;
     for (const auto& row : allRows<PlayerPersonalAnnounceEntity>()) shown.insert(row.id);
     auto letters = openRows<PersonalAnnounceEntity>();
