@@ -13,13 +13,35 @@ struct Page {
     std::string name, title, text, picture = "";
 };
 
+// What the game is made with, and under which licence: the libraries, then the font and the instruments.
+constexpr std::pair<const char*, const char*> parts[] = {
+    {"SDL, SDL_image, SDL_ttf, SDL_mixer", "zlib License"},
+    {"Bullet Physics", "zlib License"},
+    {"zlib", "zlib License"},
+    {"pugixml", "MIT License"},
+    {"libzip", "BSD 3-Clause License"},
+    {"SQLCipher", "BSD 3-Clause License"},
+    {"PicoJSON", "BSD 2-Clause License"},
+    {"Boost", "Boost Software License 1.0"},
+    {"curl", "curl License"},
+    {"OpenSSL", "Apache License 2.0"},
+    {"FFmpeg", "GNU LGPL 2.1 / GPL 2"},
+    {"OpenJDK", "GNU GPL 2, Classpath Exception"},
+    {"モトヤLマルベリ3等幅", "Apache License 2.0"},
+};
+
+std::string listParts() {
+    std::string list = "この見本のゲームは、つぎのものを使っています。";
+    for (auto& [part, licence] : parts) list += std::string("<br>") + part + ": " + licence;
+    return list;
+}
+
 const std::vector<Page> pages{
     {"news", "お知らせ", "サイコロの旅へようこそ！旅のしたくができたら、サイコロをふって出かけましょう。"},
     {"help", "ヘルプ",
      "サイコロをはじくと、出た目の数だけ進みます。わかれ道では、行きたい方向の矢印をタップしてください。"},
-    {"policy", "プライバシーポリシー", "この見本のゲームは、お使いのコンピュータの外へは何も送りません。"},
-    {"license", "ライセンス",
-     "ゲームが使っているソフトウェアとフォントは、それぞれのライセンスにしたがって配布されています。"},
+    {"policy", "利用規約とプライバシーポリシー", "この見本のゲームは、お使いのコンピュータの外へは何も送りません。"},
+    {"license", "ライセンス", listParts()},
     {"payment", "資金決済法にもとづく表示", "この見本のゲームのコインは、お金では買えません。"},
     {"commerce", "特定商取引法にもとづく表示", "この見本のゲームは、何も販売していません。"},
     {"review", "レビュー", "ご意見をありがとうございます！"},

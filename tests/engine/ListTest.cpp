@@ -1,4 +1,5 @@
 #include "engine/engine.h"
+#include "engine/platform/Wheel.h"
 #include <gmock/gmock.h>
 
 using namespace engine;
@@ -96,6 +97,25 @@ TEST_F(ListTest, ARowReactsOnceTheListHasSettled) {
     tapped.clear();
     tap({300, 750});
     EXPECT_THAT(tapped, ElementsAre(std::to_string(static_cast<int>((way + 50) / 100)), "list"));
+}
+
+TEST_F(ListTest, TheMouseWheelMovesItAndTapsNothing) {
+    ListView* list = showList(50);
+    Wheel wheel;
+    auto turn = [&](float notches) {
+        wheel.turn(notches, {300, 350});
+        for (int i = 0; i < 60; ++i) {
+            wheel.move();
+            step(frame);
+        }
+    };
+    turn(-1);
+    float way = list->content()->position().y - (800 - 5000);
+    EXPECT_NEAR(way, 100, 10);
+    turn(-3);
+    turn(3);
+    EXPECT_NEAR(list->content()->position().y - (800 - 5000), way, 20);
+    EXPECT_THAT(tapped, ElementsAre());
 }
 
 TEST_F(ListTest, RunsOutAlikeAtAnyFrameRate) {

@@ -95,6 +95,8 @@ TEST(TileMapTest, AMapThatCannotBeTrustedCostsOneLine) {
              mapOf(60, "<objectgroup><object x='nan' y='0'/></objectgroup>"),
              mapOf(60, "<objectgroup><object x='1e300' y='0'/></objectgroup>"),
              mapOf(60, "<tileset firstgid='25' source='elsewhere.tsx'/>"),
+             mapOf(60, "<tileset firstgid='25' tilewidth='1' tileheight='1'><image source='ground.png' width='1048576' "
+                       "height='1048576'/></tileset>"),
          }) {
         Loaded loaded(text);
         EXPECT_FALSE(loaded.map) << text;

@@ -11,9 +11,10 @@ TEST(ServerProgramTest, AnswersUntilItIsStopped) {
     ASSERT_TRUE(startLocalServer(build + "server/server", {state, "1"}));
     setCertificateAuthority(build + "assets/server/authority.pem");
     holdDeviceTime(1'600'000'000);
-    const auto ask = [] {
+    const auto ask = [](const std::string& url = "https://localhost:8443/api/nst", const std::string& header = "A: b") {
         HttpResponse answer;
-        auto* request = make<HttpRequest>("https://localhost:8443/api/nst");
+        auto* request = make<HttpRequest>(url);
+        request->headers = {header};
         request->onAnswer = [&](HttpRequest&, const HttpResponse& response) { answer = response; };
         send(request);
         step(0);
@@ -22,6 +23,14 @@ TEST(ServerProgramTest, AnswersUntilItIsStopped) {
     };
     EXPECT_TRUE(ask().succeeded);
     EXPECT_EQ(readText(state + "log.txt"), "2020-09-13 12:26:40 GET /api/nst\n");
+
+    // A browser knows neither the port nor the certificate, and tells no time.
+    setLocalServer(0);
+    const std::string page = addressForBrowser("https://localhost:8443/page/help");
+    EXPECT_EQ(page.substr(0, 17), "http://localhost:");
+    EXPECT_NE(ask(page).text().find("ヘルプ"), std::string::npos);
+    EXPECT_EQ(ask(page, "Date: 土, 26 12月 2026 00:00:00 GMT").status, 400);
+    EXPECT_EQ(addressForBrowser("https://localhost.example/"), "https://localhost.example/");
     stopLocalServer();
     EXPECT_FALSE(ask().succeeded);
 }
