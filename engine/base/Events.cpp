@@ -45,11 +45,6 @@ EventListener::~EventListener() {
     events.erase(event);
 }
 
-bool EventListener::isHeard(const char* event) {
-    auto found = listeners.find(event);
-    return found != listeners.end() && !found->second.empty();
-}
-
 void EventListener::tellAll(const char* event, const void* payload) {
     auto found = listeners.find(event);
     if (found == listeners.end()) return;

@@ -43,8 +43,6 @@ private:
 
     EventListener(const char* name, Handler handler);
     static void tellAll(const char* name, const void* payload);
-    static bool isHeard(const char* name);
-    template <class Payload> friend bool hasListener(Event<Payload> event);
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
 
@@ -55,6 +53,5 @@ inline void dispatchEvent(Event<> event) { EventListener::tellAll(event.name, nu
 template <class Payload> void dispatchEvent(Event<Payload> event, const std::type_identity_t<Payload>& payload) {
     EventListener::tellAll(event.name, &payload);
 }
-template <class Payload> bool hasListener(Event<Payload> event) { return EventListener::isHeard(event.name); }
 
 }  // namespace engine

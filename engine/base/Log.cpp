@@ -12,7 +12,6 @@ namespace {
 
 std::recursive_mutex mutex;
 std::function<void(LogLevel, const std::string&)> listener;
-LogLevel least = LogLevel::Info;
 std::vector<std::string> expected;
 std::string unexpected;
 
@@ -34,7 +33,7 @@ void log(LogLevel level, const char* format, va_list arguments) {
 
     std::lock_guard lock(mutex);
     constexpr const char* mark[] = {"", "warning: ", "error: "};
-    if (level >= least) std::fprintf(stderr, "%s%s\n", mark[static_cast<int>(level)], line.c_str());
+    std::fprintf(stderr, "%s%s\n", mark[static_cast<int>(level)], line.c_str());
     if (listener)
         listener(level, line);
     else if (level == LogLevel::Error)
@@ -60,11 +59,6 @@ void logAssert(const std::source_location& check) {
     name = name.substr(0, name.find('('));
     name.remove_prefix(name.find_last_of(" :*&") + 1);
     logError("%s function:%.*s line:%u", check.file_name(), static_cast<int>(name.size()), name.data(), check.line());
-}
-
-void setLeastLogged(LogLevel level) {
-    std::lock_guard lock(mutex);
-    least = level;
 }
 
 void setLogListener(std::function<void(LogLevel, const std::string&)> function) {

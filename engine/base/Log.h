@@ -15,9 +15,6 @@ enum class LogLevel { Info, Warning, Error };
 // Logs an error with the caller's source location, for a failed check after which the code carries on.
 void logAssert(const std::source_location& check = std::source_location::current());
 
-// Leaves out lines below this level; those of a listener always come.
-void setLeastLogged(LogLevel level);
-
 // The listener receives every line, on the thread that logs it, and takes over the judging of errors.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
 

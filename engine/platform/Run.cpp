@@ -261,7 +261,6 @@ int playScript(const Options& options) {
 
     Application* app = Application::instance();
     if (!options.headless) {
-        if (!std::getenv("GAME_DEBUG")) setLeastLogged(LogLevel::Warning);
         if (!openView(app->title(), true, app->glAttributes())) end(options, 1);
         setAssetPath(options.run.assets);
         setWindowIcon(app->icon());

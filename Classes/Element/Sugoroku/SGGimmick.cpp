@@ -98,11 +98,10 @@ public:
 
     void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
 
-    bool startEffect() override {
+    void startEffect() override {
         if (isDestination()) sounds()->playEffect(Sound::goalSquare);
         playAnimation(isDestination() ? "GET_2" : "GET");
         _raccoon->cheerOnMap([this] { SGGimmick::startEffect(); });
-        return true;
     }
 
 private:
@@ -136,7 +135,7 @@ public:
         }
         return true;
     }
-    bool startEffect() override { return false; }
+    void startEffect() override {}
 };
 
 // The boss of a dungeon's floor. Once it has shown itself, the battle begins.
@@ -196,9 +195,8 @@ void SGGimmick::startWaitAnimation() {
     if (!getCsbName().empty()) playAnimation("wait", true);
 }
 
-bool SGGimmick::startEffect() {
+void SGGimmick::startEffect() {
     const Kind* kind = kindOf(_kind);
-    if (!hasListener(kind->event)) return false;
     if (!getCsbName().empty() && _kind != Goal) {
         _isShown = false;
         playAnimation("out");
@@ -209,7 +207,6 @@ bool SGGimmick::startEffect() {
     if (_kind == Mystery || isCharaMystery(_kind))
         values = {{"gid", static_cast<int>(_kind)}, {"isStepCountLeft", false}, {"probList", Value(values)}};
     dispatchEvent(kind->event, Value(values));
-    return true;
 }
 
 void SGGimmick::show() {

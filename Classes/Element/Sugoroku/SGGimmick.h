@@ -13,7 +13,7 @@ public:
     GimmickGID getType() const { return _kind; }
 
     virtual void startWaitAnimation();
-    virtual bool startEffect();              // called when the party arrives; false: no board handles it
+    virtual void startEffect();              // called when the party arrives
     virtual void startEffectAfterEvent() {}  // called when the board has handled the event
     void show();                             // shows it again after the party has left
 

@@ -186,7 +186,9 @@ SGGimmick* SugorokuMap::gimmickAtCaravan() const {
 
 bool SugorokuMap::showGimmickActionIfNeeded() {
     SGGimmick* gimmick = gimmickAtCaravan();
-    return gimmick && gimmick->startEffect();
+    if (!gimmick || gimmick->getType() == GimmickGID::Tunnel) return false;
+    gimmick->startEffect();
+    return true;
 }
 
 void SugorokuMap::showGimmickActionAfterEvent() {
