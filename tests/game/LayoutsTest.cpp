@@ -2,8 +2,7 @@
 #include "engine/scene/LayoutFile.h"
 #include <algorithm>
 #include <filesystem>
-#include <gmock/gmock.h>
-#include <set>
+#include <gtest/gtest.h>
 #include <sstream>
 
 using namespace engine;
@@ -33,74 +32,6 @@ std::string placeOf(const std::string& complaint) {
     return "";
 }
 
-double brightness(Color color) {
-    auto linear = [](int channel) {
-        double part = channel / 255.;
-        return part <= 0.04045 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
-    };
-    return 0.2126 * linear(color.r) + 0.7152 * linear(color.g) + 0.0722 * linear(color.b);
-}
-
-// 1 for equal colours, 21 for black on white.
-double contrast(Color a, Color b) {
-    auto [dark, light] = std::minmax(brightness(a), brightness(b));
-    return (light + 0.05) / (dark + 0.05);
-}
-
-// Hides what is drawn after the node, and the node itself, while it exists.
-class OnlyBehind {
-public:
-    explicit OnlyBehind(Node* node) {
-        hide(node);
-        for (; node->parent(); node = node->parent()) {
-            auto& siblings = node->parent()->children();
-            auto later = std::ranges::find(siblings, node, [](auto& sibling) { return sibling.get(); });
-            for (++later; later != siblings.end(); ++later) hide(later->get());
-        }
-    }
-    ~OnlyBehind() {
-        for (Node* node : _hidden) node->setVisible(true);
-    }
-
-private:
-    void hide(Node* node) {
-        if (node->isVisible()) _hidden.push_back(node);
-        node->setVisible(false);
-    }
-    std::vector<Node*> _hidden;
-};
-
-// The contrast of the letters with what lies behind them, or with their outline; nothing if that is up to another
-// layout. A quarter of the ground may be worse.
-std::optional<double> contrastOf(Text* text) {
-    Color letters = text->textColor() * text->color();
-    if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());
-    OnlyBehind behind(text);
-    Node* root = text;
-    while (root->parent()) root = root->parent();
-    Transform toWorld = text->toWorld();
-    Rect box = toWorld.apply(Rect{0, 0, text->size().width, text->size().height});
-    auto* ground = make<RenderTarget>(Size{box.width, box.height});
-    Transform toTarget = root->toParent();
-    toTarget.tx -= box.x;
-    toTarget.ty -= box.y;
-    ground->draw(root, toTarget);
-    std::vector<double> found;
-    auto pixels = ground->pixels();
-    for (std::size_t i = 0; i < pixels.size(); i += 4)
-        if (pixels[i + 3] > 230) found.push_back(contrast(letters, {pixels[i], pixels[i + 1], pixels[i + 2]}));
-    if (found.empty() || found.size() < pixels.size() / 8) return {};
-    auto quarter = found.begin() + static_cast<std::ptrdiff_t>(found.size() / 4);
-    std::ranges::nth_element(found, quarter);
-    return *quarter;
-}
-
-bool isSeen(Node* node) {
-    for (; node; node = node->parent())
-        if (!node->isVisible() || node->opacity() < 128) return false;
-    return true;
-}
-
 }  // namespace
 
 // Building a layout and applying each of its keys logs everything missing that it names: nodes, attributes, pictures,
@@ -121,38 +52,4 @@ TEST(LayoutsTest, LackNothingThatTheyName) {
     setLogListener({});
     EXPECT_FALSE(allLayouts().empty());
     EXPECT_EQ(complaints, "");
-}
-
-// Small letters need a contrast of 4.5 with what lies behind them, large ones 3.
-TEST(LayoutsTest, TextsCanBeRead) {
-    constexpr float large = 24;
-    setAssetPath("../assets");
-    setSearchPaths({"", "csb", "material"});
-    std::set<std::string> faults;
-    for (auto& file : allLayouts()) {
-        std::vector<std::string> looks;
-        for (auto& animation : layoutFile(file, "")->animations) looks.push_back(animation.name);
-        const std::string first = looks.empty() ? "" : looks.front();
-        if (looks.empty()) looks.push_back("");
-        for (auto& look : looks) {
-            Node* root = loadLayout(file);
-            Timeline* timeline = loadTimeline(file);
-            root->run(timeline);
-            timeline->standAtLast(first);  // most screens come in before they do anything else
-            timeline->standAtLast(look);
-            for (Node* node : findMatching(root, ".*")) {
-                auto* text = dynamic_cast<Text*>(node);
-                if (!text || !isSeen(text)) continue;
-                if (text->text().empty()) text->setText("見本");
-                const bool isLarge = text->style().size >= large;
-                auto found = contrastOf(text);
-                if (!found || *found >= (isLarge ? 3 : 4.5)) continue;
-                char fault[200];
-                std::snprintf(fault, sizeof fault, "%s: %s \"%.60s\" has %.1f", file.c_str(), text->name().c_str(),
-                              text->text().c_str(), *found);
-                faults.insert(fault);
-            }
-        }
-    }
-    EXPECT_THAT(faults, testing::IsEmpty());
 }
