@@ -8,14 +8,14 @@ using namespace engine;
 static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
 
 // Only the front popup shades what lies behind it: under several shades, the window that one came from would vanish.
-static void shadeBehindFront(Node* parent, const Node* leaving = nullptr) {
+static void shadeBehindFront(Node* parent) {
     constexpr float seconds = 0.18f;
     constexpr int tag = 1;
     bool isShaded = false;
     if (!parent) return;
     for (auto& child : parent->children() | std::views::reverse) {
         auto* popup = dynamic_cast<BasePopup*>(child.get());
-        Node* shade = popup && popup != leaving && !popup->isDeaf() ? shadeOf(popup) : nullptr;
+        Node* shade = popup && !popup->isDeaf() ? shadeOf(popup) : nullptr;
         if (!shade) continue;
         shade->stopActionByTag(tag);
         shade->run(fadeTo(seconds, std::exchange(isShaded, true) ? 0 : 255), tag);
@@ -43,11 +43,6 @@ void BasePopup::hide(std::function<void()> hidden) {
     shadeBehindFront(parent());
 }
 
-void BasePopup::onExit() {
-    shadeBehindFront(parent(), this);
-    BaseCsb::onExit();
-}
-
 namespace {
 
 // A child of the opener for as long as its popup is open. When it leaves the scene with the opener, it removes the
@@ -63,7 +58,10 @@ public:
     }
     void onExit() override {
         Node::onExit();
-        if (!isOver()) _popup->removeFromParent();
+        if (isOver()) return;
+        Node* scene = _popup->parent();
+        _popup->removeFromParent();
+        shadeBehindFront(scene);
     }
 
 private:

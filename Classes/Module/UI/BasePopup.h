@@ -9,7 +9,6 @@ public:
     virtual void show(std::function<void()> shown = {});
     // Plays "out", calls `hidden` and removes the popup from its parent. A second call does nothing.
     virtual void hide(std::function<void()> hidden = {});
-    void onExit() override;
 
 protected:
     virtual void addBtnEvent() {}
