@@ -263,7 +263,6 @@ int playScript(const Options& options) {
     Application* app = Application::instance();
     if (!options.headless) {
         if (!openView(app->title(), true, app->glAttributes())) end(options, 1);
-        setAssetPath(options.run.assets);
         setWindowIcon(app->icon());
         setFrameDrawer(drawView);
     }
