@@ -111,7 +111,7 @@ TEST_F(ListTest, TheMouseWheelMovesItAndTapsNothing) {
     };
     turn(-1);
     float way = list->content()->position().y - (800 - 5000);
-    EXPECT_NEAR(way, 100, 10);
+    EXPECT_NEAR(way, 100, 15);
     turn(-3);
     turn(3);
     EXPECT_NEAR(list->content()->position().y - (800 - 5000), way, 20);

@@ -31,6 +31,8 @@ TEST(ServerProgramTest, AnswersUntilItIsStopped) {
     EXPECT_NE(ask(page).text().find("ヘルプ"), std::string::npos);
     EXPECT_EQ(ask(page, "Date: 土, 26 12月 2026 00:00:00 GMT").status, 400);
     EXPECT_EQ(addressForBrowser("https://localhost.example/"), "https://localhost.example/");
+
+    setLocalServer(std::stoi(page.substr(17)));
     stopLocalServer();
     EXPECT_FALSE(ask().succeeded);
 }
