@@ -3,8 +3,9 @@ find_package(Threads REQUIRED)
 find_package(Java REQUIRED COMPONENTS Development)
 find_package(JNI REQUIRED COMPONENTS JVM)
 find_package(OpenSSL REQUIRED)
-find_package(GTest REQUIRED)
-find_package(benchmark REQUIRED)
+# A player's machine has neither, and then there are no tests.
+find_package(GTest)
+find_package(benchmark)
 
 function(package name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARGN})
