@@ -5,14 +5,15 @@
 
 using RecipesTest = BoardFixture;
 
-TEST_F(RecipesTest, TheNewSquareGivesADieAndEndsTheTurn) {
+TEST_F(RecipesTest, TheNewSquareGivesItsDieAndEndsTheTurn) {
     constexpr IntVec2 behind{43, 16}, ahead{47, 16};
     putSquare(valley, ahead, GimmickGID::Tea);
     openLand(3, behind, LowerRight);
-    roll(1);  // of five dice
+    const int dice = sugoroku()->getDice().gold_dice_count;
+    roll(1);
     driver.wait(5);
     EXPECT_TRUE(isAtRest());
-    EXPECT_EQ(player().dice_count, 5);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, dice + 1);
 }
 
 TEST_F(RecipesTest, TheNewItemCanBeGivenAndIsForSale) {

@@ -124,6 +124,7 @@ TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
 
 TEST_F(DungeonSceneTest, TheNewsComeBeforeAnInterruptedBattle) {
     beginBattle();
+    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // on any day
     for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
         game()->getAnnounceSvc()->setWatched(news.id, false);
     open();

@@ -156,6 +156,7 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
 
 TEST_F(GachaListTest, TheNewsOfACoinCampaignPopUpUntilThePlayerHasHadEnough) {
     constexpr int campaign = 5;
+    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // on any day
     game()->getAnnounceSvc()->setWatched(campaign, false);
     openShop();
     player.see("//Goal_popup_BG/Text_01", "コイン購入キャンペーン！").tap("//btn_check").wait(1);
