@@ -3,7 +3,6 @@
 #include "DataModel/Board/TripExpEntity.h"
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerTables.h"
-#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/RealCharaActionPatternEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
@@ -214,8 +213,18 @@ void GameManager::addSearchPath() {
 
 // ---- Saving ----
 
-void GameManager::savePlayerData() {
-    if (_isPreventingSave || !_isPlayerLoaded) return;
+bool GameManager::savePlayerData() { return !getIsPreventingSave() && writePlayerData(); }
+
+void GameManager::setIsPreventingSave(bool preventing) {
+    if (preventing == getIsPreventingSave()) return;
+    if (preventing) return void(_heldSaves.emplace());
+    writePlayerData();
+    _heldSaves->store();
+    _heldSaves = std::nullopt;
+}
+
+bool GameManager::writePlayerData() {
+    if (!_isPlayerLoaded) return false;
     Transaction together;
     PlayerDAO<PlayerEntity>::getInstance()->updateData(_playerEntity);
     if (!_playerCharaList.empty())
@@ -226,7 +235,7 @@ void GameManager::savePlayerData() {
         getEventSvc()->savePlayerEventCharaInfoList();
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
-    together.commit();
+    return together.commit() == 0;
 }
 
 void GameManager::savePlayerGiftBoxData() {

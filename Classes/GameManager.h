@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Board/SugorokuParamEntity.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
@@ -92,13 +93,15 @@ public:
     PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
-    void savePlayerData();  // saves the record, the characters, the event and the casino
+    // Saves the record, the characters, the event and the casino. Returns whether they are stored now.
+    bool savePlayerData();
     void savePlayerRoomData() { _playerRoomList.save(); }
     void savePlayerGiftBoxData();
     void savePlayerDataMigrationData();
-    // Makes savePlayerData() do nothing. The board sets this from a throw until the party stops, and saves then.
-    void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
-    bool getIsPreventingSave() const { return _isPreventingSave; }
+    // Holds back all that anybody saves, in whichever table: from a throw until the party stops. `false` stores it at
+    // once, together with the player's data. A game that ends before that has saved nothing since the throw.
+    void setIsPreventingSave(bool preventing);
+    bool getIsPreventingSave() const { return _heldSaves.has_value(); }
 
     CharaDTO& getPlayerCharaInfo(int position);  // 1 to 6
     CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
@@ -142,6 +145,7 @@ public:
 private:
     GameManager();
     void loadPlayer();
+    bool writePlayerData();
     void fillNewPlayerTables();
     bool cachePlayerTables();
     bool cachePlayerCharaData();
@@ -149,7 +153,7 @@ private:
     bool isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const;
 
     bool _isPlayerLoaded = false, _isGiftBoxLoaded = false;  // data that was not read is never written
-    bool _isPreventingSave = false;
+    std::optional<db::Hold> _heldSaves;
     CommonParamEntity _commonParam;
     WordParamEntity _wordParam;
     SugorokuParamEntity _sugorokuParam;

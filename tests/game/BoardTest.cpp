@@ -21,7 +21,9 @@ protected:
         game()->_playerEntity.dest_id = 2;
     }
 
-    SugorokuGrid board{*engine::loadTileMap(boards + "area01.tmx"), 1};
+    static SugorokuGrid readBoard() {
+        return {*engine::loadTileMap(boards + "area01.tmx"), 1, BoardDesign::ofLand(1).rules};
+    }
 };
 
 }  // namespace
@@ -60,6 +62,7 @@ TEST_F(BoardTest, AWalkerWhoCannotHaveComeThatWayIsSentOn) {
 }
 
 TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
+    const SugorokuGrid board = readBoard();
     SugorokuGrid::Walk walk{{17, 25}, LowerLeft, 5};
     EXPECT_THAT(board.walkOn(walk), ElementsAre(MoveActionInfo{1, LowerLeft, 193}, MoveActionInfo{2, LowerRight, 198}));
     EXPECT_EQ(walk.at, (IntVec2{25, 29}));
@@ -79,7 +82,7 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     // A character's own square stops the party while she leads.
     game()->_playerCharaList[1].pos = -1;
     SugorokuGrid::Walk led{{17, 25}, LowerLeft, 5};
-    board.walkOn(led);
+    readBoard().walkOn(led);
     EXPECT_EQ(led.at, (IntVec2{21, 29}));
     EXPECT_EQ(led.stepsLeft, 3);
 }
@@ -203,7 +206,7 @@ TEST_F(BoardTest, TheAutomaticPartyReachesItsGoal) {
     const SugorokuGrid* grid = ways->getGrid(3);
     SugorokuGrid::Walk party{{67, 68}, UpperRight};
     int throws = 0;
-    for (; throws < 100 && !(party.stepsTaken > 0 && grid->isGoal(party.at)); ++throws) {
+    for (; throws < 100 && !(throws > 0 && grid->isGoal(party.at)); ++throws) {
         for (party.stepsLeft = 6; party.stepsLeft > 0;) {
             grid->walkOn(party);
             if (party.stepsLeft == 0) break;

@@ -4,11 +4,9 @@
 
 using namespace engine;
 
-static bool& isOn() { return casino()->playerCasino.is_auto_stop_slot; }
-
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();
-    if (isOn()) playAnimation("default");
+    if (casino()->playerCasino.is_auto_stop_slot) playAnimation("default");
     need<Widget>(getCsb(), "Panel")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) toggle();
     });
@@ -16,7 +14,6 @@ bool CSAutoStopSwitch::init() {
 }
 
 void CSAutoStopSwitch::toggle() {
-    isOn() = !isOn();
-    playAnimation(isOn() ? "on" : "off");
+    playAnimation(casino()->switchAutoStop() ? "on" : "off");
     notify(onSwitched);
 }

@@ -18,6 +18,7 @@ namespace db {
 
 static thread_local Connection* transaction = nullptr;
 static std::recursive_mutex turns;
+static sqlite3* held = nullptr;  // the connection of a Hold; it changes hands only in turn
 
 // Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
@@ -46,7 +47,8 @@ static int open(const std::string& file, sqlite3** handle) {
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
     if (&_shared != this) return;
-    if (check(open(databasePath(), &_handle)) != SQLITE_OK)
+    _handle = held;
+    if (!_handle && check(open(databasePath(), &_handle)) != SQLITE_OK)
         sqlite3_close(std::exchange(_handle, nullptr));  // a failed open also returns a handle
     else if (!isSaving())
         _result = SQLITE_READONLY;
@@ -63,7 +65,9 @@ Connection::Connection(const std::string& file, const std::source_location& oper
     if (check(open(file, &_handle)) != SQLITE_OK) sqlite3_close(std::exchange(_handle, nullptr));
 }
 
-Connection::~Connection() { sqlite3_close(_handle); }  // rolls back what was not committed
+Connection::~Connection() {
+    if (!isHeld()) sqlite3_close(_handle);  // rolls back what was not committed
+}
 
 int Connection::run(const std::string& sql, const Texts& values) {
     return result() == SQLITE_OK ? check(Statement(*this, sql, values).run()) : check(result());
@@ -85,16 +89,61 @@ int Connection::check(int code) {
     return result();
 }
 
-void Connection::cancel() {
-    if (result() == SQLITE_OK) _shared._result = SQLITE_ABORT;
-}
+// ---- Transactions: within a Hold each is a part that can be undone ----
 
-bool Connection::share() {
+// Takes the write lock at once: SQLite does not wait for it in a transaction that has already read.
+bool Connection::begin() {
     if (&_shared != this) return false;
     transaction = this;
+    run(isHeld() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
     return true;
 }
 
-void Connection::unshare() { transaction = nullptr; }
+int Connection::commit() {
+    transaction = nullptr;
+    if (!isHeld()) return run("COMMIT");
+    if (run("RELEASE together") != SQLITE_OK) {
+        rollBack();
+        return result();
+    }
+    if (!_endsHold) return SQLITE_BUSY;
+    unhold(true);
+    return result();
+}
+
+void Connection::cancel() {
+    if (result() == SQLITE_OK) _shared._result = SQLITE_ABORT;
+    if (transaction != this) return;
+    transaction = nullptr;
+    rollBack();
+}
+
+void Connection::rollBack() {
+    if (!isHeld()) return;  // closing it rolls back
+    sqlite3_exec(_handle, "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
+    if (_endsHold) unhold(false);
+}
+
+// ---- Holding saving back ----
+
+bool Connection::isHeld() const { return _handle && _handle == held; }
+
+void Connection::hold() {
+    _holdsPlayer = true;
+    run("PRAGMA cache_spill = OFF");  // the file stays as it is, so that a copy of it is whole
+    if (run("BEGIN IMMEDIATE") == SQLITE_OK) held = _handle;
+}
+
+void Connection::unhold(bool stores) {
+    if (&_shared != this) return void(_shared._endsHold |= stores);
+    if (!isHeld()) return;
+    _holdsPlayer = true;
+    if (stores) run("COMMIT");
+    held = nullptr;
+}
+
+Hold::Hold() { Connection().hold(); }
+Hold::~Hold() { Connection().unhold(false); }
+void Hold::store() { Connection().unhold(true); }
 
 }  // namespace db

@@ -47,14 +47,15 @@ protected:
     }
     void startMoveCaravan(int steps, Start start) override {
         if (tutorial()->getPhase() != Phase::ThrowDice) return SugorokuScene::startMoveCaravan(steps, start);
-        game()->setIsPreventingSave(false);
         tutorial()->proceedTutorial(Phase::ThrowDice);
+        game()->setIsPreventingSave(false);
         removeHand();
         dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
     }
     void comeToRest() override {
-        if (tutorial()->proceedTutorial(Phase::Walk, [this] { SugorokuScene::comeToRest(); }))
-            dispatchEvent(GameEvent::tutorialShowPopup, false);
+        const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // stored with the end of the walk
+        SugorokuScene::comeToRest();
+        if (hasWalked) dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
 
 private:

@@ -1,6 +1,7 @@
 // SugorokuService: the dice, the party and its position.
 #include "Service/Board/SugorokuService.h"
 #include "DataModel/Board/DiceSquareEntity.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/CollaboDiceSquareEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Rows.h"
@@ -22,16 +23,22 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 // Only the time at which the dice will be full is stored; each missing die is one recovery interval before it.
 static long& fullAt() { return player().dice_count_fully_recovered_at; }
 
+void SugorokuService::setAutoDiceMode(bool isAutomatic) {
+    player().is_auto_dice_mode = isAutomatic;
+    game()->savePlayerData();
+}
+
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
 void SugorokuService::updateDiceCountRecoveryTime() {
-    if (isMaxDiceCount()) return;
+    if (isMaxDiceCount() || !game()->getCommonSvc()->hasServerTime()) return;
     long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
          full = sugorokuParam().dice_max_count;
-    long count = wait < 0 ? full : full - 1 - wait / interval;
-    if (count < 0) fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
-    player().dice_count = static_cast<int>(std::max(count, 0L));
+    int count = static_cast<int>(wait < 0 ? full : full - 1 - wait / interval);
+    if (count >= 0) return void(player().dice_count = std::max(player().dice_count, count));
+    fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
+    player().dice_count = 0;
 }
 
 void SugorokuService::decreaseDiceCount() {
@@ -58,7 +65,7 @@ void SugorokuService::increaseDiceCount(int count) {
 void SugorokuService::recoverDiceCount(int count) { fullAt() -= count * sugorokuParam().dice_recovery_interval; }
 
 void SugorokuService::recoverDiceCountMax() {
-    fullAt() = getNow();
+    fullAt() = getNow() - 1;
     game()->savePlayerData();
 }
 
@@ -71,7 +78,9 @@ void SugorokuService::earnVideoDice() {
 PlayerDiceEntity SugorokuService::getDice() const { return rowOrBlank<PlayerDiceEntity>(1); }
 
 int SugorokuService::getUsableSilverDiceCount() const {
-    return std::clamp(sugorokuParam().dice_max_count - player().dice_count, 0, getDice().silver_dice_count);
+    const int missing = std::max(sugorokuParam().dice_max_count - player().dice_count, 0),
+              each = std::max(sugorokuParam().silver_dice_recovery_count, 1);
+    return std::min((missing + each - 1) / each, getDice().silver_dice_count);
 }
 
 template <class Change> static void changeDice(Change change) {
@@ -83,16 +92,20 @@ template <class Change> static void changeDice(Change change) {
 }
 
 void SugorokuService::useGoldDice() {
+    Transaction together;  // so that the item is never spent without the dice
     changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
     recoverDiceCountMax();
+    together.commit();
     Goods::of("GD").logUse(1);
 }
 
 void SugorokuService::useSilverDice(int count) {
+    Transaction together;
     changeDice(
         [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
+    together.commit();
     Goods::of("SD").logUse(count);
 }
 

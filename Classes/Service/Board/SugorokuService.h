@@ -32,10 +32,11 @@ struct ExpBarActionInfo {
 class SugorokuService : public engine::Ref {
 public:
     // ---- Dice: the stock fills up by itself until it is full; other gains may go beyond ----
+    void setAutoDiceMode(bool isAutomatic);  // whether the game throws for the player
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
-    void updateDiceCountRecoveryTime();  // adds the dice that have recovered by now
+    void updateDiceCountRecoveryTime();  // adds the dice that have recovered by the server's time
     void increaseDiceCount(int count);
     void recoverDiceCount(int count);  // moves the recovery clock on by `count` intervals
     void recoverDiceCountMax();
@@ -45,7 +46,7 @@ public:
     void earnGoldDice(int count);
     void earnSilverDice(int count);
     PlayerDiceEntity getDice() const;      // the gold and silver ones
-    int getUsableSilverDiceCount() const;  // as many as the stock has room for
+    int getUsableSilverDiceCount() const;  // as many as it takes to fill the stock
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;
 
     // ---- Steps, experience and trip levels ----
@@ -62,7 +63,7 @@ public:
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
     void setDestId(int id);        // also dispatches GameEvent::onDecideDest
-    void resetDestId();            // at the goal
+    void resetDestId();            // ends the trip: also counts the goal, and lets the board ask for a review
     bool isDecidedDestId() const;  // despite its name: true while no destination is drawn
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
@@ -74,7 +75,7 @@ public:
     std::string getAreaName(int areaId) const;
     int getTicketCount() const;  // the tickets that the destination gives
     void increaseTicket(int count);
-    int earnGoalTickets();  // returns their number; they are saved with the rest of the goal
+    int earnGoalTickets();  // returns their number; they are saved with the rest of the goal, like the experience
     bool canStartGoalStory() const;
     int getReachedDestCount() const;
     int getAllStoryReleasedDestCount() const;
@@ -139,7 +140,6 @@ private:
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
 
     std::map<CharaType, std::pair<int, int>> _levelUps;  // from, to
-    std::vector<int> _levelPosters;                      // won at this goal, and given at its end
     std::vector<CharaDTO> _previousParty;
     std::vector<PlayerEventCharaEntity> _previousEventParty;
     std::optional<int> _nativeAdCount;

@@ -60,6 +60,7 @@ public:
     // ---- The slot machine: its reels keep turning between two visits ----
     const std::array<ReelInfo, 3>& getReelInfoList();
     bool isRotatingSlot() const;
+    bool switchAutoStop();    // whether the reels stop by themselves; returns the new setting
     bool startSlot();         // uses up one game and one turn of a fever; false when none is left
     bool stopReel(int reel);  // the first draws the result, the last saves it; false if already stopped
     void layOutReels();       // chooses new pictures, with the lottery's result on the pay line
