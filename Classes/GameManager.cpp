@@ -88,6 +88,7 @@ void GameManager::loadPlayer() {
 
 bool GameManager::init() {
     if (!_isPlayerLoaded || !cacheMasterTables().empty()) return false;
+    _playerEntity.already_download_masterdata = true;
     fillNewPlayerTables();
     auto read = [](auto& parameters) {
         SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,

@@ -28,7 +28,6 @@ EventSugorokuScene::EventSugorokuScene(int eventId) : _eventId(eventId) {
     events()->cachePlayerEventInfo(eventId);
     events()->sendCurrUserName(eventId);
     events()->setIsEventMapMode(true);
-    player().is_in_event_sugoroku = true;
 }
 
 // ---- The board ----

@@ -133,6 +133,10 @@ bool EventService::takeFirstSightOfRules(int eventId) {
 }
 
 // Does not save: the count is stored together with the round's reward.
+void EventService::setIsEventMapMode(bool isEventMapMode) {
+    _isEventMapMode = player().is_in_event_sugoroku = isEventMapMode;
+}
+
 void EventService::countRound(int eventId) {
     int rounds = ++getPlayerEventInfo(eventId).round_count;
     CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(rounds));

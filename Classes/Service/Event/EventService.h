@@ -57,7 +57,7 @@ public:
     void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
     void savePlayerEventCharaInfoList();
     bool getIsEventMapMode() const { return _isEventMapMode; }  // an event's board is the one being played
-    void setIsEventMapMode(bool isEventMapMode) { _isEventMapMode = isEventMapMode; }
+    void setIsEventMapMode(bool isEventMapMode);                // the next start also leads to that board
 
     // ---- How the open board is drawn ----
     enum class MapParamType {

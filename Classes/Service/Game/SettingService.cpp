@@ -8,6 +8,12 @@ void SettingService::applyQuality(bool isDiceRolling) {
     engine::setFrameInterval(1.f / static_cast<float>(game()->getFPS(isDiceRolling)));
 }
 
+void SettingService::switchQuality() {
+    int& quality = player().quality;
+    if (quality == 0 || quality == 1) quality = 1 - quality;
+    applyQuality();
+}
+
 static std::string describeDevice(std::string text) {
     namespace device = NativeExt::CommonNativeBridge;
     for (const auto& [place, value] : {std::pair<std::string, std::string>{"{user_id}", game()->getSID()},
