@@ -3,10 +3,12 @@
 #include "DataModel/Board/TripExpEntity.h"
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/RealCharaActionPatternEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
 #include "DataModel/Game/CommonSearchPathEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
@@ -66,29 +68,36 @@ GameManager* GameManager::getInstance() {
     manager.reset(new GameManager);
     db::resumeSaving();
     DataMigrationService::getInstance()->adoptMovedData();
+    db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
     return manager.get();
 }
 
 void GameManager::destroy() { manager = nullptr; }
-GameManager::GameManager() { _playerEntity.id = _playerDataMigrationEntity.id = theOneRow; }
-GameManager::~GameManager() { _isInitialized = canCallGMI = false; }
+GameManager::GameManager() : _playerEntity(std::make_unique<PlayerEntity>()) {
+    _playerEntity->id = _playerDataMigrationEntity.id = theOneRow;
+}
+
+GameManager::~GameManager() {
+    db::dropHeld();
+    _isInitialized = canCallGMI = false;
+}
 
 void GameManager::loadPlayer() {
     createPlayerTables();
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
-    _isPlayerLoaded = players->getEntityDataById(theOneRow, _playerEntity);
+    _isPlayerLoaded = players->getEntityDataById(theOneRow, *_playerEntity);
     if (!_isPlayerLoaded) return db::stopSaving();  // never write into a damaged file
     std::string version = NativeExt::CommonNativeBridge::getAppVersion();
-    if (version == _playerEntity.app_ver) return;
-    _playerEntity.app_ver = version;
-    players->updateData(_playerEntity);
+    if (version == _playerEntity->app_ver) return;
+    _playerEntity->app_ver = version;
+    players->updateData(*_playerEntity);
 }
 
 bool GameManager::init() {
     if (!_isPlayerLoaded || !cacheMasterTables().empty()) return false;
-    _playerEntity.already_download_masterdata = true;
+    _playerEntity->already_download_masterdata = true;
     fillNewPlayerTables();
     auto read = [](auto& parameters) {
         SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,
@@ -109,7 +118,7 @@ bool GameManager::init() {
     backFromTheBackground();
     initPlayerVolume();
     getAdSvc()->setDiceCount(_commonParam.ad_interstitial_show_diceroll_count);
-    _playerEntity.last_master_loaded_at = _playerEntity.last_launched_at = getNow();
+    _playerEntity->last_master_loaded_at = _playerEntity->last_launched_at = getNow();
     getRoomSvc()->validateMakeOverItem();
     getRoomSvc()->recallMakeOverItem();
     getRoomSvc()->updateVisitPlan();
@@ -178,9 +187,9 @@ void GameManager::initPlayerVolume() {
     auto set = [](float& volume, float usual, float loudest) {
         volume = std::min(volume < 0 ? usual : volume, loudest);
     };
-    set(_playerEntity.bgm_volume, _commonParam.default_bgm_volume, _commonParam.max_bgm_volume);
-    set(_playerEntity.se_volume, _commonParam.default_se_volume, _commonParam.max_se_volume);
-    set(_playerEntity.voice_volume, _commonParam.default_voice_volume, _commonParam.max_voice_volume);
+    set(_playerEntity->bgm_volume, _commonParam.default_bgm_volume, _commonParam.max_bgm_volume);
+    set(_playerEntity->se_volume, _commonParam.default_se_volume, _commonParam.max_se_volume);
+    set(_playerEntity->voice_volume, _commonParam.default_voice_volume, _commonParam.max_voice_volume);
 }
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
@@ -214,20 +223,12 @@ void GameManager::addSearchPath() {
 
 // ---- Saving ----
 
-bool GameManager::savePlayerData() { return !getIsPreventingSave() && writePlayerData(); }
-
-void GameManager::setIsPreventingSave(bool preventing) {
-    if (preventing == getIsPreventingSave()) return;
-    if (preventing) return void(_heldSaves.emplace());
-    writePlayerData();
-    _heldSaves->store();
-    _heldSaves = std::nullopt;
-}
-
-bool GameManager::writePlayerData() {
-    if (!_isPlayerLoaded) return false;
+// From a throw until the party stops, all saving is held back, in whichever table. The first save after that stores it
+// together with the player's record.
+void GameManager::savePlayerData() {
+    if (_isPreventingSave || !_isPlayerLoaded) return;
     Transaction together;
-    PlayerDAO<PlayerEntity>::getInstance()->updateData(_playerEntity);
+    PlayerDAO<PlayerEntity>::getInstance()->updateData(*_playerEntity);
     if (!_playerCharaList.empty())
         PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(
             {_playerCharaList.begin(), _playerCharaList.end()}, true);
@@ -236,7 +237,8 @@ bool GameManager::writePlayerData() {
         getEventSvc()->savePlayerEventCharaInfoList();
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
-    return together.commit() == 0;
+    together.commit();
+    db::storeHeld();
 }
 
 void GameManager::savePlayerGiftBoxData() {
@@ -322,23 +324,23 @@ void GameManager::addPlayerEventStory(int story, int event) {
 }
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
-    std::int64_t& yen = _playerEntity.yen;
+    std::int64_t& yen = _playerEntity->yen;
     if (__builtin_add_overflow(yen, amount, &yen)) yen = std::numeric_limits<std::int64_t>::max();
     yen = std::max<std::int64_t>(yen, 0);
     if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan();
 }
 
-bool GameManager::canShareIncentive() const { return _playerEntity.next_share_recover_at <= getNow(); }
+bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }
 
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
-    _playerEntity.next_share_recover_at = getNow() + 3600L * _commonParam.share_incentive_interval;
-    _playerEntity.ticket += _commonParam.share_incentive_gift_count;
+    _playerEntity->next_share_recover_at = getNow() + 3600L * _commonParam.share_incentive_interval;
+    _playerEntity->ticket += _commonParam.share_incentive_gift_count;
     savePlayerData();
 }
 
 int GameManager::getFPS(bool isDiceRolling) const {
-    return _playerEntity.quality == 0 || (_playerEntity.quality != 1 && isDiceRolling) ? 60 : 30;
+    return _playerEntity->quality == 0 || (_playerEntity->quality != 1 && isDiceRolling) ? 60 : 30;
 }
 
 std::string GameManager::getSID() const {
@@ -350,11 +352,11 @@ std::string GameManager::getSID() const {
 // ---- Unlock conditions ----
 
 bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const {
-    return PWUtils::MasterUtil::isUnlocked(time, _playerEntity.app_ver, schedule);
+    return PWUtils::MasterUtil::isUnlocked(time, _playerEntity->app_ver, schedule);
 }
 
 bool GameManager::isUnlockedAppVer(const CommonUnlockEntity& schedule) const {
-    return PWUtils::MasterUtil::isUnlockTargetAppVer(schedule.android_ver, _playerEntity.app_ver);
+    return PWUtils::MasterUtil::isUnlockTargetAppVer(schedule.android_ver, _playerEntity->app_ver);
 }
 
 bool GameManager::isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const {

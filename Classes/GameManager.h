@@ -1,11 +1,9 @@
 #pragma once
 #include "DataModel/Board/SugorokuParamEntity.h"
-#include "DataModel/DAO/Saving.h"
 #include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
-#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -58,6 +56,8 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
+struct PlayerEntity;
+
 // The animation, pose and face of a full-length ("real") character.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
@@ -82,7 +82,7 @@ public:
     void addSearchPath();  // adds the resource folders that the master data names
 
     // ---- The player: changed in place, then saved ----
-    PlayerEntity _playerEntity;
+    const std::unique_ptr<PlayerEntity> _playerEntity;
     std::vector<CharaDTO> _playerCharaList;
     std::vector<PlayerGiftBoxEntity> _playerGiftBoxList;
     PlayerDataMigrationEntity _playerDataMigrationEntity;
@@ -93,15 +93,13 @@ public:
     PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
-    // Saves the record, the characters, the event and the casino. Returns whether they are stored now.
-    bool savePlayerData();
+    void savePlayerData();  // saves the record, the characters, the event and the casino
     void savePlayerRoomData() { _playerRoomList.save(); }
     void savePlayerGiftBoxData();
     void savePlayerDataMigrationData();
-    // Holds back all that anybody saves, in whichever table: from a throw until the party stops. `false` stores it at
-    // once, together with the player's data. A game that ends before that has saved nothing since the throw.
-    void setIsPreventingSave(bool preventing);
-    bool getIsPreventingSave() const { return _heldSaves.has_value(); }
+    // Makes savePlayerData() do nothing. The board sets this from a throw until the party stops, and saves then.
+    void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
+    bool getIsPreventingSave() const { return _isPreventingSave; }
 
     CharaDTO& getPlayerCharaInfo(int position);  // 1 to 6
     CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
@@ -145,7 +143,6 @@ public:
 private:
     GameManager();
     void loadPlayer();
-    bool writePlayerData();
     void fillNewPlayerTables();
     bool cachePlayerTables();
     bool cachePlayerCharaData();
@@ -153,7 +150,7 @@ private:
     bool isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const;
 
     bool _isPlayerLoaded = false, _isGiftBoxLoaded = false;  // data that was not read is never written
-    std::optional<db::Hold> _heldSaves;
+    bool _isPreventingSave = false;
     CommonParamEntity _commonParam;
     WordParamEntity _wordParam;
     SugorokuParamEntity _sugorokuParam;
@@ -166,12 +163,18 @@ private:
 
 // Shorthands for the objects that nearly every file needs. Each name means the same everywhere.
 inline GameManager* game() { return GameManager::getInstance(); }
-inline PlayerEntity& player() { return game()->_playerEntity; }
+inline PlayerEntity& player() { return *game()->_playerEntity; }
+inline ServerService* api() { return game()->getServerSvc(); }
 inline CasinoService* casino() { return game()->getCasinoSvc(); }
 inline CoinService* coins() { return game()->getCoinSvc(); }
+inline CollaborationService* collaboration() { return game()->getCollaborationSvc(); }
+inline CommonService* common() { return game()->getCommonSvc(); }
 inline DungeonService* dungeon() { return game()->getDungeonSvc(); }
 inline EventService* events() { return game()->getEventSvc(); }
+inline FurnitureService* furnishings() { return game()->getFurnitureService(); }
 inline GachaService* gachas() { return game()->getGachaSvc(); }
 inline SlotLotteryService* lottery() { return game()->getSlotLotterySvc(); }
 inline RoomService* rooms() { return game()->getRoomSvc(); }
+inline ShopService* shop() { return game()->getShopSvc(); }
+inline StoryInvokeService* stories() { return game()->getStoryInvokeSvc(); }
 inline SugorokuService* sugoroku() { return game()->getSugorokuSvc(); }

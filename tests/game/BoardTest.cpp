@@ -1,5 +1,6 @@
 #include "DataModel/Board/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuMapService.h"
@@ -18,7 +19,7 @@ class BoardTest : public SampleGame {
 protected:
     BoardTest() {
         engine::addSearchPath(boards);
-        game()->_playerEntity.dest_id = 2;
+        game()->_playerEntity->dest_id = 2;
     }
 
     static SugorokuGrid readBoard() {
@@ -121,7 +122,7 @@ TEST_F(BoardTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
         {2, GimmickGID::Lucky, "Dice_Squares_s/1.png"},      {1, GimmickGID::Mystery, "Dice_Squares/12.png"},
         {1, GimmickGID::EventItem, "Dice_Squares_s/15.png"}, {1, GimmickGID::EventStart, "start_square/1.png"}};
     for (auto [quality, kind, picture] : cases) {
-        game()->_playerEntity.quality = quality;
+        game()->_playerEntity->quality = quality;
         EXPECT_THAT(BoardDesign::ofDungeon(dungeon).squarePicture(kind), testing::EndsWith(picture));
     }
 }
@@ -139,7 +140,7 @@ TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
 }
 
 TEST_F(BoardTest, DiceComeBackByTheClock) {
-    auto& player = game()->_playerEntity;
+    auto& player = *game()->_playerEntity;
     const int full = game()->getSugorokuParam().dice_max_count, most = game()->getSugorokuParam().dice_earn_max_count;
     const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
     engine::holdDeviceTime(now);
@@ -157,11 +158,39 @@ TEST_F(BoardTest, DiceComeBackByTheClock) {
     }
     player.dice_count = full;
     sugoroku()->decreaseDiceCount();
+    sugoroku()->updateDiceCountRecoveryTime();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
+    common()->onGetServerTime(false, 0);  // the phone's own clock brings none
+    engine::holdDeviceTime(now + 50 * interval);
+    sugoroku()->updateDiceCountRecoveryTime();
+    EXPECT_EQ(player.dice_count, full - 1);
     player.dice_count = most - 2;
     sugoroku()->increaseDiceCount(5);
     EXPECT_EQ(player.dice_count, most);
+}
+
+TEST_F(BoardTest, OnlyAsManySilverDiceAreUsedAsTheStockNeeds) {
+    SugorokuParamEntity rules = game()->getSugorokuParam();
+    const struct {
+        int each, missing, usable;
+    } cases[] = {{3, 14, 5}, {3, 3, 1}, {3, 0, 0}, {1, 14, 14}, {0, 2, 2}, {1, 99, 20}};
+    sugoroku()->earnSilverDice(20);
+    for (auto [each, missing, usable] : cases) {
+        rules.silver_dice_recovery_count = each;
+        game()->setSugorokuParam(rules);
+        player().dice_count = rules.dice_max_count - missing;
+        EXPECT_EQ(sugoroku()->getUsableSilverDiceCount(), usable) << each << " for " << missing;
+    }
+}
+
+TEST_F(BoardTest, ATunnelTakesInWhoComesFromItsFront) {
+    const std::pair<int, CaravanDirection> mouths[] = {
+        {204, UpperRight}, {205, LowerRight}, {206, UpperLeft}, {207, LowerLeft}};
+    for (auto [mouth, way] : mouths)
+        for (CaravanDirection walked : {UpperLeft, UpperRight, LowerLeft, LowerRight})
+            EXPECT_EQ(Road::leadsIntoTunnel(mouth, walked), walked == way);
+    EXPECT_FALSE(Road::leadsIntoTunnel(191, UpperLeft));
 }
 
 TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
@@ -179,7 +208,7 @@ TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
 }
 
 TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
-    auto& player = game()->_playerEntity;
+    auto& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
     std::map<int, int> times;
     for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
@@ -192,7 +221,7 @@ TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
 TEST_F(BoardTest, EveryStartLeadsToEveryTown) {
     auto* ways = game()->getSugorokuMapSvc();
     for (int town = 1; town <= 13; ++town) {
-        game()->_playerEntity.dest_id = town;
+        game()->_playerEntity->dest_id = town;
         ways->initMapList();
         auto distance = ways->getDistanceToGoal(3, {67, 68}, UpperRight);
         EXPECT_TRUE(distance && *distance > 0) << town;
@@ -201,7 +230,7 @@ TEST_F(BoardTest, EveryStartLeadsToEveryTown) {
 
 TEST_F(BoardTest, TheAutomaticPartyReachesItsGoal) {
     auto* ways = game()->getSugorokuMapSvc();
-    game()->_playerEntity.dest_id = 13;
+    game()->_playerEntity->dest_id = 13;
     ways->initMapList();
     const SugorokuGrid* grid = ways->getGrid(3);
     SugorokuGrid::Walk party{{67, 68}, UpperRight};

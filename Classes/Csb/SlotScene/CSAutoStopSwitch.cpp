@@ -1,6 +1,7 @@
 #include "Csb/SlotScene/CSAutoStopSwitch.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/Game/SettingService.h"
 
 using namespace engine;
 
@@ -14,6 +15,6 @@ bool CSAutoStopSwitch::init() {
 }
 
 void CSAutoStopSwitch::toggle() {
-    playAnimation(casino()->switchAutoStop() ? "on" : "off");
+    playAnimation(SettingService::switchAutoStop() ? "on" : "off");
     notify(onSwitched);
 }

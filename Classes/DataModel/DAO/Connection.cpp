@@ -18,7 +18,10 @@ namespace db {
 
 static thread_local Connection* transaction = nullptr;
 static std::recursive_mutex turns;
-static sqlite3* held = nullptr;  // the connection of a Hold; it changes hands only in turn
+
+// While saving is held back, all connections are this one. It is changed only in turn.
+static sqlite3* held = nullptr;
+static bool (*shouldHold)() = nullptr;
 
 // Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
@@ -55,6 +58,7 @@ Connection::Connection(const std::source_location& operation)
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
+    holdIfNeeded();
     _shared._table = table.name();
     _shared._holdsPlayer |= table.name().starts_with("player");
     check(result());
@@ -89,12 +93,13 @@ int Connection::check(int code) {
     return result();
 }
 
-// ---- Transactions: within a Hold each is a part that can be undone ----
+// ---- Transactions: while saving is held back, each is a part that can be undone ----
 
 // Takes the write lock at once: SQLite does not wait for it in a transaction that has already read.
 bool Connection::begin() {
     if (&_shared != this) return false;
     transaction = this;
+    holdIfNeeded();
     run(isHeld() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
     return true;
 }
@@ -107,7 +112,7 @@ int Connection::commit() {
         return result();
     }
     if (!_endsHold) return SQLITE_BUSY;
-    unhold(true);
+    endHold(true);
     return result();
 }
 
@@ -121,20 +126,20 @@ void Connection::cancel() {
 void Connection::rollBack() {
     if (!isHeld()) return;  // closing it rolls back
     sqlite3_exec(_handle, "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
-    if (_endsHold) unhold(false);
+    if (_endsHold) endHold(false);
 }
 
 // ---- Holding saving back ----
 
 bool Connection::isHeld() const { return _handle && _handle == held; }
 
-void Connection::hold() {
-    _holdsPlayer = true;
+void Connection::holdIfNeeded() {
+    if (held || &_shared != this || !shouldHold || !shouldHold()) return;
     run("PRAGMA cache_spill = OFF");  // the file stays as it is, so that a copy of it is whole
     if (run("BEGIN IMMEDIATE") == SQLITE_OK) held = _handle;
 }
 
-void Connection::unhold(bool stores) {
+void Connection::endHold(bool stores) {
     if (&_shared != this) return void(_shared._endsHold |= stores);
     if (!isHeld()) return;
     _holdsPlayer = true;
@@ -142,8 +147,14 @@ void Connection::unhold(bool stores) {
     held = nullptr;
 }
 
-Hold::Hold() { Connection().hold(); }
-Hold::~Hold() { Connection().unhold(false); }
-void Hold::store() { Connection().unhold(true); }
+void holdSavingWhile(bool (*isHeld)()) { shouldHold = isHeld; }
+
+static void endHold(bool stores) {
+    const std::lock_guard turn(turns);
+    if (held) Connection().endHold(stores);
+}
+
+void storeHeld() { endHold(true); }
+void dropHeld() { endHold(false); }
 
 }  // namespace db

@@ -38,12 +38,12 @@ public:
     int commit();
     void cancel();
 
-    // For Hold: from hold() to unhold() all connections to the game's database are one, and share a transaction.
-    void hold();
-    void unhold(bool stores);  // at the end of the thread's Transaction, if one is open
+    // Ends the transaction in which saving was held back; within a Transaction, together with that.
+    void endHold(bool stores);
 
 private:
     bool isHeld() const;
+    void holdIfNeeded();
     void rollBack();
 
     Connection& _shared;  // *this, or the connection of the enclosing transaction

@@ -1,8 +1,9 @@
 #include "Element/DiceBattle/DiceBattleDice.h"
 #include "Csb/DiceBattle/CSDiceBattleDiceCutIn.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/Dungeon/DiceBattleService.h"
+#include "Service/Game/SettingService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Frame.h"
 
@@ -44,7 +45,7 @@ void DiceBattleDice::removeTray() {
 }
 
 void DiceBattleDice::onTapAutoSwitch(bool isOn) {
-    game()->getDiceBattleSvc()->setAutoDiceMode(isOn);
+    SettingService::setAutoBattleDice(isOn);
     if (!isOn || _isThrown) return;
     setAutoMode(true);
     throwByItself();

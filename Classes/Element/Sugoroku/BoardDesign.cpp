@@ -1,4 +1,5 @@
 #include "Element/Sugoroku/BoardDesign.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -22,9 +23,11 @@ static std::string numbered(const std::string& folder, int number) {
 
 static int ownPictureOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
+static GimmickGID mysteryOf(CharaType chara) { return GimmickGID(static_cast<int>(CharaMystery1) + idOf(chara) - 1); }
+
 // What the trip adds to a board's rules.
 static SugorokuGrid::Rules forTrip(SugorokuGrid::Rules rules) {
-    rules.stops.insert(mysteryOf(idOf(sugoroku()->getLeadCharaType())));
+    rules.stops.insert(mysteryOf(sugoroku()->getLeadCharaType()));
     rules.destination = player().dest_id;
     return rules;
 }

@@ -28,6 +28,3 @@ inline bool isCharaMystery(GimmickGID gid) {
 
 // The character, 1 to 6, of a character's mystery square.
 inline int charaIdOf(GimmickGID gid) { return static_cast<int>(gid) - static_cast<int>(GimmickGID::CharaMystery1) + 1; }
-inline GimmickGID mysteryOf(int charaId) {
-    return GimmickGID(static_cast<int>(GimmickGID::CharaMystery1) + charaId - 1);
-}

@@ -38,7 +38,7 @@ public:
     // What differs between boards and trips: event boards number their tiles differently.
     struct Rules {
         int firstRoad = 191, firstSquare = 8, tunnelSquare = 20;
-        std::set<GimmickGID> stops;  // the squares that stop the party on its way
+        std::set<GimmickGID> stops = {};  // the squares that stop the party on its way
         int destination = 0;
     };
 

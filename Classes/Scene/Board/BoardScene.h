@@ -116,6 +116,7 @@ private:
     void onCaravanStop();
     void showArrows();
     void onReachedDestination();
+    void save();
 
     void startLuckyEffect(const engine::Value& square);
     void startDiceEffect();

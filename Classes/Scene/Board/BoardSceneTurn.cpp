@@ -1,8 +1,10 @@
 // BoardScene: one turn, from the throw to the end of the walk.
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Scene/Board/BoardScene.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Game/SettingService.h"
 #include "Utils/MathUtil.h"
 
 using namespace engine;
@@ -28,7 +30,7 @@ void BoardScene::showDiceLayer(bool automatic) {
     _dice = make<CSBgDice>();
     addChild(_dice, DiceLayer);
     _dice->onTapAutoSwitch = [this](bool isOn) {
-        sugoroku()->setAutoDiceMode(isOn);
+        SettingService::setAutoDice(isOn);
         if (isOn && _turn == Turn::Aiming) throwAutomatically();
     };
     _dice->onTapCancel = [this] {
@@ -122,17 +124,22 @@ void BoardScene::onReachedDestination() {
     const bool givesLater =
         square == GimmickGID::Mystery || isCharaMystery(square) || map()->grid().isGoal(map()->getCaravanPos());
     if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
-    if (!givesLater) game()->setIsPreventingSave(false);
+    if (!givesLater) save();
 }
 
 void BoardScene::onFinishMove() {
-    game()->getCommonSvc()->countUpDailyDiceCount();
+    common()->countUpDailyDiceCount();
     comeToRest();
     showPopupInterstitialIfDiceCountLeft();
 }
 
 void BoardScene::comeToRest() {
     map()->clearStepCountLeft();
-    game()->setIsPreventingSave(false);
+    save();
     enter(Turn::Resting);
+}
+
+void BoardScene::save() {
+    game()->setIsPreventingSave(false);
+    game()->savePlayerData();
 }

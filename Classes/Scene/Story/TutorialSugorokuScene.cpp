@@ -47,8 +47,8 @@ protected:
     }
     void startMoveCaravan(int steps, Start start) override {
         if (tutorial()->getPhase() != Phase::ThrowDice) return SugorokuScene::startMoveCaravan(steps, start);
-        tutorial()->proceedTutorial(Phase::ThrowDice);
         game()->setIsPreventingSave(false);
+        tutorial()->proceedTutorial(Phase::ThrowDice);
         removeHand();
         dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
     }

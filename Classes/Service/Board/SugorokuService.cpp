@@ -4,6 +4,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/CollaboDiceSquareEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
@@ -23,16 +24,11 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 // Only the time at which the dice will be full is stored; each missing die is one recovery interval before it.
 static long& fullAt() { return player().dice_count_fully_recovered_at; }
 
-void SugorokuService::setAutoDiceMode(bool isAutomatic) {
-    player().is_auto_dice_mode = isAutomatic;
-    game()->savePlayerData();
-}
-
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
 void SugorokuService::updateDiceCountRecoveryTime() {
-    if (isMaxDiceCount() || !game()->getCommonSvc()->hasServerTime()) return;
+    if (isMaxDiceCount() || !common()->hasServerTime()) return;
     long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
          full = sugorokuParam().dice_max_count;
     int count = static_cast<int>(wait < 0 ? full : full - 1 - wait / interval);
@@ -118,7 +114,7 @@ void SugorokuService::earnSilverDice(int count) {
 }
 
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
-    CollaborationService* collaborations = game()->getCollaborationSvc();
+    CollaborationService* collaborations = collaboration();
     std::vector<CommonDiceSquareEntity> gains;
     if (collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(getLeadCharaType())))
         for (const auto& gain : collaborations->getCollaboDiceRecoveryInfoList()) gains.push_back(gain);
@@ -129,6 +125,11 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
 }
 
 // ---- The party ----
+
+void SugorokuService::enterBoard(bool isOfEvent) {
+    events()->setIsEventMapMode(isOfEvent);
+    player().is_in_event_sugoroku = isOfEvent;
+}
 
 std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
     auto party = game()->_playerCharaList;

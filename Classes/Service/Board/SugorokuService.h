@@ -13,7 +13,6 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Element/Sugoroku/GimmickGID.h"
 #include "Element/Sugoroku/Road.h"
-#include "GameEvents.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
 #include <map>
@@ -32,7 +31,6 @@ struct ExpBarActionInfo {
 class SugorokuService : public engine::Ref {
 public:
     // ---- Dice: the stock fills up by itself until it is full; other gains may go beyond ----
-    void setAutoDiceMode(bool isAutomatic);  // whether the game throws for the player
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
@@ -125,6 +123,9 @@ public:
     // The leader's apology for a video that could not be played.
     SquareReport getVideoFailedReport() const;
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
+
+    // ---- The board that is played; the next start also leads to it ----
+    void enterBoard(bool isOfEvent);
 
     // ---- What stands on the board ----
     static constexpr int sdkAdCount = 2;

@@ -1,6 +1,7 @@
 // SugorokuService: steps, trip levels and destinations.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "GameEvents.h"
@@ -88,7 +89,7 @@ void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewar
     for (const TripRewardEntity& reward : rewards) {
         if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(true, reward.chara_id);
         if (reward.type == Ticket) increaseTicket(reward.reward_value);
-        if (reward.type == Poster) game()->getShopSvc()->earn(MakeOverItemType::Poster, reward.reward_value);
+        if (reward.type == Poster) shop()->earn(MakeOverItemType::Poster, reward.reward_value);
         if (reward.type == Money) game()->increaseYen(reward.reward_value, true);
     }
 }
@@ -111,7 +112,7 @@ void SugorokuService::setDestId(int id) {
 void SugorokuService::resetDestId() {
     player().dest_id = 0;
     ++player().goal_count;
-    game()->getCommonSvc()->showsReviewPopup = game()->getCommonSvc()->canReview();
+    common()->showsReviewPopup = common()->canReview();
     game()->savePlayerData();
 }
 
@@ -145,7 +146,7 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     };
     auto area = getAreaInfo(player().area_id);
     auto areas = StringUtil::split_int(area.lottery_target, ",");
-    bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
+    bool isPlaying = common()->isMainTutorialFinished();
 
     auto places = all;
     std::erase_if(places, [&](auto& place) {

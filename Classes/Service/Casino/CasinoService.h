@@ -7,7 +7,6 @@
 #include "DataModel/Casino/PictureEntity.h"
 #include "DataModel/Casino/PlayerCasinoEntity.h"
 #include "DataModel/Casino/SlotCharaEntity.h"
-#include "GameEvents.h"
 #include "Service/Casino/SlotLotteryService.h"
 #include "engine/base/Ref.h"
 #include <array>
@@ -60,7 +59,6 @@ public:
     // ---- The slot machine: its reels keep turning between two visits ----
     const std::array<ReelInfo, 3>& getReelInfoList();
     bool isRotatingSlot() const;
-    bool switchAutoStop();    // whether the reels stop by themselves; returns the new setting
     bool startSlot();         // uses up one game and one turn of a fever; false when none is left
     bool stopReel(int reel);  // the first draws the result, the last saves it; false if already stopped
     void layOutReels();       // chooses new pictures, with the lottery's result on the pay line

@@ -44,12 +44,6 @@ const std::array<ReelInfo, 3>& CasinoService::getReelInfoList() {
 
 bool CasinoService::isRotatingSlot() const { return std::ranges::any_of(_reels, &ReelInfo::isRotating); }
 
-bool CasinoService::switchAutoStop() {
-    playerCasino.is_auto_stop_slot = !playerCasino.is_auto_stop_slot;
-    savePlayerCasinoData();
-    return playerCasino.is_auto_stop_slot;
-}
-
 bool CasinoService::startSlot() {
     if (!isSlotHoldingOn() || isRotatingSlot()) return false;
     --playerCasino.slot_count_left;

@@ -1,5 +1,4 @@
 #include "Service/Dungeon/DiceBattleService.h"
-#include "GameManager.h"
 #include "Utils/MathUtil.h"
 #include <algorithm>
 #include <cmath>
@@ -14,11 +13,6 @@ static void hit(Status& side, Status::Damage type, std::int64_t damage) {
     side.dmgType = type;
     side.dmg = damage;
     side.nextHp = std::max<std::int64_t>(side.currHp - damage, 0);
-}
-
-void DiceBattleService::setAutoDiceMode(bool isAutomatic) {
-    player().is_auto_battle_dice_mode = isAutomatic;
-    game()->savePlayerData();
 }
 
 const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int> dice) {

@@ -10,7 +10,6 @@ public:
     DiceBattleDTO diceBattleInfo;    // the current battle
     DiceBattleTurnInfoDTO turnInfo;  // its current turn
 
-    void setAutoDiceMode(bool isAutomatic);                               // whether the game throws for the player
     const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn
     void commitTurnInfo();  // applies the turn to both sides, after it has been played
     void setRetry();        // restores the party's HP; the boss keeps its damage

@@ -14,7 +14,7 @@
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/PlayerTableCache.h"
-#include "SceneStackInfo.h"
+#include "SceneType.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <memory>
@@ -57,7 +57,7 @@ public:
     void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
     void savePlayerEventCharaInfoList();
     bool getIsEventMapMode() const { return _isEventMapMode; }  // an event's board is the one being played
-    void setIsEventMapMode(bool isEventMapMode);                // the next start also leads to that board
+    void setIsEventMapMode(bool isEventMapMode) { _isEventMapMode = isEventMapMode; }
 
     // ---- How the open board is drawn ----
     enum class MapParamType {

@@ -1,6 +1,7 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/GoalSpecialStoryEntity.h"
 #include "DataModel/Story/GoalStoryEntity.h"
@@ -45,6 +46,7 @@ void StoryInvokeService::arriveAtGoal() {
     sugoroku()->resetDestId();
     together.commit();
     game()->setIsPreventingSave(false);
+    game()->savePlayerData();
 }
 
 // ---- The stories of a town: one for each arrival, in the order of their phases, and then from the first again ----

@@ -162,8 +162,10 @@ TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
     EXPECT_EQ(goldDice(), 7);
 }
 
-TEST_F(DatabaseTest, WhatAHoldHoldsBackIsStoredTogetherOrNever) {
-    const auto storedRows = [] {
+TEST_F(DatabaseTest, WhatIsHeldBackIsStoredTogetherOrNever) {
+    static bool isWalking;
+    db::holdSavingWhile([] { return isWalking; });
+    const auto storedItems = [] {
         Other file;
         sqlite3_stmt* rows = nullptr;
         sqlite3_prepare_v2(file.handle, "SELECT count(*) FROM player_item", -1, &rows, nullptr);
@@ -174,31 +176,31 @@ TEST_F(DatabaseTest, WhatAHoldHoldsBackIsStoredTogetherOrNever) {
     };
     for (const bool isKilled : {true, false}) {
         SCOPED_TRACE(isKilled);
-        PlayerItemEntity item;
+        isWalking = true;
         {
-            db::Hold walk;
-            std::thread([&] { items->addRecord(item); }).join();  // by whichever thread
-            {
-                Transaction reward;
-                saveGoldDice(3);
-                EXPECT_EQ(reward.commit(), SQLITE_BUSY);  // nobody may tell a server yet
-            }
-            {
-                Transaction simulation;
-                saveGoldDice(9);
-            }
-            EXPECT_EQ(items->countAlldata(), 1);
-            EXPECT_EQ(goldDice(), 3);
-            EXPECT_TRUE(readDatabase());  // a copy can be made meanwhile
-            EXPECT_EQ(storedRows(), 0);
-            if (!isKilled) {
-                Transaction arrival;
-                walk.store();
-                saveGoldDice(4);
-                EXPECT_EQ(arrival.commit(), 0);
-            }
+            Transaction reward;
+            saveGoldDice(3);
+            EXPECT_EQ(reward.commit(), SQLITE_BUSY);  // nobody may tell a server yet
         }
-        EXPECT_EQ(storedRows(), isKilled ? 0 : 1);
+        {
+            Transaction simulation;
+            saveGoldDice(9);
+        }
+        std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();  // by whichever thread
+        EXPECT_EQ(items->countAlldata(), 1);
+        EXPECT_EQ(goldDice(), 3);
+        EXPECT_TRUE(readDatabase());  // a copy can be made meanwhile
+        EXPECT_EQ(storedItems(), 0);
+        isWalking = false;
+        if (isKilled) {
+            db::dropHeld();
+        } else {
+            Transaction arrival;
+            saveGoldDice(4);
+            db::storeHeld();
+            EXPECT_EQ(arrival.commit(), 0);
+        }
+        EXPECT_EQ(storedItems(), isKilled ? 0 : 1);
         EXPECT_EQ(goldDice(), isKilled ? 0 : 4);
     }
 }

@@ -1,4 +1,5 @@
 #include "BoardFixture.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"
 #include "SoundManager.h"
@@ -113,6 +114,38 @@ TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
     }
 }
 
+TEST_F(BoardTurnTest, AMysterysMoneyComesWithItsThrowOrNotAtAll) {
+    putSquare(valley, ahead, Kind::Mystery, only("M"));
+    sugoroku()->saveCaravanInfo(3, behind, LowerRight);
+    game()->savePlayerData();
+    const auto yen = player().yen;
+    const int steps = player().curr_steps;
+    for (const bool isClosed : {false, true}) {
+        open(SceneType::Sugoroku);
+        roll(1);
+        driver.see("//comBG_01/Text_01").wait(0.6);
+        if (isClosed) closeCutin();
+        start();
+        EXPECT_EQ(player().yen > yen, isClosed);
+        EXPECT_EQ(player().curr_steps, isClosed ? steps + 1 : steps);
+        EXPECT_EQ(sugoroku()->getCaravanPos(), isClosed ? ahead : behind);
+    }
+}
+
+TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
+    openLand(3, {39, 40}, LowerLeft);
+    auto* camera = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    ASSERT_TRUE(camera);
+    camera->setScale(0.6f);
+    roll(3);
+    driver.see("//node_BG_arrow_count/Text_01").wait(1);
+    EXPECT_LT(node("//node_BG_arrow_count")->toWorld({}).distance({320, 960}), 1);
+    camera->setPosition(camera->position() - Vec2{0, 330});
+    ASSERT_TRUE(camera->isCaravanOutOfScreen());
+    driver.tap("//to_goal").wait(2);
+    EXPECT_FALSE(camera->isCaravanOutOfScreen());
+}
+
 // The player cannot scroll while the party walks, so the party is put out of view here.
 TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
     putSquare(valley, ahead, Kind::CharaMystery1, only("A"));
@@ -133,7 +166,7 @@ TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
 TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {
     player().quality = 1;
     int coins = 0;
-    SoundManager::getInstance()->setEffectVolume(1);
+    sounds()->setEffectVolume(1);
     audio::setSoundListener([&](const std::string& file) { coins += file.find("e66c478d") != file.npos; });
     putSquare(valley, ahead, Kind::Lucky, {{"category", "1"}});
     openLand(3, behind, LowerRight);
@@ -146,7 +179,7 @@ TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {
 
 TEST_F(BoardTurnTest, EachSquareOfAWalkIsHeard) {
     int steps = 0;
-    SoundManager::getInstance()->setEffectVolume(1);
+    sounds()->setEffectVolume(1);
     audio::setSoundListener([&](const std::string& file) { steps += file.find("7b268d35") != file.npos; });
     openLand(3, {39, 20}, UpperRight);
     roll(3);  // round the corner
@@ -260,7 +293,7 @@ TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
         setHttpTransport([status](const HttpRequest&) {
             return HttpResponse{true, 200, {status.begin(), status.end()}, ""};
         });
-        game()->getCommonSvc()->checkMaintainanceStatus();
+        common()->checkMaintainanceStatus();
         driver.wait(0.1);
     };
     putSquare(valley, ahead, Kind::Quize);

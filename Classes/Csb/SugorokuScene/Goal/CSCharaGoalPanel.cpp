@@ -35,7 +35,7 @@ void CSCharaGoalPanel::updateExpBar(int experience) {
             filling.push_back(call([this, level = _steps[i].level] {
                 _bar->setScale(0, _bar->scaleY());
                 updateLevelStr(level);
-                SoundManager::getInstance()->playEffect(Sound::levelUp);
+                sounds()->playEffect(Sound::levelUp);
                 playAnimation("Goal_LvUP");
             }));
         const float share = whole > 0 ? static_cast<float>(_steps[i].amount) / whole : 0;

@@ -1,6 +1,7 @@
 #include "Csb/SugorokuScene/Goal/GoalEffect.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalExp.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
@@ -37,7 +38,7 @@ void GoalEffect::waitFor(Phase next) {
 
 void GoalEffect::proceedToNextPhase() {
     if (!std::exchange(_isReady, false)) return;
-    SoundManager::getInstance()->playEffect(Sound::tap);
+    sounds()->playEffect(Sound::tap);
     switch (_phase) {
     case Phase::Arrival: return _scene->show([this] { waitFor(Phase::Experience); });
     case Phase::Experience: return showPopupGoalExp();
@@ -74,8 +75,7 @@ void GoalEffect::showPopupGoalLv() {
 }
 
 void GoalEffect::moveToNextStory() {
-    auto* stories = game()->getStoryInvokeSvc();
-    stories->arriveAtGoal();
-    if (stories->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
+    stories()->arriveAtGoal();
+    if (stories()->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
     dispatchEvent(sugoroku()->canStartGoalStory() ? GameEvent::moveStoryScene : GameEvent::moveRouletteScene);
 }
