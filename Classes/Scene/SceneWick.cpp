@@ -166,7 +166,10 @@ void SceneWick::loadAdMobVideoIfNeeded() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-void SceneWick::onVideoAdFailedToStart() { CommonService::video(CommonService::Video::Adstir).isInitialized = true; }
+void SceneWick::onVideoAdFailedToStart() {
+    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
+    SoundManager::getInstance()->resumeBackgroundMusic();
+}
 
 void SceneWick::onVideoAdRewarded() {
     if (!GameManager::_isInitialized) return;

@@ -131,7 +131,7 @@ void CSSlotScene::finishFever() {
     lottery()->setFeverState(FeverType::None);
     setFeverLights(false);
     _body->onFinishFever();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::casinoMusic);
+    SoundManager::getInstance()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
 void CSSlotScene::setFeverLights(bool on) {
