@@ -28,7 +28,7 @@ public:
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
     int playEffect(const std::string& name, bool loop = false);
-    int playVoice(const std::string& name, bool loop = false);  // with no name nobody speaks
+    int playVoice(const std::string& name, bool loop = false);
     int playEffect(const std::string& path, bool loop, float gain, float pitch);  // ignores the player's volume
     void preloadEffect(const std::string& name);
     void preloadVoice(const std::string& name);

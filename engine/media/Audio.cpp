@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
+#include "engine/media/AudioOutput.h"
 #include "engine/media/Mixer.h"
 #include "engine/media/SoundRecording.h"
 #include <SDL.h>
@@ -26,8 +27,10 @@ struct State {
     Mixer mixer;
     SoundRecording recording;
 
-    std::map<std::string, std::shared_ptr<SoundStream>> tracks;  // all music that was loaded, still in its files' bytes
-    std::string track;  // the one that is playing
+    // All music that was loaded, not yet decoded, and the piece that is playing.
+    std::map<std::string, std::shared_ptr<SoundStream>> tracks;
+    std::string track;
+    bool isLoop = false;
     enum { Stopped, Playing, Paused } music = Stopped;
     float musicVolume = 1;
 
@@ -89,8 +92,8 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     return track;
 }
 
-void startTrack(const std::string& file, bool loop) {
-    if (isHeard()) state.mixer.setMusic(loadTrack(file), loop);
+void startTrack() {
+    if (isHeard()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
 }
 
 // Drops cached effects, the least recently used first.
@@ -128,8 +131,9 @@ void setSoundListener(std::function<void(const std::string&)> listener) { state.
 void hold(bool held) { state.mixer.hold(held); }
 
 void record(const std::string& file) {
+    bool wasHeard = isHeard();
     state.recording.start(file);
-    if (state.music != State::Stopped) startTrack(state.track, true);
+    if (!wasHeard && state.music != State::Stopped) startTrack();
 }
 
 void hear(double seconds) { state.recording.run(state.mixer, seconds); }
@@ -148,7 +152,8 @@ void playMusic(const std::string& file, bool loop) {
     }
     state.music = State::Playing;
     state.track = file;
-    startTrack(file, loop);
+    state.isLoop = loop;
+    startTrack();
     if (auto listener = state.listener) listener(file);
 }
 
@@ -195,8 +200,11 @@ int playEffect(const std::string& file, Effect how) {
     }
     if (isHeard()) {
         auto samples = loadEffect(file, how.pitch);
-        auto volume = [&](float side) { return std::clamp(how.gain, 0.f, 1.f) * std::clamp(1 + side * how.pan, 0.f, 1.f); };
-        if (!samples || !state.mixer.addEffect(state.lastId + 1, {samples, {volume(-1), volume(1)}, how.loop})) return 0;
+        auto volume = [&](float side) {
+            return std::clamp(how.gain, 0.f, 1.f) * std::clamp(1 + side * how.pan, 0.f, 1.f);
+        };
+        if (!samples || !state.mixer.addEffect(state.lastId + 1, {samples, {volume(-1), volume(1)}, how.loop}))
+            return 0;
     }
     int id = ++state.lastId;
     if (auto listener = state.listener) listener(file);

@@ -33,14 +33,6 @@ void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();
 
-// Holds all sound while the app is away. On its return everything goes on where it was.
-void hold(bool held);
-
-// ---- For scripts, whose time is the game's ----
-// From now on hear() plays on for that long, and adds to this WAV file (SoundRecording.h) what a player would hear.
-void record(const std::string& file);
-void hear(double seconds);
-
 // For tests: the listener gets the file name of every piece of music and effect that starts.
 void setSoundListener(std::function<void(const std::string& file)> listener);
 

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Writes down what a Mixer plays, as a WAV file of four channels: the music's left and right, then those of the effects.
-// A player mixes them, and a test can tell them apart.
+// Writes down what a Mixer plays, as a WAV file of four channels: the music's left and right, then those of the
+// effects. A player mixes them, and a test can tell them apart.
 class SoundRecording {
 public:
     void start(const std::string& file);  // goes on at the end of an existing file

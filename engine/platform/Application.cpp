@@ -2,7 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/io/Files.h"
-#include "engine/media/Audio.h"
+#include "engine/media/AudioOutput.h"
 #include <SDL.h>
 
 namespace engine {

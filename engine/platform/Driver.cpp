@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/View.h"
-#include "engine/media/Audio.h"
+#include "engine/media/AudioOutput.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Touch.h"

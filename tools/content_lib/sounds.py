@@ -66,7 +66,7 @@ class Score:
 def plan(content, problems):
     files = {}  # by the name in the code: "level_up" is levelUp there, and the music "room" roomMusic
     for path in sorted({*(content / "sounds").glob("*.txt")} - {content / "sounds/voices.txt"}):
-        for name, kind, target, line, text in _sounds(path, problems):
+        for name, kind, target, line, text in parse(path, problems):
             in_code = re.sub("_(.)", lambda letter: letter[1].upper(), name) + ("Music" if kind == "music" else "")
             files[in_code] = target.rpartition("/")[2]
             yield Job(target, sound, (kind, target, str(path), line, text))
@@ -80,7 +80,7 @@ def _check_header(header, files, problems):
                 problems.append(Problem(header, number, f"{name} is {files.get(name, 'no sound')} in content/sounds"))
 
 
-def _sounds(path, problems):
+def parse(path, problems):
     """Each sound of a file: its name, its kind, the file that the game asks for, its first line and its text."""
     found = []
     for number, line in enumerate(path.read_text().splitlines(), 1):
@@ -143,47 +143,51 @@ def _track(line, number):
 
 # ---- Playing ----
 def perform(score, looping):
-    bar_seconds, tail = score.beats * 60 / score.tempo, 3
-    parts = {name: _part(score, score.parts[name], bar_seconds, tail) for name in {*(score.order or [""])}}
-    order = [parts[name] for name in score.order or [""]]
-    length = sum(len(part) - tail * rate for part in order)
-    mix, at = numpy.zeros((length + (0 if looping else tail * rate), 2)), 0
-    for part in order:
-        _add(mix, part, at)
-        at += len(part) - tail * rate
+    tail = 3 * rate  # what rings on after a part
+    order = score.order or [""]
+    parts = {name: _part(score, score.parts[name], tail) for name in order}
+    mix, at = numpy.zeros((sum(len(parts[name]) - tail for name in order) + (0 if looping else tail), 2)), 0
+    for name in order:
+        _add(mix, parts[name], at)
+        at += len(parts[name]) - tail
     if not looping:
         heard = numpy.flatnonzero(numpy.abs(mix).max(axis=1) > 0.01 * numpy.abs(mix).max())[-1] + 1
         mix = mix[:heard] * numpy.minimum(numpy.arange(heard, 0, -1) / 400, 1)[:, None]
     return mix
 
 
-def _part(score, tracks, bar_seconds, tail):
-    """One part of a score, with what rings on after it. A track's volume is how loud it is to the ear."""
+def _part(score, tracks, tail):
+    """A track's volume is how loud it is to the ear."""
+    bars = max(len(track.bars) for track in tracks)
+    mix = numpy.zeros((round(bars * score.beats * 60 / score.tempo * rate) + tail, 2))
+    for track, notes in notes_of(score, tracks):
+        render = _wind if track.instrument == "wind" else play
+        samples = render(track.instrument, notes, len(mix) / rate, score.echo)
+        loudest = loudness.moments(samples, rate).max()
+        sides = numpy.sqrt([1 - track.pan, 1 + track.pan])
+        mix[:len(samples)] += samples * sides * track.volume * 10 ** (-loudest / 20)
+    return mix
+
+
+def notes_of(score, tracks):
+    """Each track of a part that plays, with its notes. They are a little early or late, and strong on the beats."""
+    feel = random.Random(7)
     bars = max(len(track.bars) for track in tracks)
     harmony = next((track for track in tracks if track.instrument == "chords"), None)
-    mix = numpy.zeros((round(bars * bar_seconds * rate) + tail * rate, 2))
-    feel = random.Random(7)
     for track in tracks:
-        if track.instrument == "chords":
-            continue
         notes = []
-        for start, seconds, sign, chord in _notes(score, track, harmony, bars, bar_seconds):
-            strength = 100 if start * score.tempo / 60 % 1 < 0.01 else 80  # the beats carry the tune
+        for start, seconds, sign, chord in [] if track is harmony else _notes(score, track, harmony, bars):
+            strength = 100 if start * score.tempo / 60 % 1 < 0.01 else 80
             start += feel.uniform(0, 0.006)
             notes += [Note(start, seconds, pitch, strength + feel.randint(-6, 6), glide)
                       for pitch, glide in _pitches(score, track, sign, chord)]
         if notes:
-            render = _wind if track.instrument == "wind" else play
-            samples = render(track.instrument, notes, len(mix) / rate, score.echo)[:len(mix)]
-            level = loudness.moments(samples, rate).max()
-            sides = numpy.sqrt([1 - track.pan, 1 + track.pan])
-            mix[:len(samples)] += samples * sides * track.volume * 10 ** (-(level + 30) / 20)
-    return mix
+            yield track, notes
 
 
-def _notes(score, track, harmony, bars, bar_seconds):
+def _notes(score, track, harmony, bars):
     """Start, length, sign and chord of each note; a track shorter than its part begins again."""
-    found = []
+    found, bar_seconds = [], score.beats * 60 / score.tempo
     for bar in range(bars):
         signs = track.bars[bar % len(track.bars)]
         for index, sign in enumerate(signs):
