@@ -287,9 +287,9 @@ class Sounds(unittest.TestCase):
         return spectrum.argmax() * sounds.rate / len(samples)
 
     def test_notes_of_a_chord_follow_the_harmony(self):
-        heard = self.play("chords: A | F\nflute 1: 1")
-        self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 880, delta=5)
-        self.assertAlmostEqual(self.pitch(heard[sounds.rate:sounds.rate * 2]), 698.5, delta=5)
+        heard = self.play("chords: A | F\nclarinet 1: 1")
+        self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 440, delta=4)
+        self.assertAlmostEqual(self.pitch(heard[sounds.rate:sounds.rate * 2]), 349.2, delta=4)
 
     def test_a_loop_rings_on_at_its_beginning(self):
         loop = self.play("bell 1: . . . c5", looping=True)

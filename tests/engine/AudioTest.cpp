@@ -12,7 +12,7 @@ namespace {
 
 // A tenth of a second of a tone as a WAV file, under the name of a picture.
 std::string writeSound(const std::string& name) {
-    constexpr unsigned rate = 44100, size = rate / 10, period = 100;
+    constexpr unsigned rate = 44100, size = rate / 10, period = 90;
     auto number = [](unsigned value, int bytes) {
         std::string text;
         for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value & 0xff);
@@ -74,7 +74,7 @@ TEST_P(AudioTest, MusicGoesOnUntilItIsStoppedAndItsVolumeIsKeptExactly) {
 }
 
 TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
-    std::string file = writeSound("effect.png"), missing = "missing.png";
+    std::string file = writeSound("effect.png"), missing = "missing " + std::to_string(GetParam());
     int loop = audio::playEffect(file, {.loop = true, .pan = -0.5f}), high = audio::playEffect(file, {.pitch = 2});
     EXPECT_GT(loop, 0);
     EXPECT_GT(high, loop);
@@ -115,7 +115,7 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
         return found;
     };
     auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
-    constexpr double loud = 100 / 128., step = loud * 2 * M_PI / 100;
+    constexpr double loud = 100 / 128. * M_SQRT1_2, step = loud * 2 * M_PI / 90;  // shared by two sides
 
     audio::record(writablePath() + "begin.wav");
     audio::setMusicVolume(0.5f);

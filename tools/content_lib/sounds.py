@@ -14,7 +14,7 @@ from .instruments import Note, drums, instruments, play, rate
 from .problem import Problem
 
 kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # with the folder where the game looks for them
-music_loudness, effect_loudness = -21, -17  # LUFS; of effects and voices it is that of their loudest moment
+music_loudness, effect_loudness = -21, -18  # LUFS; of effects and voices it is that of their loudest moment
 loudest_peak = 0.6
 chords = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "m6": (0, 3, 7, 9), "M7": (0, 4, 7, 11), "6": (0, 4, 7, 9),
           "sus": (0, 5, 7), "dim": (0, 3, 6), "aug": (0, 4, 8), "9": (0, 4, 10, 14)}
