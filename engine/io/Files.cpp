@@ -63,16 +63,10 @@ void noteChange(const std::string& path) {
 }
 
 // The default writable folder: a temporary one that is removed at exit.
-std::string temporaryFolder() {
-    static std::string folder = (fs::temp_directory_path() / "game-XXXXXX").string();
-    if (!mkdtemp(folder.data())) {
-        std::perror(folder.c_str());
-        std::abort();
-    }
-    std::atexit([] {
-        std::error_code ignored;
-        fs::remove_all(folder, ignored);
-    });
+std::string folderUntilExit() {
+    static const std::string folder = makeTemporaryFolder();
+    if (folder.empty()) std::_Exit(1);
+    std::atexit([] { removeFolder(folder); });
     return folder + "/";
 }
 
@@ -113,7 +107,7 @@ std::vector<std::string> entriesIn(const std::string& folder, bool (*wanted)(con
 
 const std::string& writablePath() {
     std::lock_guard lock(places.mutex);
-    if (places.writable.empty()) places.writable = temporaryFolder();
+    if (places.writable.empty()) places.writable = folderUntilExit();
     return places.writable;
 }
 
@@ -275,6 +269,14 @@ bool staysInside(const std::string& path) {
     fs::path parts = path;
     return std::none_of(parts.begin(), parts.end(),
                         [](const fs::path& part) { return part == "/" || part == "" || part == "." || part == ".."; });
+}
+
+std::string makeTemporaryFolder() {
+    const char* place = std::getenv("TMPDIR");
+    std::string folder = std::string(place && *place ? place : "/tmp") + "/game-XXXXXX";
+    if (mkdtemp(folder.data())) return folder;
+    std::perror(("No temporary folder " + folder).c_str());
+    return "";
 }
 
 // ---- Codecs ----

@@ -246,8 +246,8 @@ int playScript(const Options& options) {
         end({}, 1);
     }
     if (options.run.data.empty()) {
-        options.run.data = std::filesystem::temp_directory_path() / "game-XXXXXX";
-        mkdtemp(options.run.data.data());
+        options.run.data = makeTemporaryFolder();
+        if (options.run.data.empty()) end({}, 1);
         options.dataIsTemporary = true;
     }
     if (!claim(options.run.data)) {

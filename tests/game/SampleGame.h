@@ -1,25 +1,19 @@
 #pragma once
 #include "DataModel/DAO/PlayerDAO.h"
-#include "DataModel/DatabaseFixture.h"
 #include "DataModel/Login/ExtraLoginBonusEntity.h"
 #include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
+#include "GameTest.h"
 #include "SceneManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/News/AnnounceService.h"
 #include "Utils/MasterDataArchive.h"
-#include "Utils/ZutaUtils.h"
-#include "engine/engine.h"
 
 // The sample game after its logo, with a new player: all master data is imported, and no server answers.
-class SampleGame : public DatabaseFixture {
+class SampleGame : public GameTest {
 protected:
     SampleGame() {
-        engine::setAssetPath("../assets");
-        engine::setSearchPaths({});
-        ZutaUtils::Resource::addDefaultSearchPath("");
-        engine::setHttpTransport([](const engine::HttpRequest&) { return engine::HttpResponse(); });
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
             std::string url = masterArchiveUrl(kMasterType(type));
             auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));
@@ -46,7 +40,6 @@ protected:
         engine::step(0);
         GameManager::destroy();
         SceneManager::destroy();
-        engine::setHttpTransport(nullptr);
     }
 
     // As after a restart of the app: everything comes back from the database.

@@ -39,7 +39,6 @@ protected:
         replaceScene(make<Scene>());
         SceneManager::destroy();
     }
-    HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
 
     void show(SceneType type) { replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type))); }
     // Shows the title once its resource packs have been checked.

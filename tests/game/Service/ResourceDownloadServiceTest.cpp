@@ -14,7 +14,6 @@ protected:
         startGame();
         player.tutorial_phase = TutorialPhase::SeeOff;
     }
-    HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
 
     // The events until the service rests: "33", "finished", "failed".
     std::string run(const std::function<void()>& start) {
