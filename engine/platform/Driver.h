@@ -9,7 +9,7 @@ namespace engine {
 
 class Node;
 
-// Plays the game as a person would, in game time: for tests, and line by line for scripts. Each step waits up to 20
+// Plays the game as a person would, in game time: for tests and scripts. Each step waits up to 20
 // seconds of game time for what it needs. The first step that fails sets error(), naming the scene that was showing;
 // all later steps do nothing.
 class Driver {
@@ -53,9 +53,6 @@ public:
     Driver& background(double seconds);  // sends the app to the background for that long
     // Expects one error line containing `part` in the log. Any other error line makes the driver fail.
     Driver& expect(const std::string& part);
-
-    // Runs one line of a script, such as "tap //btn_start". Returns false when the line is invalid or its step fails.
-    bool run(const std::string& line);
 
     const std::string& error() const { return _error; }
     explicit operator bool() const { return _error.empty(); }
