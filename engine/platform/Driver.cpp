@@ -399,6 +399,10 @@ Driver& Driver::scene(const std::string& title) {
 
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
+    if (!takesPictures) {
+        step();
+        return *this;
+    }
     std::optional<bool> saved;
     captureScreen(std::filesystem::absolute(file), [&](bool ok, const std::string&) { saved = ok; });
     until([&] { return saved.has_value(); });

@@ -20,6 +20,7 @@ public:
     // error().
     static inline std::function<void(const std::string& error)> onFailure;
     Driver& mayFail();
+    static inline bool takesPictures = true;  // otherwise picture() only lets the same time pass
 
     // What a step acts on: the front-most reachable node with that path; with `words`, only a node that shows those
     // words. In a path, a node's class name also works as its name.

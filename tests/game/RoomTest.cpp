@@ -5,6 +5,7 @@
 #include "SampleGame.h"
 #include "Service/Room/FurnitureService.h"
 #include "engine/draw/RenderTarget.h"
+#include "tests/Run.h"
 
 using namespace engine;
 
@@ -102,7 +103,7 @@ TEST_F(RoomTest, OutlinesOfCellsFadeInAndAreGoneWhenTheyHaveFadedOut) {
         wasShown = !cells->children().empty();
         cells->hideWidthDefaultAnimation();
     });
-    for (int frame = 0; frame < 40; ++frame) step(1 / 60.f);
+    run(0.7);
     EXPECT_TRUE(wasShown);
     EXPECT_TRUE(cells->children().empty());
 }

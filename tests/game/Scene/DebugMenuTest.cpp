@@ -23,7 +23,7 @@ protected:
     DebugMenuTest() {
         setStepped(true);
         setenv("GAME_DEBUG", "1", 1);
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DebugMenu)));
+        enter(SceneType::DebugMenu);
         driver.wait(0.5);
     }
     ~DebugMenuTest() override { unsetenv("GAME_DEBUG"); }

@@ -11,7 +11,7 @@ namespace {
 class NewsAndSettingsTest : public SampleGame {
 protected:
     void open(SceneType type) {
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type)));
+        enter(type);
         player.wait(1);
     }
     Driver player;
@@ -66,7 +66,7 @@ TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {
         return JavaValue();
     });
     Driver player;
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Setting)));
+    enter(SceneType::Setting);
     player.wait(1);
     need<ListView>(runningScene(), "//ListView")->jumpTo(100);
     auto inquire = [&](const char* answer) { player.tap("//btn_Inquiry").wait(1).tap(answer).wait(2); };

@@ -2,6 +2,7 @@
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "PackServer.h"
+#include "tests/Run.h"
 
 using namespace engine;
 
@@ -23,7 +24,7 @@ protected:
         EventListener finished(GameEvent::finishedUpdate, [&] { events += "finished "; });
         EventListener failed(GameEvent::failedUpdate, [&] { events += "failed "; });
         start();
-        for (int i = 0; i < 600; ++i) step(1 / 60.f);
+        ::run(10);
         return events;
     }
     std::string update() {
