@@ -1,4 +1,5 @@
 #include "engine/io/Files.h"
+#include "engine/io/TemporaryFolder.h"
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -269,14 +270,6 @@ bool staysInside(const std::string& path) {
     fs::path parts = path;
     return std::none_of(parts.begin(), parts.end(),
                         [](const fs::path& part) { return part == "/" || part == "" || part == "." || part == ".."; });
-}
-
-std::string makeTemporaryFolder() {
-    const char* place = std::getenv("TMPDIR");
-    std::string folder = std::string(place && *place ? place : "/tmp") + "/game-XXXXXX";
-    if (mkdtemp(folder.data())) return folder;
-    std::perror(("No temporary folder " + folder).c_str());
-    return "";
 }
 
 // ---- Codecs ----

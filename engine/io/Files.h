@@ -39,10 +39,8 @@ std::optional<std::uintmax_t> fileSize(const std::string& path);
 
 // ---- Folders ----
 bool folderExists(const std::string& path);
-bool makeFolder(const std::string& path);    // also creates missing parents
-bool removeFolder(const std::string& path);  // with everything in it
-// A new one with a name of its own, in $TMPDIR. Tells on stderr why there can be none, and answers "".
-std::string makeTemporaryFolder();
+bool makeFolder(const std::string& path);                     // also creates missing parents
+bool removeFolder(const std::string& path);                   // with everything in it
 std::vector<std::string> filesIn(const std::string& folder);  // names, in the system's order
 std::vector<std::string> foldersIn(const std::string& folder);
 // Whether an untrusted relative path stays inside the folder that it is appended to.

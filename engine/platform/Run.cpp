@@ -3,6 +3,7 @@
 #include "engine/base/Frame.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
+#include "engine/io/TemporaryFolder.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/JavaExport.h"
 #include "engine/platform/LocalServer.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Game/PlayerEntity.h"
 #include "Native/AWSNativeBridge.h"
 #include "SampleGame.h"
 #include "Service/Server/CloudStorage.h"
@@ -35,10 +36,10 @@ protected:
     void use(const std::string& device) {
         engine::setWritablePath(device);
         start();
-        game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
-        game()->getServerSvc()->initUserData();
+        game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
+        api()->initUserData();
         run(0.5);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
     }
     static std::string text(const engine::JavaValue& value) { return std::get<std::string>(value); }
 

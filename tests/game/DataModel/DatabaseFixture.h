@@ -3,6 +3,7 @@
 #include "DataModel/DAO/PlayerTables.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
+#include "engine/io/TemporaryFolder.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
