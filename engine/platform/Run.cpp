@@ -154,6 +154,7 @@ SteppedRun runOnDevice(const Options& options) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 
+    setAssetPath(options.run.assets);
     Application* app = Application::instance();
     if (!options.headless) {
         if (!openView(app->title(), true, app->glAttributes())) end(options, 1);
@@ -174,7 +175,6 @@ SteppedRun runOnDevice(const Options& options) {
         if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
         end(options, !fault.empty());
     }
-    setAssetPath(options.run.assets);
     setWritablePath(options.run.data);
     setStepped(false);
     if (options.seeded) seedRandom(options.run.seed);
