@@ -269,3 +269,11 @@ TEST_F(DebugMenuTest, TheSampleGameIsSound) {
     wrong.csb_name = "nowhere.csb";
     EXPECT_NE(MasterCheck::validateMasterFurniture({wrong}).find("nowhere.csb"), std::string::npos);
 }
+
+using NormalRunTest = SampleGame;
+TEST_F(NormalRunTest, NobodyFindsTheDebugMenuInANormalRun) {
+    EXPECT_FALSE(debugAllowed());
+    EXPECT_TRUE(DebugService::isEnabled(DebugService::Switch::SugorokuMenu));
+    game()->getDebugSvc()->loadDebugStoryInfoList();
+    EXPECT_EQ(game()->getDebugSvc()->debugStoryInfoList.size(), 90u);
+}
