@@ -98,7 +98,7 @@ TEST_F(GestureDetectorTest, TheLastOfTwoFingersPansAndEndsThePinch) {
     first.down({100, 100}, 0);
     second.down({200, 100});
     second.up();
-    first.moveTo({180, 100});
+    first.moveTo({180, 100}, 1);
     first.up();
     run(1);
     EXPECT_EQ(fingers.told, "pinch unpinch ");
