@@ -207,7 +207,7 @@ protected:
 
     SampleServer server;
     const std::string store = writablePath() + "store/";
-    const fs::path copies = writablePath() + "../copies";
+    const fs::path copies = fs::path(writablePath() + "../copies").lexically_normal();
     std::map<std::string, std::int64_t> before, after;
     int orders = 0;
 };
