@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
+#include "engine/media/AudioOutput.h"
 #include "engine/platform/RandomPlayer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
@@ -79,6 +80,14 @@ void takeNote(Play& play, const Words& words) {
     if (!text || !writeFile(play.noteFile(name), text->text())) play.fault = path + " cannot be written down";
 }
 
+// From now on writes down what is heard. The note lets a restarted game go on with it.
+void listenInto(Play& play, const Words& words) {
+    const std::string path = std::filesystem::absolute(words.text);
+    removeFile(path);
+    writeFile(play.noteFile("listening"), path);
+    audio::record(path);
+}
+
 // The lines to repeat stand before the command.
 void repeat(Play& play, const Words& words) {
     constexpr int mostRounds = 20;
@@ -143,6 +152,7 @@ constexpr Command commands[] = {
     {"servers", nothing, [](Play& play, const Words&) { play.controlServers(""); }},
     {"servers", aText, [](Play& play, const Words& words) { play.controlServers(words.text); }},
     {"expect", aText, [](Play& play, const Words& words) { play.driver.expect(words.text); }},
+    {"listen", aText, listenInto},
     {"picture", aText, [](Play& play, const Words& words) { play.driver.picture(words.text); }},
     {"repeat", aText, repeat},
     {"roam", 1, roam},
@@ -207,6 +217,8 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     Driver player;
     Play play{player, stage};
     if (auto missing = readScript(file, play.lines); !missing.empty()) return missing + ": cannot be read";
+    if (auto listening = readPlainFile(play.noteFile("listening")); listening && first > 0)
+        audio::record({listening->begin(), listening->end()});
     for (play.next = first; play.next < play.lines.size();) {
         const Line& line = play.lines[play.next++];
         if (auto fault = carryOut(play, withNote(play, line.text)); !fault.empty())
