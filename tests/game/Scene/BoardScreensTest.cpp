@@ -26,17 +26,26 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
-TEST_F(BoardScreensTest, APosterIsStoredWithTheLevelThatBringsIt) {
+TEST_F(BoardScreensTest, AGoalHappensOnceWheneverTheGameEnds) {
     player().dest_id = 11;
     player().curr_steps = 60'000;
-    openLand(3, {47, 16}, LowerRight);
-    roll(6);
-    driver.tapUntil("//CSPopupGoalLv", {"//collision_BG"}).wait(1);
-    EXPECT_EQ(rowById<PlayerCharaEntity>(1)->trip_level, 1);
-    EXPECT_TRUE(allRows<PlayerPosterEntity>().empty());
-    driver.tap(320, 600).scene("StoryScene");
-    EXPECT_GT(rowById<PlayerCharaEntity>(1)->trip_level, 10);
-    EXPECT_EQ(allRows<PlayerPosterEntity>().size(), 6u);
+    sugoroku()->saveCaravanInfo(3, {47, 16}, LowerRight);
+    game()->savePlayerData();
+    const int tickets = player().ticket;
+    const std::pair<const char*, bool> moments[] = {
+        {"//CSPopupGoalExp", false}, {"//CSPopupGoalLv", false}, {"//StoryScene", true}};
+    for (auto [moment, isOver] : moments) {
+        SCOPED_TRACE(moment);
+        open(SceneType::Sugoroku);
+        roll(6);
+        driver.tapUntil(moment, {"//collision_BG"});
+        start();
+        EXPECT_EQ(player().dest_id, isOver ? 0 : 11);
+        EXPECT_EQ(player().goal_count, isOver ? 1 : 0);
+        EXPECT_EQ(player().ticket > tickets, isOver);
+        EXPECT_EQ(game()->getPlayerCharaInfo(1).trip_level > 10, isOver);
+        EXPECT_EQ(allRows<PlayerPosterEntity>().size(), isOver ? 6u : 0u);
+    }
 }
 
 TEST_F(BoardScreensTest, APartyWithAStoryOfItsOwnHearsOfItAfterTheLevels) {
