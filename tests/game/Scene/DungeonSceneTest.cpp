@@ -183,7 +183,10 @@ TEST_F(DungeonSceneTest, ADeveloperJumpsAbout) {
     open();
     driver.tap("//開閉").tap("//即ボーナスエリア").see("//dungeon_map_areaBG", "ひみつの宝部屋").wait(3);
     dispatchEvent(GameEvent::startEventStartPointEffect, Value());
-    driver.see("//dungeon_map_areaBG", "地下1階").wait(2).tapUntil("//btn_attack", {"//即中ボスマス", "//btn_close"});
+    driver.see("//dungeon_map_areaBG", "地下1階")
+        .wait(2)
+        .tap("//開閉")
+        .tapUntil("//btn_attack", {"//即中ボスマス", "//btn_close"});
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, false);
     unsetenv("GAME_DEBUG");
 }
