@@ -33,7 +33,7 @@ protected:
     void open(SceneType type = SceneType::DungeonSugoroku) {
         SceneStackInfo entry(type, TransitionPW::Type::Cut, dungeonId);
         SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
-        replaceScene(SceneManager::getInstance()->getScene(entry));
+        enter(entry);
         driver.wait(3);
     }
     static void goToFloor(int floor) {
