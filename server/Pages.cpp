@@ -13,9 +13,9 @@ struct Page {
     std::string name, title, text, picture = "";
 };
 
-// What the game is made with, and under which licence: the libraries, then the font and the instruments.
+// What the game is made with, and under which licence: the libraries, then the instruments and the font.
 constexpr std::pair<const char*, const char*> parts[] = {
-    {"SDL, SDL_image, SDL_ttf, SDL_mixer", "zlib License"},
+    {"SDL, SDL_image, SDL_ttf", "zlib License"},
     {"Bullet Physics", "zlib License"},
     {"zlib", "zlib License"},
     {"pugixml", "MIT License"},
@@ -27,6 +27,8 @@ constexpr std::pair<const char*, const char*> parts[] = {
     {"OpenSSL", "Apache License 2.0"},
     {"FFmpeg", "GNU LGPL 2.1 / GPL 2"},
     {"OpenJDK", "GNU GPL 2, Classpath Exception"},
+    {"FluidSynth", "GNU LGPL 2.1"},
+    {"MuseScore General", "MIT License"},
     {"モトヤLマルベリ3等幅", "Apache License 2.0"},
 };
 
