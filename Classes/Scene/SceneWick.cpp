@@ -114,6 +114,8 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
+    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
+    showUnseenCoinBonus();
     listen(GameEvent::moveShopScene, [this, toShop] { moveToNextSceneWithSceneStackInfo(toShop); });
     listen(GameEvent::moveMoveLoginbonusScene,
            [this, toLoginBonus] { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
@@ -239,10 +241,15 @@ void SceneWick::showCoinShop() {
         busy->end();
         auto* shop = make<CSPopupShopC>(prices);
         shop->willSell = [this] { return willSellCoins(); };
-        shop->onPurchased = [this](int packType) { showCoinBonusPopup(packType); };
         openPopup(this, shop);
     };
     updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::askPrices(open); });
+}
+
+// The store may deliver at any time, so the bonus waits for a screen that can show it.
+void SceneWick::showUnseenCoinBonus() {
+    while (auto packType = GameManager::_isInitialized ? gachas()->takeUnseenCoinBonus() : std::nullopt)
+        showCoinBonusPopup(*packType);
 }
 
 // ---- Alerts ----

@@ -26,6 +26,11 @@ bool DiceBattleUI::init() {
     return true;
 }
 
+void DiceBattleUI::onEnterTransitionDidFinish() {
+    Node::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] { updateDoubleDice(); });  // more may have been bought
+}
+
 void DiceBattleUI::showStartCutIn(std::function<void()> shown) { _stage->playStartCutIn(std::move(shown)); }
 
 void DiceBattleUI::showWait() {
@@ -70,8 +75,7 @@ void DiceBattleUI::askForDoubleDice() {
 }
 
 void DiceBattleUI::sellDoubleDice(const ShopItemDTO& offer) {
-    auto* sale = make<CSPopupShopItem>(offer, ServerService::StageId::DoubleDice);
-    sale->onCompletePurchase = [this] { updateDoubleDice(); };
+    auto* sale = make<CSPopupShopItem>(offer, StageId::DoubleDice);
     sale->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
     openPopup(this, sale, 2);
 }

@@ -99,17 +99,20 @@ void LogoScene::startDownLoadIfNeeded() {
     requestMasterDownload(kMasterType::Version);
 }
 
+// So that the animations keep running. `done` hears whether the archive was imported.
+static void importInBackground(kMasterType archive, Bytes bytes, std::function<void(bool)> done) {
+    runInBackground([=, bytes = std::move(bytes)] {
+        bool isImported = parseMasterData(archive, bytes);
+        post([=] { done(isImported); });
+    });
+}
+
 void LogoScene::requestMasterDownload(kMasterType archive) {
     auto answered = [this, archive](HttpRequest&, const HttpResponse& response) {
         if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
         _received.insert(archive);
-        // In the background, so that the animations keep running.
-        runInBackground(
-            [self = whileAlive(this, [this](kMasterType archive, bool isImported) { onParseEnd(archive, isImported); }),
-             archive, download = response.body] {
-                bool isImported = parseMasterData(archive, download);
-                post([self, archive, isImported] { self(archive, isImported); });
-            });
+        importInBackground(archive, response.body,
+                           whileAlive(this, [this, archive](bool isImported) { onParseEnd(archive, isImported); }));
     };
     ApiCenter::getData(masterArchiveUrl(archive), whileAlive(this, answered));
 }

@@ -69,11 +69,7 @@ void RoomSelectScene::moveToRoom() {
 
 // ---- The rooms themselves ----
 
-void RoomSelectScene::purchase(const RoomDTO& room) {
-    auto* popup = make<CSPopupRoomSelectPurchase>(room);
-    popup->onPurchased = [this] { _rooms->updateListView(); };
-    showPopup(popup);
-}
+void RoomSelectScene::purchase(const RoomDTO& room) { showPopup(make<CSPopupRoomSelectPurchase>(room)); }
 
 void RoomSelectScene::askToExtend(const RoomDTO& room) {
     if (!room.isPurchased || room.hasRoomExtended) return;
@@ -83,11 +79,11 @@ void RoomSelectScene::askToExtend(const RoomDTO& room) {
 }
 
 void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
-    auto finish = [this, offer = RefPtr(offer)] { offer->hide([this] { _rooms->updateListView(); }); };
-    if (game()->getShopSvc()->purchaseRoomExtendByTicket(room)) return finish();
+    if (game()->getShopSvc()->purchaseRoomExtendByTicket(room))
+        return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
     popup->prepare = [room] { return game()->getShopSvc()->purchaseRoomExtendByCoin(room); };
-    popup->onUseCoin = [finish](CoinType) { finish(); };
+    popup->onUseCoin = [offer](CoinType) { offer->hide(); };
     openPopup(offer, popup, offer->z());
 }
 

@@ -33,7 +33,7 @@ TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
 
     player.wait(0.1);
     CoinService* coins = game()->getCoinSvc();
-    coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    coins->getCoinAmountFromServer(StageId::Shop, {});
     player.wait(0.5).tap("//paid//btn_next").wait(1);
     server.control("/api/sp = 500 1");
     for (int tries = 0; tries < 2; ++tries) {

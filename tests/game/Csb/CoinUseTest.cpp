@@ -17,7 +17,7 @@ protected:
         setStepped(true);
         game()->getServerSvc()->initUserData();
         driver.wait(0.5);
-        coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
         replaceScene(scene);
         driver.wait(0.5);
     }

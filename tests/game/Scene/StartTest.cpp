@@ -115,7 +115,7 @@ TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
 }
 
 TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
-    game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    game()->getCoinSvc()->getCoinAmountFromServer(StageId::Shop, {});
     Driver().wait(0.2);
     server.control("/api/sp = silent\n/api/gtu = 500 1");
     game()->getCoinSvc()->useAddupCoins(0, 30, {Goods::of("GD").number, 2}, {});

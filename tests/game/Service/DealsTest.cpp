@@ -227,7 +227,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
         for (bool staysAway : {false, true}) {
             SCOPED_TRACE(fault + (staysAway ? ", and no counts" : ""));
             beginAnew();
-            coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+            coins()->getCoinAmountFromServer(StageId::Shop, {});
             settle();
             const bool isCarriedOut = fault != "refuse";
             server.control(GetParam().path + (" = " + fault) +
@@ -244,7 +244,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
 TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
     if (!*GetParam().path || GetParam().name == std::string("PackWithBonus")) return;  // it may be bought twice
     beginAnew();
-    coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
     settle();
     server.control(GetParam().path + std::string(" = silent 1\n/api/gtu = 500 1"));
     for (int tries = 0; tries < 2; ++tries) {
@@ -258,7 +258,7 @@ TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
 TEST_P(DealsTest, HappensAlsoWhenEveryPieceIsPlacedBeforeItIsSettled) {
     if (GetParam().name != std::string("Sale")) return;
     beginAnew();
-    coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
     settle();
     server.control("/api/scv = silent\n/api/gtu = 500");
     GetParam().make();

@@ -29,7 +29,7 @@ protected:
         writeFile(file, *readText(file) + line + "\n");
     }
     std::string countCoins() {
-        coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+        coins->getCoinAmountFromServer(StageId::Shop, {});
         settle();
         return std::to_string(coins->getPCoinCount()) + "+" + std::to_string(coins->getGCoinCount());
     }

@@ -14,7 +14,6 @@
 using namespace engine;
 using testing::StartsWith;
 using LogType = ServerService::LogType;
-using StageId = ServerService::StageId;
 
 namespace {
 
