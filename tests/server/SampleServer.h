@@ -2,6 +2,7 @@
 #include "engine/engine.h"
 #include "server/Lines.h"
 #include "server/Server.h"
+#include <mutex>
 #include <sstream>
 
 // The sample server inside a test. It answers the game's requests without a socket, by the game's own clock, and keeps
@@ -29,9 +30,12 @@ public:
     }
 
     const std::string state = engine::writablePath() + "server/";
+    // While a test holds this, no answer arrives. The game has to run on without it, so call setStepped(false) first.
+    std::mutex network;
 
 private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
+        std::lock_guard waiting(network);
         std::size_t host = request.url.find("//") + 2, path = std::min(request.url.find('/', host), request.url.size());
         server::Response response = _server.answer(
             {request.method == engine::HttpRequest::Method::Post ? "POST" : "GET",

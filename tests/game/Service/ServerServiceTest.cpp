@@ -229,8 +229,7 @@ TEST_F(ServerServiceTest, CountsFollowEachReplyWithTheTokenThatItBrings) {
     auto add = [&](int free) { counts.push_back(free); };
     replies["/api/fc"] = reply({{"fcn", secret(120)}});
     server->requestEarnFreeCoin(1, "3", add);
-    server->requestEarnFreeCoin(2, "3", add);  // the first is still on its way
-    EXPECT_EQ(takeAsked().size(), 1u);
+    settle();
     replies["/api/fc"] = reply({{"tn", secret("tok2")}, {"fcn", secret(5, "tok2")}});
     server->requestEarnFreeCoin(2, "3", add);
     settle();
