@@ -49,10 +49,10 @@ void CSGachaScene::initMachine() {
     }
 }
 
-void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(SoundManager::getInstance()->playEffect(sound)); }
+void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->playEffect(sound)); }
 
 void CSGachaScene::show() {
-    SoundManager::getInstance()->playEffect(Sound::machineIn);
+    sounds()->playEffect(Sound::machineIn);
     playAnimation("in", false, [this] {
         playAnimation("wait", true);
         _switch->playAnimation("wait", true);
@@ -93,7 +93,7 @@ void CSGachaScene::showNext() {
 void CSGachaScene::skip() {
     if (_phase == Phase::Cards && !isSingle()) return finish();  // the card's sounds may play on
     clearAllSpecificFrameEvents();
-    for (int sound : _sounds) SoundManager::getInstance()->stopEffect(sound);
+    for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
     if (_phase == Phase::Machine) {
         playEffect(Sound::ballOpens);

@@ -42,7 +42,7 @@ void CSPopupShopItem::addBtnEvent() {
 
 void CSPopupShopItem::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, _offer.detail.cost);
-    popup->prepare = [offer = _offer] { return game()->getShopSvc()->purchaseShopItem(offer); };
+    popup->prepare = [offer = _offer] { return shop()->purchaseShopItem(offer); };
     openPopup(this, popup, z());
 }
 

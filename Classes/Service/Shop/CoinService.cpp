@@ -21,8 +21,6 @@ using namespace engine;
 using namespace PWUtils::StringUtil;
 using Deal = PlayerCoinDealEntity;
 
-static ServerService* server() { return game()->getServerSvc(); }
-
 // ---- What a deal brings ----
 
 void CoinPurchase::grant() const {
@@ -31,7 +29,7 @@ void CoinPurchase::grant() const {
     else if (itemCode == ItemCode::BattleRetry)
         dungeon()->grantRetry();
     else
-        game()->getShopSvc()->grant(itemCode, amount);
+        shop()->grant(itemCode, amount);
 }
 
 // Reports a coin purchase to analytics: its name and, for gachas and room items, also its number.
@@ -148,7 +146,7 @@ void CoinService::count(StageId stage) {
         if (open && !isFinished) notes()->deleteAll();
         end(isFinished ? open : std::nullopt);
     };
-    server()->getCoinAmountInfo(stage, counted, [this] { fail(); });
+    api()->getCoinAmountInfo(stage, counted, [this] { fail(); });
 }
 
 void CoinService::end(const std::optional<Deal>& finished) {
@@ -212,21 +210,21 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](auto answered, auto failed) {
-        server()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, answered, failed);
+        api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, answered, failed);
     };
     begin(deal, request, done);
 }
 
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds) {
     auto request = [=, this](auto answered, auto failed) {
-        server()->requestEarnFreeCoin(amount, type, std::bind_front(answered, _paid), failed);
+        api()->requestEarnFreeCoin(amount, type, std::bind_front(answered, _paid), failed);
     };
     begin({.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount}, request, {});
 }
 
 void CoinService::sellForGCoin(int itemCode, int coins, FreeCoinCount done) {
     auto request = [=, this](auto answered, auto failed) {
-        server()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
+        api()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
     };
     begin({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request, [done](int, int free) {
         if (done) done(free);
@@ -236,7 +234,7 @@ void CoinService::sellForGCoin(int itemCode, int coins, FreeCoinCount done) {
 // ---- Packs from the store ----
 
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
-    server()->execPurchasing(pack, failed, done);
+    api()->execPurchasing(pack, failed, done);
 }
 
 // A receipt needs no record like a deal's, since the server takes it only once. But it changes a count too.
@@ -252,10 +250,10 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
         tell([=](int, int) { notify(done, paid, hasCount); });
         end({});
     };
-    server()->requestPurchaseCoin(receipt, pack, accepted, [this] { fail(); });
+    api()->requestPurchaseCoin(receipt, pack, accepted, [this] { fail(); });
 }
 
 void CoinService::finishOpenDeals(std::function<void()> done) {
-    auto sendReceipts = [done](auto&&...) { server()->retryValidatingReceipt(done); };
+    auto sendReceipts = [done](auto&&...) { api()->retryValidatingReceipt(done); };
     rowById<Deal>(theOneRow) ? settle(StageId::Launch, sendReceipts) : sendReceipts();
 }

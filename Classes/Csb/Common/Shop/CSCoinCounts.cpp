@@ -1,5 +1,6 @@
 #include "Csb/Common/Shop/CSCoinCounts.h"
 #include "Csb/Common/Game/CSLoading.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Shop/CoinService.h"

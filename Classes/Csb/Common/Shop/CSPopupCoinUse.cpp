@@ -119,7 +119,7 @@ void CSPopupCoinUse::pay() {
     constexpr int timeout = 5;
     auto goOn = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spend(busy); });
     auto answered = [goOn](Status status, long difference) {
-        game()->getCommonSvc()->onGetServerTime(status == Status::Success, difference);
+        common()->onGetServerTime(status == Status::Success, difference);
         if (status == Status::Success) return goOn();
         dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);
     };
