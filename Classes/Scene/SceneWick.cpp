@@ -17,6 +17,7 @@
 #include "Service/Game/DebugService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
+#include "Service/Shop/GachaService.h"
 #include "SoundManager.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/PWServerTimeUtil.h"
@@ -88,6 +89,12 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
+// The store may deliver at any time, so the bonus waits for a screen that can show it.
+static void showUnseenCoinBonus(SceneWick* scene) {
+    while (auto packType = GameManager::_isInitialized ? gachas()->takeUnseenCoinBonus() : std::nullopt)
+        scene->showCoinBonusPopup(*packType);
+}
+
 // ---- Entering and leaving ----
 
 void SceneWick::onEnter() {
@@ -115,8 +122,8 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
-    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
-    showUnseenCoinBonus();
+    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(this); });
+    showUnseenCoinBonus(this);
     listen(GameEvent::moveShopScene, [this, toShop] { moveToNextSceneWithSceneStackInfo(toShop); });
     listen(GameEvent::moveMoveLoginbonusScene,
            [this, toLoginBonus] { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
@@ -244,12 +251,6 @@ void SceneWick::showCoinShop() {
         openPopup(this, shop);
     };
     updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::askPrices(open); });
-}
-
-// The store may deliver at any time, so the bonus waits for a screen that can show it.
-void SceneWick::showUnseenCoinBonus() {
-    while (auto packType = GameManager::_isInitialized ? gachas()->takeUnseenCoinBonus() : std::nullopt)
-        showCoinBonusPopup(*packType);
 }
 
 // ---- Alerts ----

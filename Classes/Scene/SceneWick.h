@@ -114,7 +114,6 @@ protected:
 private:
     void listenToVideoAds();
     void loadAdMobVideoIfNeeded();
-    void showUnseenCoinBonus();
     void resumeFromBackground(bool isMaintenance);
     void retryServerTime();
     bool showCollaboPopup(CSPopupAlert* (SceneWick::*show)(const std::string&));

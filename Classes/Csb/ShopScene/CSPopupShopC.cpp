@@ -6,6 +6,7 @@
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Shop/GachaService.h"
+#include "Service/Shop/PurchaseService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/WebPage.h"
 #include "engine/base/Frame.h"

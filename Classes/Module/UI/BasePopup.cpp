@@ -55,16 +55,20 @@ bool isOnItsWayOut(const Node* node) { return node && (node->isDeaf() || isOnIts
 
 }  // namespace
 
-void openPopup(Node* opener, BasePopup* popup, int z) {
+bool openPopup(Node* opener, BasePopup* popup, int z) {
+    auto refuse = [popup](const char* why) {
+        logWarning("%s does not open: %s", popup->getCsbName().c_str(), why);
+        return false;
+    };
     Scene* scene = opener->scene();
-    if (!scene || isOnItsWayOut(opener))
-        return logWarning("%s does not open: who opens it is leaving", popup->getCsbName().c_str());
+    if (!scene || isOnItsWayOut(opener)) return refuse("who opens it is leaving");
     std::erase_if(openPopups, [](auto& open) { return open.isOver(); });
     if (std::ranges::any_of(openPopups, [=](auto& open) { return open.opener == opener && open.isTwinOf(*popup); }))
-        return logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
+        return refuse("it is open already");
     // Node::attach() bypasses the overrides with which scenes and lists redirect their children.
     if (!opener->Node::lookUp(Farewell::title)) opener->Node::attach(make<Farewell>(opener), 0, Farewell::title);
     openPopups.push_back({opener, popup, popup->life()});
     scene->addChild(popup, z);
     popup->show();
+    return true;
 }

@@ -14,7 +14,7 @@ protected:
     virtual void addBtnEvent() {}
 };
 
-// Shows a popup in the opener's scene and removes it when the opener leaves. So what the player taps in it may use the
-// opener without a guard; what a request or a timer calls may come later, and needs whileAlive(). Nothing opens, and
-// the log tells so, when the opener is leaving, or already has a popup of the same class and layout open.
-void openPopup(engine::Node* opener, BasePopup* popup, int z = engine::topmost);
+// Shows a popup in the opener's scene and removes it when the opener leaves, so its callbacks may use the opener
+// without a guard. Returns false and opens nothing when the opener is leaving, or already has a popup of the same class
+// and layout open.
+bool openPopup(engine::Node* opener, BasePopup* popup, int z = engine::topmost);

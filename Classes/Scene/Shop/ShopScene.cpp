@@ -9,6 +9,7 @@
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/News/AnnounceService.h"
+#include "Service/Shop/GachaService.h"
 #include "Service/Shop/ShopService.h"
 #include "SoundManager.h"
 #include "Sounds.h"

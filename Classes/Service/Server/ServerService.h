@@ -5,6 +5,9 @@
 #include "Service/Server/ServerItem.h"
 #include "Service/Shop/PurchaseService.h"
 
+namespace engine {
+struct HttpResponse;
+}
 class ServerReply;
 class ServerRequest;
 

@@ -7,6 +7,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Server/ServerUtil.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"

@@ -10,6 +10,7 @@
 #include "Service/OpenRows.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/PurchaseService.h"
 #include <algorithm>
 
 template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<Row>& rows) {

@@ -1,6 +1,7 @@
 #include "Csb/Common/Shop/BtnUseCoinPair.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/Goods.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"

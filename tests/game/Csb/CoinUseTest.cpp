@@ -2,6 +2,7 @@
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/Goods.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"

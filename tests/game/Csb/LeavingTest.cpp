@@ -86,15 +86,11 @@ TEST_F(LeavingTest, AFingerThatAPopupCoveredMeanwhileTapsNothing) {
 }
 
 TEST_F(LeavingTest, AQuestionOpensOnceAndGoesWithWhoAskedIt) {
-    auto isOpen = [this](BasePopup* asked) {
-        openPopup(row, asked);
-        return asked->parent() != nullptr;
-    };
     RefPtr question = make<CSPopupSelect>("?");
-    EXPECT_TRUE(isOpen(question));
-    EXPECT_FALSE(isOpen(make<CSPopupSelect>("?")));
+    EXPECT_TRUE(openPopup(row, question));
+    EXPECT_FALSE(openPopup(row, make<CSPopupSelect>("?")));
     popup->hide();
-    EXPECT_FALSE(isOpen(make<CSPopupAlert>()));
+    EXPECT_FALSE(openPopup(row, make<CSPopupAlert>()));
     driver.wait(1);
     EXPECT_EQ(question->parent(), nullptr);
 }

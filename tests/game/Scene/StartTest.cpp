@@ -6,6 +6,7 @@
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
 #include "Settings.h"

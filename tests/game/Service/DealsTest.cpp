@@ -9,6 +9,7 @@
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"

@@ -1,3 +1,4 @@
+#include "Service/Server/ServerService.h"
 #include "tests/server/SampleServer.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"

@@ -7,6 +7,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Settings.h"
 #include "Utils/StringUtil.h"

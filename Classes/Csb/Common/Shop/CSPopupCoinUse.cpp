@@ -129,12 +129,11 @@ void CSPopupCoinUse::pay() {
 void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
     auto purchase = prepare ? prepare() : std::nullopt;
     if (!purchase) return tellSaleEnded();
-    CoinShares shares = coins()->getShares(_price, isPaidOnly());
-    auto spent = [this, busy, type = shares.paid > 0 ? CoinType::Paid : CoinType::Free](int, int) {
+    auto spent = [this, busy, type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free](int, int) {
         hide();
         notify(onUseCoin, type);
     };
-    coins()->useAddupCoins(shares.paid, shares.free, *purchase, whileAlive(this, spent));
+    coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, spent));
 }
 
 void CSPopupCoinUse::tellSaleEnded() {
