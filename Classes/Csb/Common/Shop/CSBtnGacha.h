@@ -30,7 +30,8 @@ public:
         std::string text = {}, picture = {};
     };
     static Label drawTimes(int count) { return {std::to_string(count) + "回まわす"}; }
-    void setBtnType(BtnType type, const Label& label = {});  // without a label, it says what its look says
+    void setBtnType(BtnType type, const Label& label);
+    void setBtnType(BtnType type) { setBtnType(type, {}); }  // it says what its look says
     void setSalePrice(int price);
     void setAddupSalePrice(int price);  // shown split between the two kinds of coins, as it will be paid
     void disableBtn() { getButtonWick(0)->lock(); }
