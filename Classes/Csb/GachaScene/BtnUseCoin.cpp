@@ -58,7 +58,7 @@ void BtnUseCoin::updateCoinCount() {
     if (_kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id)) return setBtnType(DrawnToday);
     Offer offer = offerOf(_gacha, _kind);
     Label label;
-    if (_kind == Kind::Daily) label.text = "１日１回おトク";
+    if (_kind == Kind::Daily) label.text = "1日1回おトク";
     if (_kind == Kind::Step) label = drawTimes(offer.count);
     if (_kind == Kind::Ten)
         setBtnType(gachas()->getGacha10BonusInfo(_gacha.id).empty() ? TenDraws : TenDrawsWithBonus);
