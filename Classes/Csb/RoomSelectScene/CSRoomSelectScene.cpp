@@ -14,7 +14,9 @@ bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton(BackKey, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
     addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
-    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, CSLoading::create(this));
+    auto* cover = make<CSLoading>();
+    addChild(cover, topmost);
+    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
     _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
     addChild(_counts);
     addRooms();

@@ -44,7 +44,9 @@ bool CSShopScene::init() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
     addBtnEvent();
 
-    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, CSLoading::create(this));
+    auto* cover = make<CSLoading>();
+    addChild(cover, topmost);
+    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
     getButtonWick(BuyKey)->lock();
     getButton(BuyKey)->setOpacity(waitingOpacity);
     _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
