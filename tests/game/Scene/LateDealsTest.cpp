@@ -46,9 +46,9 @@ protected:
         replaceScene(SceneManager::getInstance()->getScene(entry));
         player.wait(1.5);
     }
-    void choosePlant() {
+    void chooseBench() {
         openShop(Tab::Interior);
-        player.tap(320, 450).see("//Goal_popup_BG/Text_01", "観葉植物").wait(0.7).tap("//btn_buy");
+        player.tap(110, 450).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.7).tap("//btn_buy");
         player.wait(0.7).tap("//btn_next").wait(0.7);
     }
     void chooseRoom() {
@@ -60,17 +60,17 @@ protected:
         player.tap("//node_btn_gacha_2//btn_next").wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7);
     }
     int freeCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
-    static bool hasPlant() { return furnishings()->getFurnitureDTO(2)->ownedCount == 1; }
+    static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
 };
 
 }  // namespace
 
 TEST_F(LateDealsTest, AnAnswerTouchesNoScreenThatHasGone) {
-    player().ticket = 0;
-    choosePlant();
+    game()->_playerEntity->ticket = 0;
+    chooseBench();
     sayYesAndLeave();
-    EXPECT_TRUE(hasPlant());
+    EXPECT_TRUE(hasBench());
     chooseRoom();
     sayYesAndLeave();
     EXPECT_TRUE(game()->_playerRoomList.has(2));
@@ -90,7 +90,7 @@ TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart)
     player.wait(1);
     EXPECT_EQ(countDrawn(), 1u);
     start();
-    player().tutorial_phase = TutorialPhase::Finished;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     openShop();
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
     openShop();
@@ -100,19 +100,19 @@ TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart)
 }
 
 TEST_F(LateDealsTest, NothingIsSoldAgainThatWasSettledMeanwhile) {
-    player().ticket = 0;
+    game()->_playerEntity->ticket = 0;
     chooseRoom();
     sayYesAndLoseTheAnswers();
     openRooms();  // counts the coins, which settles the deal
     EXPECT_TRUE(game()->_playerRoomList.has(2));
     player.tap(320, 300).scene("RoomScene");  // its door leads in
 
-    choosePlant();
+    chooseBench();
     sayYesAndLoseTheAnswers();
     const int left = freeCoins();
     coins()->getCoinAmountFromServer(StageId::Shop, {});
     player.wait(1).see("//btn_tab_premium");  // the open description leads to the room now
-    EXPECT_TRUE(hasPlant());
+    EXPECT_TRUE(hasBench());
     EXPECT_EQ(freeCoins(), left);
 }
 
