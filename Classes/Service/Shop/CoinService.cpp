@@ -158,6 +158,7 @@ void CoinService::end(const std::optional<Deal>& finished) {
 
 void CoinService::fail() {
     _step = Step::None;
+    if (!_isSure) clearCoinCountCache();  // a change was lost, so the next screen or return has to count again
     _waiting.clear();
     refuse();
 }

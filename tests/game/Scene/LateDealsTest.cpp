@@ -5,7 +5,6 @@
 #include "Scene/Room/RoomSelectScene.h"
 #include "Scene/ShopGame.h"
 #include "Service/Room/FurnitureService.h"
-#include "Service/Server/ServerService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/PurchaseService.h"
 #include "engine/ui/Button.h"

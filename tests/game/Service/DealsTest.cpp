@@ -61,8 +61,6 @@ private:
     static inline std::function<bool(Moment)> _watch;
 };
 
-ShopService* shop() { return shop(); }
-
 constexpr int bench = 1, plant = 2, salePack = 7, bonusPack = 6;
 int successes = 0;  // the successes reported to the screen
 void succeeded(int = 0, int = 0) { ++successes; }
