@@ -176,7 +176,10 @@ void SceneWick::loadAdMobVideoIfNeeded() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-void SceneWick::onVideoAdFailedToStart() { CommonService::video(CommonService::Video::Adstir).isInitialized = true; }
+void SceneWick::onVideoAdFailedToStart() {
+    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
+    sounds()->resumeBackgroundMusic();
+}
 
 void SceneWick::onVideoAdRewarded() {
     if (!GameManager::_isInitialized) return;

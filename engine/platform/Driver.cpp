@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/View.h"
+#include "engine/media/AudioOutput.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Touch.h"
@@ -221,6 +222,7 @@ Vec2 fromTop(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 void Driver::step() {
     engine::step(_frame);
+    audio::hear(_frame);
     if (auto line = takeUnexpectedError(); !line.empty()) fail("the log says: " + line);
 }
 
@@ -416,6 +418,8 @@ Driver& Driver::clock(double seconds) {
 Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
     leaveScreen();
+    constexpr double longestHeard = 5;
+    audio::hear(std::min(seconds, longestHeard));
     shiftDeviceTime(seconds);
     returnToScreen();
     step();

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
+#include "engine/media/AudioOutput.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Driver.h"
 #include "engine/platform/JavaExport.h"
@@ -186,6 +187,14 @@ std::string withNote(const Options& options, const std::string& line) {
     return std::getline(file, note) ? line.substr(0, at + 1) + note : line;
 }
 
+// From now on writes down what is heard; the note lets a restarted game go on with it.
+void listenInto(const Options& options, const std::string& file) {
+    const std::string path = std::filesystem::absolute(file);
+    removeFile(path);
+    writeFile(noteFile(options, "listening"), path);
+    audio::record(path);
+}
+
 // Returns what went wrong, and leaves a screenshot of it in the data folder.
 std::string playAtRandom(const Options& options, double seconds) {
     RandomPlayer player(options.run.seed, [&](const std::string& fault) { controlServers(options, fault); });
@@ -210,6 +219,8 @@ int playScript(const Options& options) {
     };
     std::vector<ScriptLine> lines;
     if (auto missing = readScript(options.script, lines); !missing.empty()) return stop(missing, "cannot be read");
+    if (auto listening = readPlainFile(noteFile(options, "listening")); listening && options.line > 0)
+        audio::record({listening->begin(), listening->end()});
     Driver player;
     constexpr int mostRounds = 20;
     std::vector<int> rounds(lines.size());
@@ -229,6 +240,8 @@ int playScript(const Options& options) {
             fault = playAtRandom(options, seconds);
         else if (text == "servers" || text.starts_with("servers "))
             controlServers(options, text.substr(std::min<std::size_t>(8, text.size())));
+        else if (text.starts_with("listen "))
+            listenInto(options, text.substr(7));
         else if (text.starts_with("note "))
             fault = takeNote(options, player, text.substr(5));
         else if (!player.run(withNote(options, text)))
