@@ -148,11 +148,11 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 void SceneWick::listenToVideoAds() {
     auto countFailure = [this] {
-        ++player().failed_adstir_video_count;
+        AdService::countVideoFailure();
         loadAdMobVideoIfNeeded();
     };
     listen(GameEvent::adstirVideoOnLoad, [] {
-        if (GameManager::_isInitialized) player().failed_adstir_video_count = 0;
+        if (GameManager::_isInitialized) AdService::forgetVideoFailures();
     });
     listen(GameEvent::adstirVideoOnFailed, [countFailure] { countFailure(); });
     listen(GameEvent::adstirVideoOnStart,
