@@ -77,8 +77,8 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
     };
     count->setCount(1);
     const float end = right("Text_01");
-    constexpr std::pair<int, const char*> cases[] = {{7, "7"},           {99, "99"},       {100, "100"},
-                                                     {99999, "99999"},   {120000, "12万"}, {123456, "12万3456"}};
+    constexpr std::pair<int, const char*> cases[] = {{7, "7"},         {99, "99"},       {100, "100"},
+                                                     {99999, "99999"}, {120000, "12万"}, {123456, "12万3456"}};
     for (auto [number, text] : cases) {
         count->setCount(number);
         EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), text);
@@ -128,6 +128,27 @@ TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
     }
     EXPECT_TRUE(player) << player.error();
     EXPECT_TRUE(scene->children().empty());
+}
+
+TEST_F(CommonPartsTest, AnAlertWithoutButtonsHasItsTextInTheMiddle) {
+    for (const char* message : {"Short", "A\ntext\nof\nso\nmany\nlines\nthat\nthe\nwindow\ngrows"}) {
+        auto* alert = make<CSPopupAlert>();
+        alert->setMessage(message);
+        alert->setBtnType(CSPopupAlert::BtnType::None);
+        Node* window = need(alert, "//Goal_popup_BG");
+        EXPECT_NEAR(need(window, "Text_01")->boundingBox().centre().y, window->size().height / 2, 1);
+    }
+}
+
+TEST_F(CommonPartsTest, OnlyTheFrontPopupShadesWhatLiesBehindIt) {
+    Node* behind = need(ask("One"), "//collision");
+    EXPECT_EQ(behind->opacity(), 255);
+    Node* front = need(ask("Two"), "//collision");
+    EXPECT_EQ(behind->opacity(), 0);
+    EXPECT_EQ(front->opacity(), 255);
+    player.tap("//btn_close").wait(1);
+    EXPECT_EQ(behind->opacity(), 255);
+    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(CommonPartsTest, ACurtainGoesWhenItHasPlayed) {
