@@ -1,7 +1,7 @@
 // SceneWick: moving from one screen to the next.
+#include "Csb/Common/Story/CSCurtain.h"
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "GameManager.h"
-#include "Module/UI/SimpleCsb.h"
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
@@ -9,7 +9,6 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Story/StoryInvokeService.h"
-#include "Utils/TimeUtil.h"
 
 using namespace engine;
 
@@ -18,7 +17,13 @@ static void startOver(const SceneStackInfo& entry) {
 }
 
 void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo)); }
-void SceneWick::moveToTitleScene() { startOver(SceneManager::getTitleSceneStackInfo()); }
+
+void SceneWick::moveToTitleScene() {
+    const SceneStackInfo title = SceneManager::getTitleSceneStackInfo();
+    SceneManager::destroy();  // the title leads back to no earlier screen
+    scenes()->setCurrentSceneStackInfo(title);
+    startOver(title);
+}
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
     tryMove([=] {
@@ -61,7 +66,7 @@ void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
     onExecSceneTransition();
     if (SceneManager::shouldInterruptInMoveScene(entry.type)) {
-        if (isMoveInterrupted()) return;
+        if (interruptMove()) return;
         if (auto* bonuses = showExtraLoginBonus()) {
             bonuses->onFinish = [this, entry] { startMoving(entry); };
             return;
@@ -75,30 +80,29 @@ void SceneWick::startMoving(const SceneStackInfo& entry) {
     LoadingScene::moveTo(entry);
 }
 
-bool SceneWick::isMoveInterrupted() {
-    const CommonParamEntity& limits = game()->getCommonParam();
+// Starts what is more urgent than the move, if anything is.
+bool SceneWick::interruptMove() {
+    CommonService* common = game()->getCommonSvc();
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
-    auto now = PWUtils::TimeUtil::getNow();
-
-    if (player().last_launched_at + limits.move_to_title_interval < now) {
-        player().last_launched_at = now;
+    if (common->takeLongAbsence()) {
         moveToLogoScene();
         return true;
     }
-    // Check the master data's version in the background; the answer can interrupt a later move.
-    if (player().last_master_loaded_at + limits.master_load_interval < now) {
-        player().last_master_loaded_at = now;
-        game()->getCommonSvc()->checkMasterVersion({});
-    }
-    bool isOutdated = game()->getCommonSvc()->getShouldUpdateMasterData();
-    if (!isOutdated && showCollaboPopup()) return true;
-    if (LimitedStoryEntity story; isOutdated || game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false)) {
+    common->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // for a later move
+    if (common->getShouldUpdateMasterData()) {
         showAlertAndMoveToLogoScene(reloadPrompt);
         return true;
     }
-    if (!game()->getLoginBonusSvc()->canGetBonus()) return false;
-    startOver(SceneStackInfo(SceneType::LoginBonus));
-    return true;
+    if (showCollaboPopup()) return true;
+    if (game()->getStoryInvokeSvc()->getLimitedStoryInfo(false)) {
+        showAlertAndMoveToLogoScene(reloadPrompt);
+        return true;
+    }
+    if (game()->getLoginBonusSvc()->canGetBonus()) {
+        startOver(SceneStackInfo(SceneType::LoginBonus));
+        return true;
+    }
+    return false;
 }
 
 // ---- Extra login bonuses ----
@@ -120,12 +124,9 @@ void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
     cards->onFinish = [this, cards] {
-        auto* wipe = make<SimpleCsb>("cut_white.csb");
-        addChild(wipe, topmost);
-        wipe->playAnimation("in", false, [wipe, cards] {
-            cards->removeFromParent();
-            wipe->playAnimation("out", false, [wipe] { wipe->removeFromParent(); });
-        });
+        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
+        addChild(curtain, topmost);
+        curtain->playInOutAnimation([cards] { cards->removeFromParent(); });
     };
 }
 
@@ -155,8 +156,5 @@ void SceneWick::updateMasterData(std::function<void()> upToDate) {
         else if (upToDate)
             upToDate();
     };
-    auto now = PWUtils::TimeUtil::getNow();
-    if (player().last_master_loaded_at >= now) return answer();
-    player().last_master_loaded_at = now;
-    game()->getCommonSvc()->checkMasterVersion(whileAlive(this, answer));
+    game()->getCommonSvc()->checkMasterVersionIfDue(0, whileAlive(this, answer));
 }

@@ -14,7 +14,6 @@ bool SGChara::init() {
         changeClothes(_clothesId);
     else
         initClothes();
-    showSide(false);
     setUpdating(true);
     return true;
 }
@@ -24,7 +23,7 @@ void SGChara::initClothes() { changeClothes(sugoroku()->getSelectedClothesId(_ch
 void SGChara::lookAt(Side side) {
     float width = std::abs(scaleX());
     setScale(side == Side::Left ? -width : width, scaleY());
-    showSide(side == Side::Left);
+    showSide();
 }
 
 void SGChara::place(Vec2 position, Side side) {

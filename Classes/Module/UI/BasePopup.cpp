@@ -15,7 +15,10 @@ void BasePopup::show(std::function<void()> shown) {
 void BasePopup::hide(std::function<void()> hidden) {
     if (isDeaf()) return;
     clearBtnFunc();
-    leave("out", std::move(hidden));
+    leave("out", [hidden = std::move(hidden)] {
+        ButtonWick::initBtn();  // what lies behind works at once
+        if (hidden) hidden();
+    });
 }
 
 namespace {

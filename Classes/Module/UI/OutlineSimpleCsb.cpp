@@ -1,5 +1,6 @@
 #include "Module/UI/OutlineSimpleCsb.h"
 #include "Module/UI/Shaders.h"
+#include "Service/Game/CommonService.h"
 #include "Utils/Util.h"
 
 using namespace engine;
@@ -7,7 +8,7 @@ using namespace engine;
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     constexpr Color blue{27, 29, 175};
-    PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
+    if (!CommonService::isLowMode()) PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
     _plain = make<SimpleCsb>(getCsbName());
     addChild(_plain);
     return true;

@@ -1,6 +1,7 @@
 #include "Service/Server/ResourceDownloadService.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Story/TutorialService.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
@@ -149,4 +150,10 @@ void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, sh
 void ResourceDownloadService::reloadAtNextStart() {
     player().should_clear_cache = true;
     game()->savePlayerData();
+}
+
+bool ResourceDownloadService::takeReload() {
+    if (!std::exchange(player().should_clear_cache, false) && !isOwningOldResource()) return false;
+    game()->getServerSvc()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
+    return true;
 }

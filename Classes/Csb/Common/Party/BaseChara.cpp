@@ -30,6 +30,7 @@ void BaseChara::changeClothes(int clothesId) {
     std::string pictures = "map_chara/" + clothes.plist_name + "/chara_" + chara + "_";
     dress(need(getCsb(), "chara/all/node_body"), pictures);
     dress(need(getCsb(), "chara/all/node_head"), pictures);
+    showSide();
 }
 
 void BaseChara::dress(Node* part, const std::string& pictures) {
@@ -49,7 +50,8 @@ void BaseChara::dress(Node* part, const std::string& pictures) {
     }
 }
 
-void BaseChara::showSide(bool mirrored) {
+void BaseChara::showSide() {
+    const bool mirrored = scaleX() < 0;
     for (auto& part : _leftParts) part->setVisible(mirrored);
     for (auto& part : _rightParts) part->setVisible(!mirrored);
 }

@@ -21,11 +21,11 @@ public:
     void adjustInEffect();
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
-    engine::Size getSize() const { return getCollision()->size(); }
+    engine::Size getSize() const override { return getCollision()->size(); }
 
 protected:
-    // Some parts exist twice, for the figure's left and right side. This shows one of the two sets.
-    void showSide(bool mirrored);
+    // Some parts exist twice, for the figure's left and right side. This shows those of the side that it turns to us.
+    void showSide();
 
 private:
     void prepare();
