@@ -112,16 +112,15 @@ bool SceneManager::shouldInterruptInMoveScene(SceneType type) {
 }
 
 SceneStackInfo SceneManager::getTitleSceneStackInfo() {
-    return SceneStackInfo(game()->getCommonSvc()->isMainTutorialFinished() ? Title : TutorialTitle);
+    return SceneStackInfo(common()->isMainTutorialFinished() ? Title : TutorialTitle);
 }
 
 std::optional<SceneStackInfo> SceneManager::getSceneStackInfoBeforeBoard() const {
     if (sugoroku()->isDecidedDestId()) return SceneStackInfo(Roulette);
-    auto* stories = game()->getStoryInvokeSvc();
-    auto story = stories->getLimitedStoryInfo(true);
+    auto story = stories()->getLimitedStoryInfo(true);
     if (!story) return {};
-    stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
-                                     story->id, Sugoroku);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                       story->id, Sugoroku);
     return SceneStackInfo(Story);
 }
 
@@ -129,7 +128,7 @@ SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type 
     casino()->resetCasinoStatusIfNeeded();
     if (casino()->hasPlayedCasino()) return SceneStackInfo(casino()->isSlotHoldingOn() ? Slot : Casino, transition);
     constexpr int introduction = 1;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino,
-                                                         StorySceneOrigin::ParamType::StoryId, introduction, Casino);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,
+                                       introduction, Casino);
     return SceneStackInfo(Story, transition);
 }

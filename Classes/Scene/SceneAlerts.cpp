@@ -64,7 +64,7 @@ void SceneAlerts::retry() {
     if (!std::exchange(_canRetry, false)) return;
     constexpr int timeout = 5;
     auto answered = [this](Status status, long difference) {
-        game()->getCommonSvc()->onGetServerTime(status == Status::Success, difference);
+        common()->onGetServerTime(status == Status::Success, difference);
         if (status == Status::Failure)
             return scheduleOnce(
                 _screen, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);

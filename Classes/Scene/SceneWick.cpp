@@ -3,6 +3,7 @@
 #include "Csb/Common/Game/CSMaintenanceScene.h"
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -91,7 +92,7 @@ void SceneWick::onEnter() {
 
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName(title());
+    common()->setCurrScreenName(title());
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, 5);
     confirmDataMigrationProgress();
 
@@ -105,7 +106,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
     // What the previous screen was told still holds.
     if (!db::isSaving()) showErrorPopup(db::errorCode);
-    if (!game()->getCommonSvc()->hasServerTime()) setCommunicationAlertVisible();
+    if (!common()->hasServerTime()) setCommunicationAlertVisible();
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
@@ -127,15 +128,14 @@ void SceneWick::onExit() {
     if (auto* events = GameManager::canCallGMI ? game()->getEventSvc() : nullptr) events->clearCB();
 }
 
-void SceneWick::onExecSceneTransition() { game()->getCommonSvc()->onExecSceneTransition(); }
+void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (!onGetServerTime(isMaintenance)) return;
-    if (auto* server = game()->getServerSvc())
-        server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
-    if (!game()->getCommonSvc()->hasServerTime()) return;
+    if (auto* server = api()) server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
+    if (!common()->hasServerTime()) return;
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();
 }
@@ -215,8 +215,6 @@ void SceneWick::showCommunicationAlertPopup() {
     setAlertVisible(CSPopupAlert::BtnType::Ok, SceneAlerts::communicationFailed);
 }
 
-void SceneWick::setCommunicationAlertVisible() {
-    _alerts.setCommunicationAlertVisible(!game()->getCommonSvc()->hasServerTime());
-}
+void SceneWick::setCommunicationAlertVisible() { _alerts.setCommunicationAlertVisible(!common()->hasServerTime()); }
 
 void SceneWick::showErrorPopup(int code) { _alerts.showError(code); }

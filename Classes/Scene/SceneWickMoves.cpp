@@ -1,6 +1,7 @@
 // SceneWick: moving from one screen to the next.
 #include "Csb/Common/Story/CSCurtain.h"
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
@@ -54,8 +55,8 @@ void SceneWick::moveScene(const SceneStackInfo& entry) {
 // `chooseWay` changes the back stack, so it is called only when the move really happens.
 void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     if (_isMoving) return;
-    game()->getCommonSvc()->checkMaintainanceStatus();
-    if (game()->getCommonSvc()->getShouldShowMaintainanceUI()) {
+    common()->checkMaintainanceStatus();
+    if (common()->getShouldShowMaintainanceUI()) {
         _refusedMove = std::move(chooseWay);
         return setMaintenanceVisible(true);
     }
@@ -82,19 +83,18 @@ void SceneWick::startMoving(const SceneStackInfo& entry) {
 
 // Starts what is more urgent than the move, if anything is.
 bool SceneWick::interruptMove() {
-    CommonService* common = game()->getCommonSvc();
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
-    if (common->takeLongAbsence()) {
+    if (common()->takeLongAbsence()) {
         moveToLogoScene();
         return true;
     }
-    common->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // for a later move
-    if (common->getShouldUpdateMasterData()) {
+    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // for a later move
+    if (common()->getShouldUpdateMasterData()) {
         showAlertAndMoveToLogoScene(reloadPrompt);
         return true;
     }
     if (showCollaboPopup()) return true;
-    if (game()->getStoryInvokeSvc()->getLimitedStoryInfo(false)) {
+    if (stories()->getLimitedStoryInfo(false)) {
         showAlertAndMoveToLogoScene(reloadPrompt);
         return true;
     }
@@ -107,7 +107,7 @@ bool SceneWick::interruptMove() {
 
 // ---- Extra login bonuses ----
 
-bool SceneWick::canShowExtraLoginBonus() const { return game()->getCommonSvc()->isMainTutorialFinished(); }
+bool SceneWick::canShowExtraLoginBonus() const { return common()->isMainTutorialFinished(); }
 
 CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     if (!canShowExtraLoginBonus()) return nullptr;
@@ -133,7 +133,7 @@ void SceneWick::onResume() {
 // ---- Notices that start the game over ----
 
 template <class Show> static bool tellOfCollaboration(Show show) {
-    auto* collaborations = game()->getCollaborationSvc();
+    auto* collaborations = collaboration();
     bool begins = collaborations->canShowCollaboStartPopup();
     if (!begins && !collaborations->canShowCollaboEndPopup()) return false;
     collaborations->setIsPlayInCollaboTerm(begins);
@@ -151,10 +151,10 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
     auto answer = [this, upToDate = std::move(upToDate)] {
-        if (game()->getCommonSvc()->getShouldUpdateMasterData())
+        if (common()->getShouldUpdateMasterData())
             showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
         else if (upToDate)
             upToDate();
     };
-    game()->getCommonSvc()->checkMasterVersionIfDue(0, whileAlive(this, answer));
+    common()->checkMasterVersionIfDue(0, whileAlive(this, answer));
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DatabaseFixture.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Login/ExtraLoginBonusEntity.h"
 #include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
 #include "DataModel/Rows.h"
@@ -28,13 +29,12 @@ protected:
         start();
         VersionInfoEntity versions;
         SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions);
-        for (auto& archive : versionedMasterArchives())
-            game()->_playerEntity.*archive.stored = versions.*archive.wanted;
+        for (auto& archive : versionedMasterArchives()) player().*archive.stored = versions.*archive.wanted;
         // No login bonus is due; otherwise every move would lead through its screen.
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())
             PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
-        game()->_playerEntity.next_login_bonus_earned_at = never;
+        game()->_playerEntity->next_login_bonus_earned_at = never;
         game()->savePlayerData();
         // And no news pop up over the boards and the shop.
         for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
@@ -53,7 +53,7 @@ protected:
     void start() {
         GameManager::destroy();
         EXPECT_TRUE(game()->init());
-        game()->getCommonSvc()->onGetServerTime(true, 0);
+        common()->onGetServerTime(true, 0);
     }
     // Changes the sample's master data with an SQL UPDATE.
     template <class Row> static void change(const std::string& set, const std::string& where) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "GameEvents.h"
 
 // When a write to a player table fails, the file is rolled back but the game's memory is not, so the next successful
 // save would store half of a change. Therefore the first such failure ends all saving, and the player is asked to

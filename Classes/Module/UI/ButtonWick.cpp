@@ -28,7 +28,7 @@ void ButtonWick::attachCallafunc(Phase phase, std::function<void()> callback) {
 
 void ButtonWick::setPushSE(const std::string& sound) {
     _sound = sound;
-    if (!sound.empty()) SoundManager::getInstance()->preloadEffect(sound);
+    if (!sound.empty()) sounds()->preloadEffect(sound);
 }
 
 void ButtonWick::lock(bool alsoTouches) {
@@ -58,7 +58,7 @@ void ButtonWick::pushBtn(Phase phase) {
         if (isScheduled(allButtons(), pauseTimer)) return;
     }
     if (phase == Phase::Ended) {
-        if (!_sound.empty()) SoundManager::getInstance()->playEffect(_sound);
+        if (!_sound.empty()) sounds()->playEffect(_sound);
         if (_releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, {}, _releaseInterval);
     }
     if (callback) callback();

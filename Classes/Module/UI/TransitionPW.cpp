@@ -32,8 +32,8 @@ void TransitionPW::onEnter() {
     _cutIn->setX((size().width - _cutIn->getSize().width) / 2);
     addChild(_cutIn);
     if (_withSound) {
-        SoundManager::getInstance()->playEffect(cutInOf(_type).effect);
-        if (*cutInOf(_type).voice) SoundManager::getInstance()->playVoice(cutInOf(_type).voice);
+        sounds()->playEffect(cutInOf(_type).effect);
+        if (*cutInOf(_type).voice) sounds()->playVoice(cutInOf(_type).voice);
     }
     close();
 }

@@ -1,6 +1,7 @@
 #include "Scene/Game/LogoScene.h"
 #include "ApiCenter.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -67,7 +68,7 @@ void LogoScene::onEnterTransitionDidFinish() {
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
-        if (onGetServerTime(isMaintenance) && game()->getCommonSvc()->hasServerTime()) onResume();
+        if (onGetServerTime(isMaintenance) && common()->hasServerTime()) onResume();
     });
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
@@ -79,7 +80,7 @@ void LogoScene::startInitializeSeaquence() {
     constexpr int timeout = 5;
     auto answered = [this](PWServerTimeUtil::Status status, long difference) {
         GameManager::canCallGMI = true;
-        game()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
+        common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
         if (onGetServerTime(status == PWServerTimeUtil::Status::Maintenance)) startDownLoadIfNeeded();
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
@@ -88,12 +89,10 @@ void LogoScene::startInitializeSeaquence() {
 // ---- Master data ----
 
 // Stored master data is valid only for the app version that downloaded it.
-static bool isStoredMasterDataUsable() {
-    return player().already_download_masterdata && !game()->getCommonSvc()->checkVersionUp();
-}
+static bool isStoredMasterDataUsable() { return player().already_download_masterdata && !common()->checkVersionUp(); }
 
 void LogoScene::startDownLoadIfNeeded() {
-    if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->hasServerTime()) return;
+    if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
     discardDamagedMasterData(player());
     if (!db::isSaving()) return;  // the error popup is showing
     _isDownloading = true;
@@ -133,7 +132,7 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
 }
 
 void LogoScene::nextMasterDL() {
-    bool wantsAll = game()->getCommonSvc()->checkVersionUp() || _versions.every_time_update == 1;
+    bool wantsAll = common()->checkVersionUp() || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
         bool isOutdated = wantsAll || _versions.*archive.wanted != player().*archive.stored;
         if (isOutdated && !_received.contains(archive.type)) return requestMasterDownload(archive.type);
@@ -178,7 +177,7 @@ void LogoScene::initDataAfterRestorePurchase() {
     if (std::string id = game()->getSID(); !id.empty()) device::registerUserIdentifier(id);
 
     SettingService::applyQuality();
-    auto* sound = SoundManager::getInstance();
+    auto* sound = sounds();
     sound->setBackgroundMusicVolume(player().bgm_volume);
     sound->setEffectVolume(player().se_volume);
     sound->setVoiceVolume(player().voice_volume);
@@ -186,15 +185,14 @@ void LogoScene::initDataAfterRestorePurchase() {
          {Sound::roadMusic, Sound::quizMusic, Sound::roomMusic, Sound::casinoMusic, Sound::feverMusic})
         sound->preloadBackgroundMusic(music);
 
-    CommonService* common = game()->getCommonSvc();
-    if (common->checkVersionUp()) common->resetReview();
-    common->replaseLocalAppVersion();
-    game()->getServerSvc()->initUserData();
+    if (common()->checkVersionUp()) common()->resetReview();
+    common()->replaseLocalAppVersion();
+    api()->initUserData();
     game()->getCompensationSvc()->checkTotalCompensation();
-    game()->getServerSvc()->initPurchaseSaleItemCount();
+    api()->initPurchaseSaleItemCount();
     finishLoading();
     initAdSettings();
-    common->recoverVideoCountIfPossible();
+    common()->recoverVideoCountIfPossible();
     game()->addSearchPath();
 }
 
@@ -202,11 +200,11 @@ void LogoScene::initDataAfterRestorePurchase() {
 void LogoScene::finishLoading() {
     if (!_isRestored || isScheduled(this, splashTimer)) return;
     _loading->playAnimation("in", false, [this] {
-        if (game()->getCommonSvc()->isMainTutorialFinished())
+        if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else
             dispatchEvent(GameEvent::validateDollTicketCount);
-        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+        sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }
 

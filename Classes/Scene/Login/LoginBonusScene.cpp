@@ -23,7 +23,7 @@ void LoginBonusScene::initUI() {
 
 void LoginBonusScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->sendLogsInLoginBonusScene();
+    common()->sendLogsInLoginBonusScene();
     if (!_calendar) showExtraBonusIfNeeded();
 }
 

@@ -1,5 +1,6 @@
 // AlbumService: the photos. Their rows and files have to agree, and no photo may be lost because the database was
 // unreadable for a moment: in that case nothing is changed.
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"

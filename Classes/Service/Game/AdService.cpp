@@ -1,4 +1,5 @@
 #include "Service/Game/AdService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -17,7 +18,6 @@
 namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
-static CommonService* common() { return game()->getCommonSvc(); }
 
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
@@ -75,7 +75,7 @@ void AdService::playVideoAd(VideoRewardType type) {
     const Network network = networkFor(type);
     if (!network.video.hasFailed) {
         network.show();
-        SoundManager::getInstance()->pauseBackGroundMusic();
+        sounds()->pauseBackGroundMusic();
     } else {
         if (!shouldPlayAdMobRewardedVideo()) ++player().failed_adstir_video_count;
         network.loadNext();
@@ -122,8 +122,8 @@ AdService::AdService() {
     for (auto ended : {adstirVideoOnFinished, admobVideoOnClosed})
         hear(ended, [&adstir] {
             adstir.isInitialized = true;
-            SoundManager::getInstance()->resumeBackgroundMusic();
-            SoundManager::getInstance()->resumeAllEffects();
+            sounds()->resumeBackgroundMusic();
+            sounds()->resumeAllEffects();
         });
 }
 

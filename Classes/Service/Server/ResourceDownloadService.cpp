@@ -1,4 +1,5 @@
 #include "Service/Server/ResourceDownloadService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Server/ServerService.h"
@@ -154,6 +155,6 @@ void ResourceDownloadService::reloadAtNextStart() {
 
 bool ResourceDownloadService::takeReload() {
     if (!std::exchange(player().should_clear_cache, false) && !isOwningOldResource()) return false;
-    game()->getServerSvc()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
+    api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
     return true;
 }

@@ -1,5 +1,6 @@
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
@@ -25,11 +26,11 @@ protected:
             post(NativeExt::InAppPurchaseBridge::execRetryValidatingReceipt);
             return JavaValue();
         });
-        game()->getServerSvc()->initUserData();
+        api()->initUserData();
         Driver().wait(0.2);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-        game()->_playerEntity.already_download_masterdata = true;
-        game()->_playerEntity.yen = 77;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+        game()->_playerEntity->already_download_masterdata = true;
+        game()->_playerEntity->yen = 77;
         game()->savePlayerData();
     }
     ~StartTest() override { setJavaStandIn("execInitPurchase", nullptr); }
@@ -93,7 +94,7 @@ TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
         EXPECT_TRUE(launch().scene("TitleScene")) << table;
         EXPECT_EQ(takeErrors().size(), 2u);
         EXPECT_FALSE(allRows<ClothesEntity>().empty());
-        EXPECT_EQ(game()->_playerEntity.yen, 77);
+        EXPECT_EQ(game()->_playerEntity->yen, 77);
     }
     EXPECT_TRUE(adaptDatabase(databasePath())) << "the file is whole again, and can move to another device";
 }
@@ -126,7 +127,7 @@ TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
 }
 
 TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
-    game()->_playerEntity.old_app_ver = "0.9";
+    game()->_playerEntity->old_app_ver = "0.9";
     game()->savePlayerData();
     server.control("/prd/json/room = page 1");
     EXPECT_TRUE(launch().wait(15).scene("LogoScene"));
@@ -145,7 +146,7 @@ TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
 }
 
 TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
-    game()->_playerEntity.tutorial_phase = TutorialPhase::Title;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Title;
     game()->savePlayerData();
     Driver player = launch();
     player.scene("TutorialTitleScene").wait(4).tap("//btn_start").wait(0.6).tap("//btn_ok");

@@ -11,8 +11,8 @@ using namespace engine;
 
 // Whether this is the first review request. From now on it is not, whether or not the player answers.
 static bool takeFirstRequest() {
-    bool isFirst = game()->getCommonSvc()->isFirstReview();
-    game()->getCommonSvc()->didShowFirstReview();
+    bool isFirst = common()->isFirstReview();
+    common()->didShowFirstReview();
     return isFirst;
 }
 
@@ -56,12 +56,12 @@ void CSPopupReview::addBtnEvent() {
 }
 
 void CSPopupReview::review() {
-    game()->getCommonSvc()->didReview();
+    common()->didReview();
     openUrl(game()->getWordParam().review_url);
     hide();
 }
 
 void CSPopupReview::never() {
-    game()->getCommonSvc()->didReview();
+    common()->didReview();
     hide();
 }
