@@ -16,10 +16,11 @@ static void openRecoveryMail(const std::string& sid, const std::string& dataId) 
                                             settings().supportMailAddress);
 }
 
-bool showDataRecoveryPopup(SceneWick* scene) {
+bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     std::string sid = game()->getSID();
     if (!DataMigrationService::isListedForRecovery(sid)) return false;
-    auto uploaded = whileAlive(scene, [scene, sid](Result result, const std::string& dataId) {
+    auto uploaded = whileAlive(scene, [scene, sid, done](Result result, const std::string& dataId) {
+        done();
         if (result != Result::Success) return scene->showCommunicationAlertPopup();
         scheduleOnce(scene, "delay_open_mail", [=] { openRecoveryMail(sid, dataId); });
     });
@@ -27,6 +28,7 @@ bool showDataRecoveryPopup(SceneWick* scene) {
     popup->setMessage("復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
     popup->setBtnType(CSPopupAlert::BtnType::YesNo);
     popup->onTapOkBtn = [uploaded] { DataMigrationService::getInstance()->generateMigraionIdForReserch(uploaded); };
+    popup->onTapCancelBtn = std::move(done);
     scene->addChild(popup, topmost);
     popup->show();
     return true;
