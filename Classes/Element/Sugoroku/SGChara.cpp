@@ -23,7 +23,7 @@ void SGChara::initClothes() { changeClothes(sugoroku()->getSelectedClothesId(_ch
 void SGChara::lookAt(Side side) {
     float width = std::abs(scaleX());
     setScale(side == Side::Left ? -width : width, scaleY());
-    showSide();
+    showSide(side == Side::Left);
 }
 
 void SGChara::place(Vec2 position, Side side) {

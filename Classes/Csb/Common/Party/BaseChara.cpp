@@ -30,7 +30,7 @@ void BaseChara::changeClothes(int clothesId) {
     std::string pictures = "map_chara/" + clothes.plist_name + "/chara_" + chara + "_";
     dress(need(getCsb(), "chara/all/node_body"), pictures);
     dress(need(getCsb(), "chara/all/node_head"), pictures);
-    showSide();
+    showSide(scaleX() < 0);
 }
 
 void BaseChara::dress(Node* part, const std::string& pictures) {
@@ -50,8 +50,7 @@ void BaseChara::dress(Node* part, const std::string& pictures) {
     }
 }
 
-void BaseChara::showSide() {
-    const bool mirrored = scaleX() < 0;
+void BaseChara::showSide(bool mirrored) {
     for (auto& part : _leftParts) part->setVisible(mirrored);
     for (auto& part : _rightParts) part->setVisible(!mirrored);
 }

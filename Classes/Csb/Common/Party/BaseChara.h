@@ -24,8 +24,8 @@ public:
     engine::Size getSize() const override { return getCollision()->size(); }
 
 protected:
-    // Some parts exist twice, for the figure's left and right side. This shows those of the side that it turns to us.
-    void showSide();
+    // Some parts exist twice, for the figure's left and right side. This shows one of the two sets.
+    void showSide(bool mirrored);
 
 private:
     void prepare();
