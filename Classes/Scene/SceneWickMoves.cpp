@@ -84,7 +84,7 @@ void SceneWick::startMoving(const SceneStackInfo& entry) {
 // Starts what is more urgent than the move, if anything is.
 bool SceneWick::interruptMove() {
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
-    if (common()->takeLongAbsence()) {
+    if (common()->shouldStartOver()) {
         moveToLogoScene();
         return true;
     }

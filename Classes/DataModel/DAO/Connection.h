@@ -31,19 +31,28 @@ public:
     sqlite3* handle() const { return _shared._handle; }            // null: the file did not open
     int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
-    // For Transaction. share() makes the thread's later operations use this connection; it returns false if this one is
-    // already part of a transaction. cancel() marks the connection as failed without logging.
-    bool share();
-    void unshare();
+    // For Transaction. From begin() on, the thread's operations use this connection; it returns false if this one is
+    // already part of a transaction. The one for which it was true ends with commit() or cancel(). Any other may
+    // cancel() too, which marks the whole transaction as failed without logging.
+    bool begin();
+    int commit();
     void cancel();
 
+    // Ends the transaction in which saving was held back; within a Transaction, together with that.
+    void endHold(bool stores);
+
 private:
+    bool isHeld() const;
+    void holdIfNeeded();
+    void rollBack();
+
     Connection& _shared;  // *this, or the connection of the enclosing transaction
     sqlite3* _handle = nullptr;
     int _result = 0;
     std::source_location _operation;
     std::string _table;         // the table last written to
     bool _holdsPlayer = false;  // a player table was written to
+    bool _endsHold = false;
     std::unique_lock<std::recursive_mutex> _turn;
 };
 

@@ -3,6 +3,7 @@
 #include "DataModel/Album/PlayerCaptureSubCharaEntity.h"
 #include "DataModel/DAO/Connection.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Statement.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -10,7 +11,8 @@
 #include <sqlite3.h>
 
 std::optional<engine::Bytes> readDatabase() {
-    db::Connection reading;
+    if (!db::isSaving()) return {};
+    db::Connection reading(databasePath());  // its own, which sees only what is stored
     reading.run("BEGIN");
     reading.run("SELECT count(*) FROM sqlite_master");  // from here on, writers wait
     return reading.result() == SQLITE_OK ? engine::readPlainFile(databasePath()) : std::nullopt;
@@ -21,7 +23,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
     engine::removeFile(file);
     int result;
     {
-        db::Connection database;
+        db::Connection database(databasePath());
         database.run("ATTACH DATABASE ? AS readable KEY ''", {file});
         {
             db::Statement copy(database, "SELECT sqlcipher_export('readable')");

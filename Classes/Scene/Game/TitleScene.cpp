@@ -85,11 +85,13 @@ void TitleScene::moveToDataMigration() {
 
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
-    if (packs()->takeReload())
+    if (packs()->isOwningOldResource() || player().should_clear_cache) {
+        api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         return askForDownload([this] {
             packs()->reloadResources();
             showDownloading(false);
         });
+    }
     if (packs()->shouldUpdate()) return askForDownload([this] { startDownload(); });
     moveNextScene();
 }

@@ -112,6 +112,7 @@ AdService::AdService() {
     hear(adstirVideoOnStart, [&adstir] { adstir.isInitialized = false; });
     hear(adstirVideoOnStartFailed, [this, &adstir] {
         adstir.isInitialized = true;
+        sounds()->resumeBackgroundMusic();
         onFailed();
     });
     hear(adstirVideoOnReward, [this, &adstir] {

@@ -45,10 +45,8 @@ void CommonService::onGetServerTime(bool isKnown, long difference) {
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
 
-bool CommonService::takeLongAbsence() {
-    if (player().last_launched_at + game()->getCommonParam().move_to_title_interval >= getNow()) return false;
-    player().last_launched_at = getNow();
-    return true;
+bool CommonService::shouldStartOver() const {
+    return player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
 }
 
 void CommonService::onStartPlaying() {
@@ -77,6 +75,7 @@ void CommonService::checkMaintainanceStatus() {
 }
 
 void CommonService::checkMasterVersion(std::function<void()> checked) {
+    player().last_master_loaded_at = getNow();
     if (_masterChecked) {
         if (checked) checked();
         return;
@@ -92,7 +91,6 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
 
 void CommonService::checkMasterVersionIfDue(long interval, std::function<void()> checked) {
     if (player().last_master_loaded_at + interval >= getNow()) return notify(checked);
-    player().last_master_loaded_at = getNow();
     checkMasterVersion(std::move(checked));
 }
 

@@ -11,8 +11,7 @@ public:
     // ---- The run ----
     bool hasServerTime() const { return _hasServerTime; }
     void onGetServerTime(bool isKnown, long difference);
-    // Whether the game has run for so long that it should start over. It counts as started now, then.
-    bool takeLongAbsence();
+    bool shouldStartOver() const;  // the game has run for a long time
     void onStartPlaying();
     void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
     bool getInBgFlg() const { return _isInBackground; }

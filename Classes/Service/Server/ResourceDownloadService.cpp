@@ -2,7 +2,6 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Service/Server/ServerService.h"
 #include "Service/Story/TutorialService.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
@@ -102,6 +101,7 @@ void ResourceDownloadService::startUpdate() {
 }
 
 void ResourceDownloadService::reloadResources() {
+    player().should_clear_cache = false;
     _run = {.isReloading = true};
     _packs.clear();
     if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());
@@ -151,10 +151,4 @@ void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, sh
 void ResourceDownloadService::reloadAtNextStart() {
     player().should_clear_cache = true;
     game()->savePlayerData();
-}
-
-bool ResourceDownloadService::takeReload() {
-    if (!std::exchange(player().should_clear_cache, false) && !isOwningOldResource()) return false;
-    api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-    return true;
 }

@@ -21,7 +21,6 @@ public:
     void startUpdate();
     void reloadResources();           // fetches everything again
     static void reloadAtNextStart();  // call when a downloaded file is missing
-    bool takeReload();                // whether everything has to be fetched again; asked for once
 
     // The player asked for the reload, and stays on the title screen after it.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }

@@ -79,8 +79,8 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
     };
     count->setCount(1);
     const float end = right("Text_01");
-    constexpr std::pair<int, const char*> cases[] = {{7, "7"},           {99, "99"},       {100, "100"},
-                                                     {99999, "99999"},   {120000, "12万"}, {123456, "12万3456"}};
+    constexpr std::pair<int, const char*> cases[] = {{7, "7"},         {99, "99"},       {100, "100"},
+                                                     {99999, "99999"}, {120000, "12万"}, {123456, "12万3456"}};
     for (auto [number, text] : cases) {
         count->setCount(number);
         EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), text);
