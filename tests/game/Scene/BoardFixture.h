@@ -63,7 +63,7 @@ protected:
     }
 
     void open(SceneType type) {
-        engine::replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type)));
+        enter(type);
         driver.wait(2);
     }
     void openLand(int area, IntVec2 at, CaravanDirection direction) {

@@ -3,6 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerPosterEntity.h"
 #include "Utils/TimeUtil.h"
+#include "tests/Finger.h"
 
 using namespace engine;
 using BoardScreensTest = BoardFixture;
@@ -58,14 +59,13 @@ TEST_F(BoardScreensTest, APartyWithAStoryOfItsOwnHearsOfItAfterTheLevels) {
 
 TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndNeverLosesTheBoard) {
     openLand(3, {67, 68}, UpperRight);
-    auto* ground = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    auto* ground = findByType<BoardCamera>();
     ASSERT_TRUE(ground);
     Vec2 middle{300, 700};
     auto pinch = [&](float from, float to) {
         auto fingers = [&](TouchPhase phase, float apart) {
-            feedTouch(0, phase, middle - Vec2{apart / 2, 0});
-            feedTouch(1, phase, middle + Vec2{apart / 2, 0});
-            driver.wait(0.02);
+            Finger{0}.touch(phase, middle - Vec2{apart / 2, 0}, 0);
+            Finger{1}.touch(phase, middle + Vec2{apart / 2, 0});
         };
         fingers(TouchPhase::Began, from);
         for (int step = 1; step <= 40; ++step) fingers(TouchPhase::Moved, std::lerp(from, to, step / 40.f));
@@ -105,7 +105,7 @@ TEST_F(BoardScreensTest, EveryLandHasItsMap) {
 
 TEST_F(BoardScreensTest, TheBoardStaysUnderTheFinger) {
     openLand(3, {67, 68}, UpperRight);
-    auto* ground = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    auto* ground = findByType<BoardCamera>();
     ASSERT_TRUE(ground);
     const Vec2 home = ground->position();
     for (Vec2 way : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}, {-200, -200}}) {

@@ -268,7 +268,7 @@ TEST_F(BoardTurnTest, NoticesComeOnceAndTheClockIsRightAtOnce) {
     player().dice_count = 3;
     player().dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() - 8 * 3600;
     game()->getEventSvc()->validateDollCountResult = game()->getEventSvc()->validateDollTicketShortage = false;
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+    enter(SceneType::Sugoroku);
     step(0);
     EXPECT_EQ(need<Text>(runningScene(), "//btn_Dise_01/Text_02")->text(), "00");
     for (auto& notice :

@@ -22,7 +22,7 @@ protected:
             shop()->earn(type, id);
             gachas()->lastDraw.items.emplace_back(ZutaUtils::DataUtil::getMOItem(type, id)).isNewItem = true;
         }
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Gacha)));
+        enter(SceneType::Gacha);
         player.wait(0.1);
     }
     void show(MakeOverItemType type, const std::vector<int>& ids) {
