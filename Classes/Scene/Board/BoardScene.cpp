@@ -182,10 +182,10 @@ void BoardScene::hidePopupInterstitial() {
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;
-    auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, ServerService::StageId::DiceRecovery);
+    auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
     popup->onFailedVideo = [this] {
-        auto seen = [this] { recoverDiceCount(); };
+        auto seen = [] { AdService::pay(AdService::VideoRewardType::DiceRecovery); };
         CSPopupInterstitialVideoFailedAd::open(this, seen, Ads);
     };
     showPopup(popup);

@@ -24,7 +24,7 @@ void CasinoBaseScene::onEnterTransitionDidFinish() {
     listen(GameEvent::onTapBtnTv, [this] { onTapTV(); });
 }
 
-void CasinoBaseScene::showPopupRecoverTickets(ServerService::StageId stage) {
+void CasinoBaseScene::showPopupRecoverTickets(StageId stage) {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, [this] { earnTickets(); }); };
     popup->setName(recovery);
@@ -54,13 +54,10 @@ void CasinoBaseScene::playVideo() {
 }
 
 void CasinoBaseScene::onVideoAdRewarded() {
-    const int tickets = player().ticket;
-    SceneWick::onVideoAdRewarded();
-    if (player().ticket != tickets) showEarnedTickets();
+    if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showEarnedTickets();
 }
 
 void CasinoBaseScene::onVideoAdFinished() {
-    SceneWick::onVideoAdFinished();
     post(whileAlive(this, [this] {
         hideVideoConfirmPopup();
         // A video that was closed early earns nothing.
@@ -69,7 +66,7 @@ void CasinoBaseScene::onVideoAdFinished() {
 }
 
 void CasinoBaseScene::earnTickets() {
-    casino()->earnVideoTickets();
+    AdService::pay(AdService::VideoRewardType::CasinoTicket);
     showEarnedTickets();
 }
 

@@ -6,6 +6,7 @@
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
 #include "Settings.h"
@@ -116,7 +117,7 @@ TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
 }
 
 TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
-    game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    game()->getCoinSvc()->getCoinAmountFromServer(StageId::Shop, {});
     Driver().wait(0.2);
     server.control("/api/sp = silent\n/api/gtu = 500 1");
     game()->getCoinSvc()->useAddupCoins(0, 30, {Goods::of("GD").number, 2}, {});
@@ -155,8 +156,12 @@ TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
 
 TEST_F(StartTest, DuringMaintenanceOnlyTheLinkToTheNewsAnswers) {
     server.control("maintenance = 1");
-    launch().wait(2).tap("//btn_twitter").wait(15).scene("LogoScene");
+    Driver player = launch();
+    player.wait(2).tap("//btn_twitter").wait(15).scene("LogoScene");
     EXPECT_THAT(server.requests(), ElementsAre("GET /api/nst"));
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, settings().officialPageUrl);
+    player.background(60).wait(2).see("//btn_twitter");
+    server.control("");
+    EXPECT_TRUE(player.background(60).scene("TitleScene")) << player.error();
 }

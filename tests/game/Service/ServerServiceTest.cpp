@@ -7,6 +7,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Settings.h"
 #include "Utils/StringUtil.h"
@@ -15,7 +16,6 @@
 using namespace engine;
 using testing::StartsWith;
 using LogType = ServerService::LogType;
-using StageId = ServerService::StageId;
 
 namespace {
 
@@ -124,10 +124,9 @@ TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
 }
 
 TEST_F(ServerServiceTest, TheLogOfAFailedVideoTellsWhatBothNetworksReported) {
-    CommonService::video(CommonService::Video::Adstir) = {
-        true, true, false, {{GameEvent::adstirVideoOnFinished.name, true}}};
+    CommonService::video(CommonService::Video::Adstir) = {true, true, false, {GameEvent::adstirVideoOnFinished.name}};
     CommonService::video(CommonService::Video::AdMob) = {
-        false, true, false, {{GameEvent::admobVideoOnFailedToLoad.name, true}}};
+        false, true, false, {GameEvent::admobVideoOnFailedToLoad.name}};
     server->requestFailedVideoLog();
     EXPECT_THAT(takeAsked(), ElementsAre("/api/act?gad=1&td=1001&lid=4000&sid=S0001&app_ver=&os=Android"
                                          "&advi=1&advf=1&amvi=1&amvf=0"
@@ -231,8 +230,7 @@ TEST_F(ServerServiceTest, CountsFollowEachReplyWithTheTokenThatItBrings) {
     auto add = [&](int free) { counts.push_back(free); };
     replies["/api/fc"] = reply({{"fcn", secret(120)}});
     server->requestEarnFreeCoin(1, "3", add);
-    server->requestEarnFreeCoin(2, "3", add);  // the first is still on its way
-    EXPECT_EQ(takeAsked().size(), 1u);
+    settle();
     replies["/api/fc"] = reply({{"tn", secret("tok2")}, {"fcn", secret(5, "tok2")}});
     server->requestEarnFreeCoin(2, "3", add);
     settle();

@@ -14,8 +14,10 @@
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "DataModel/Shop/PlayerPurchaseSaleEntity.h"
+#include "DataModel/Shop/PlayerUnseenDealEntity.h"
 
 PLAYER_TABLES(playerItemTables, PlayerDiceEntity, PlayerItemEntity, PlayerItemRecallEntity, PlayerGiftBoxEntity,
               PlayerExtraLoginBonusEntity, PlayerItemLogEntity, PlayerActionLogEntity, PlayerPurchaseEntity,
               PlayerPurchaseReceiptEntity, PlayerPurchaseHistoryEntity, PlayerPurchaseSaleEntity,
-              PlayerGachaHistoryEntity, PlayerGachaItemHistoryEntity, PlayerCoinDealEntity, PlayerCompensationEntity)
+              PlayerGachaHistoryEntity, PlayerGachaItemHistoryEntity, PlayerCoinDealEntity, PlayerUnseenDealEntity,
+              PlayerCompensationEntity)
