@@ -20,16 +20,13 @@ protected:
         engine::setSearchPaths({});
         ZutaUtils::Resource::addDefaultSearchPath("");
         engine::setHttpTransport([](const engine::HttpRequest&) { return engine::HttpResponse(); });
+        createPlayerTables();
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
             std::string url = masterArchiveUrl(kMasterType(type));
             auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));
             EXPECT_TRUE(archive && parseMasterData(kMasterType(type), *archive)) << url;
         }
         start();
-        VersionInfoEntity versions;
-        SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions);
-        for (auto& archive : versionedMasterArchives())
-            game()->_playerEntity.*archive.stored = versions.*archive.wanted;
         // No login bonus is due; otherwise every move would lead through its screen.
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())
