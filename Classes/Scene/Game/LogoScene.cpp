@@ -86,6 +86,7 @@ void LogoScene::startInitializeSeaquence() {
 }
 
 void LogoScene::tellError(int code) {
+    if (!GameManager::canCallGMI) return;  // the data has yet to be checked
     DataMigrationService::getInstance()->isDataLost() ? showDataLossPopup(this) : showErrorPopup(code);
 }
 
