@@ -1,5 +1,6 @@
 #include "AppEntry.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "GameEvents.h"
@@ -22,7 +23,7 @@ using namespace engine;
 static AppEntry app;
 
 // Saving needs an initialised game and a known server time.
-static bool canSave() { return GameManager::_isInitialized && game()->getCommonSvc()->hasServerTime(); }
+static bool canSave() { return GameManager::_isInitialized && common()->hasServerTime(); }
 
 bool AppEntry::launched() {
     setScrambleKey(settings().scrambleKey);
@@ -52,29 +53,28 @@ void AppEntry::enteredBackground() {
     if (canSave()) {
         dispatchEvent(GameEvent::onPause);
         player().last_played_at = PWUtils::TimeUtil::getNow();
-        game()->getCommonSvc()->recoverVideoCountIfPossible();
+        common()->recoverVideoCountIfPossible();
         game()->savePlayerData();
         rooms()->updateVisitPlan();
         game()->savePlayerRoomData();
-        game()->getCommonSvc()->registLocalPush();
+        common()->registLocalPush();
         DataMigrationService::getInstance()->backup();
     }
-    game()->getCommonSvc()->setInBgFlg(true);
+    common()->setInBgFlg(true);
     audio::pauseMusic();
 }
 
 void AppEntry::willEnterForeground() {
-    CommonService* common = game()->getCommonSvc();
-    if (!common->getInBgFlg()) return;
-    common->setInBgFlg(false);
+    if (!common()->getInBgFlg()) return;
+    common()->setInBgFlg(false);
     constexpr int timeout = 5;
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
         [](PWServerTimeUtil::Status status, long difference) {
             GameManager::canCallGMI = true;
-            game()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
+            common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
             dispatchEvent(GameEvent::onResume, status == PWServerTimeUtil::Status::Maintenance);
         },
         timeout);
-    if (canSave()) common->recoverVideoCountIfPossible();
+    if (canSave()) common()->recoverVideoCountIfPossible();
     audio::resumeMusic();
 }

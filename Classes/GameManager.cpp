@@ -8,6 +8,7 @@
 #include "DataModel/Dungeon/RealCharaActionPatternEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
 #include "DataModel/Game/CommonSearchPathEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
@@ -74,17 +75,19 @@ GameManager* GameManager::getInstance() {
 }
 
 void GameManager::destroy() { manager = nullptr; }
-GameManager::GameManager() { _playerEntity.id = _playerDataMigrationEntity.id = theOneRow; }
+GameManager::GameManager() : _playerEntity(std::make_unique<PlayerEntity>()) {
+    _playerEntity->id = _playerDataMigrationEntity.id = theOneRow;
+}
 GameManager::~GameManager() { _isInitialized = canCallGMI = false; }
 
 void GameManager::loadPlayer() {
     createPlayerTables();
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
-    if (!players->getEntityDataById(theOneRow, _playerEntity)) return db::stopSaving();
+    if (!players->getEntityDataById(theOneRow, *_playerEntity)) return db::stopSaving();
     std::string version = NativeExt::CommonNativeBridge::getAppVersion();
-    if (version == _playerEntity.app_ver) return;
-    _playerEntity.app_ver = version;
-    players->updateData(_playerEntity);
+    if (version == _playerEntity->app_ver) return;
+    _playerEntity->app_ver = version;
+    players->updateData(*_playerEntity);
 }
 
 bool GameManager::init() {
@@ -110,7 +113,7 @@ bool GameManager::init() {
     backFromTheBackground();
     initPlayerVolume();
     getAdSvc()->setDiceCount(_commonParam.ad_interstitial_show_diceroll_count);
-    _playerEntity.last_master_loaded_at = _playerEntity.last_launched_at = getNow();
+    _playerEntity->last_master_loaded_at = _playerEntity->last_launched_at = getNow();
     getRoomSvc()->validateMakeOverItem();
     getRoomSvc()->recallMakeOverItem();
     getRoomSvc()->updateVisitPlan();
@@ -177,9 +180,9 @@ void GameManager::initPlayerVolume() {
     auto set = [](float& volume, float usual, float loudest) {
         volume = std::min(volume < 0 ? usual : volume, loudest);
     };
-    set(_playerEntity.bgm_volume, _commonParam.default_bgm_volume, _commonParam.max_bgm_volume);
-    set(_playerEntity.se_volume, _commonParam.default_se_volume, _commonParam.max_se_volume);
-    set(_playerEntity.voice_volume, _commonParam.default_voice_volume, _commonParam.max_voice_volume);
+    set(_playerEntity->bgm_volume, _commonParam.default_bgm_volume, _commonParam.max_bgm_volume);
+    set(_playerEntity->se_volume, _commonParam.default_se_volume, _commonParam.max_se_volume);
+    set(_playerEntity->voice_volume, _commonParam.default_voice_volume, _commonParam.max_voice_volume);
 }
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
@@ -216,7 +219,7 @@ void GameManager::addSearchPath() {
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
     Transaction together;
-    PlayerDAO<PlayerEntity>::getInstance()->updateData(_playerEntity);
+    PlayerDAO<PlayerEntity>::getInstance()->updateData(*_playerEntity);
     if (!_playerCharaList.empty())
         PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(
             {_playerCharaList.begin(), _playerCharaList.end()}, true);
@@ -307,23 +310,23 @@ void GameManager::addPlayerEventStory(int story, int event) {
 }
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
-    std::int64_t& yen = _playerEntity.yen;
+    std::int64_t& yen = _playerEntity->yen;
     if (__builtin_add_overflow(yen, amount, &yen)) yen = std::numeric_limits<std::int64_t>::max();
     yen = std::max<std::int64_t>(yen, 0);
     if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan();
 }
 
-bool GameManager::canShareIncentive() const { return _playerEntity.next_share_recover_at <= getNow(); }
+bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }
 
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
-    _playerEntity.next_share_recover_at = getNow() + 3600L * _commonParam.share_incentive_interval;
-    _playerEntity.ticket += _commonParam.share_incentive_gift_count;
+    _playerEntity->next_share_recover_at = getNow() + 3600L * _commonParam.share_incentive_interval;
+    _playerEntity->ticket += _commonParam.share_incentive_gift_count;
     savePlayerData();
 }
 
 int GameManager::getFPS(bool isDiceRolling) const {
-    return _playerEntity.quality == 0 || (_playerEntity.quality != 1 && isDiceRolling) ? 60 : 30;
+    return _playerEntity->quality == 0 || (_playerEntity->quality != 1 && isDiceRolling) ? 60 : 30;
 }
 
 std::string GameManager::getSID() const {
@@ -335,11 +338,11 @@ std::string GameManager::getSID() const {
 // ---- Unlock conditions ----
 
 bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const {
-    return PWUtils::MasterUtil::isUnlocked(time, _playerEntity.app_ver, schedule);
+    return PWUtils::MasterUtil::isUnlocked(time, _playerEntity->app_ver, schedule);
 }
 
 bool GameManager::isUnlockedAppVer(const CommonUnlockEntity& schedule) const {
-    return PWUtils::MasterUtil::isUnlockTargetAppVer(schedule.android_ver, _playerEntity.app_ver);
+    return PWUtils::MasterUtil::isUnlockTargetAppVer(schedule.android_ver, _playerEntity->app_ver);
 }
 
 bool GameManager::isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const {

@@ -4,7 +4,6 @@
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
-#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -57,6 +56,8 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
+struct PlayerEntity;
+
 // The animation, pose and face of a full-length ("real") character.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
@@ -81,7 +82,7 @@ public:
     void addSearchPath();  // adds the resource folders that the master data names
 
     // ---- The player: changed in place, then saved ----
-    PlayerEntity _playerEntity;
+    const std::unique_ptr<PlayerEntity> _playerEntity;
     std::vector<CharaDTO> _playerCharaList;
     std::vector<PlayerGiftBoxEntity> _playerGiftBoxList;
     PlayerDataMigrationEntity _playerDataMigrationEntity;
@@ -161,12 +162,18 @@ private:
 
 // Shorthands for the objects that nearly every file needs. Each name means the same everywhere.
 inline GameManager* game() { return GameManager::getInstance(); }
-inline PlayerEntity& player() { return game()->_playerEntity; }
+inline PlayerEntity& player() { return *game()->_playerEntity; }
+inline ServerService* api() { return game()->getServerSvc(); }
 inline CasinoService* casino() { return game()->getCasinoSvc(); }
 inline CoinService* coins() { return game()->getCoinSvc(); }
+inline CollaborationService* collaboration() { return game()->getCollaborationSvc(); }
+inline CommonService* common() { return game()->getCommonSvc(); }
 inline DungeonService* dungeon() { return game()->getDungeonSvc(); }
 inline EventService* events() { return game()->getEventSvc(); }
+inline FurnitureService* furnishings() { return game()->getFurnitureService(); }
 inline GachaService* gachas() { return game()->getGachaSvc(); }
 inline SlotLotteryService* lottery() { return game()->getSlotLotterySvc(); }
 inline RoomService* rooms() { return game()->getRoomSvc(); }
+inline ShopService* shop() { return game()->getShopSvc(); }
+inline StoryInvokeService* stories() { return game()->getStoryInvokeSvc(); }
 inline SugorokuService* sugoroku() { return game()->getSugorokuSvc(); }

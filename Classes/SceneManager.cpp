@@ -111,14 +111,14 @@ bool SceneManager::shouldInterruptInMoveScene(SceneType type) {
 }
 
 SceneStackInfo SceneManager::getTitleSceneStackInfo() {
-    return SceneStackInfo(game()->getCommonSvc()->isMainTutorialFinished() ? Title : TutorialTitle);
+    return SceneStackInfo(common()->isMainTutorialFinished() ? Title : TutorialTitle);
 }
 
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
     casino()->resetCasinoStatusIfNeeded();
     if (casino()->hasPlayedCasino()) return SceneStackInfo(casino()->isSlotHoldingOn() ? Slot : Casino, transition);
     constexpr int introduction = 1;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino,
-                                                         StorySceneOrigin::ParamType::StoryId, introduction, Casino);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,
+                                       introduction, Casino);
     return SceneStackInfo(Story, transition);
 }

@@ -54,3 +54,5 @@ private:
     std::string _music;
     float _musicVolume = 0, _effectVolume = 0, _voiceVolume = 0, _limit = 1;
 };
+
+inline SoundManager* sounds() { return SoundManager::getInstance(); }

@@ -3,6 +3,7 @@
 #include "Csb/Common/Game/CSMaintenanceScene.h"
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -98,7 +99,7 @@ void SceneWick::onEnter() {
 
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName(title());
+    common()->setCurrScreenName(title());
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, 5);
     confirmDataMigrationProgress();
 
@@ -132,7 +133,7 @@ void SceneWick::onExit() {
     if (auto* events = GameManager::canCallGMI ? game()->getEventSvc() : nullptr) events->clearCB();
 }
 
-void SceneWick::onExecSceneTransition() { game()->getCommonSvc()->onExecSceneTransition(); }
+void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Reward videos ----
 
@@ -186,17 +187,16 @@ void SceneWick::onVideoAdFinished() {
     if (GameManager::_isInitialized && game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare))
         sugoroku()->earnVideoItems();
     CommonService::video(CommonService::Video::Adstir).isInitialized = true;
-    SoundManager::getInstance()->resumeBackgroundMusic();
-    SoundManager::getInstance()->resumeAllEffects();
+    sounds()->resumeBackgroundMusic();
+    sounds()->resumeAllEffects();
 }
 
 // ---- Back from the background, and maintenance ----
 
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (!onGetServerTime(isMaintenance)) return;
-    if (auto* server = game()->getServerSvc())
-        server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
-    if (!game()->getCommonSvc()->hasServerTime()) return;
+    if (auto* server = api()) server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
+    if (!common()->hasServerTime()) return;
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();
 }
@@ -288,7 +288,7 @@ void SceneWick::showCommunicationAlertPopup() { setAlertVisible(CSPopupAlert::Bt
 
 void SceneWick::setCommunicationAlertVisible() {
     _canRetry = true;
-    if (game()->getCommonSvc()->hasServerTime()) {
+    if (common()->hasServerTime()) {
         std::erase(_waitingAlerts, _communicationAlert);
         if (auto alert = std::exchange(_communicationAlert, nullptr)) alert->removeFromParent();
     } else if (!_communicationAlert) {
@@ -304,7 +304,7 @@ void SceneWick::retryServerTime() {
     constexpr int timeout = 5;
     auto answered = [this](PWServerTimeUtil::Status status, long difference) {
         bool isKnown = status == PWServerTimeUtil::Status::Success;
-        game()->getCommonSvc()->onGetServerTime(isKnown, difference);
+        common()->onGetServerTime(isKnown, difference);
         if (!isKnown)
             return scheduleOnce(
                 this, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);

@@ -5,6 +5,7 @@
 #include "Csb/Common/Shop/CSPopupMenuGift.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "DataModel/Event/BannerAction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Scene/Event/WayToEvent.h"
 #include "Scene/Room/RoomScene.h"

@@ -1,5 +1,6 @@
 // SceneWick: moving from one screen to the next.
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Scene/LoadingScene.h"
@@ -49,8 +50,8 @@ void SceneWick::moveScene(const SceneStackInfo& entry) {
 // `chooseWay` changes the back stack, so it is called only when the move really happens.
 void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     if (_isMoving) return;
-    game()->getCommonSvc()->checkMaintainanceStatus();
-    if (game()->getCommonSvc()->getShouldShowMaintainanceUI()) {
+    common()->checkMaintainanceStatus();
+    if (common()->getShouldShowMaintainanceUI()) {
         _refusedMove = std::move(chooseWay);
         return setMaintenanceVisible(true);
     }
@@ -88,11 +89,11 @@ bool SceneWick::isMoveInterrupted() {
     // Check the master data's version in the background; the answer can interrupt a later move.
     if (player().last_master_loaded_at + limits.master_load_interval < now) {
         player().last_master_loaded_at = now;
-        game()->getCommonSvc()->checkMasterVersion({});
+        common()->checkMasterVersion({});
     }
-    bool isOutdated = game()->getCommonSvc()->getShouldUpdateMasterData();
+    bool isOutdated = common()->getShouldUpdateMasterData();
     if (!isOutdated && showCollaboPopup()) return true;
-    if (LimitedStoryEntity story; isOutdated || game()->getStoryInvokeSvc()->getLimitedStoryInfo(story, false)) {
+    if (LimitedStoryEntity story; isOutdated || stories()->getLimitedStoryInfo(story, false)) {
         showAlertAndMoveToLogoScene(reloadPrompt);
         return true;
     }
@@ -103,7 +104,7 @@ bool SceneWick::isMoveInterrupted() {
 
 // ---- Extra login bonuses ----
 
-bool SceneWick::canShowExtraLoginBonus() const { return game()->getCommonSvc()->isMainTutorialFinished(); }
+bool SceneWick::canShowExtraLoginBonus() const { return common()->isMainTutorialFinished(); }
 
 CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     if (!canShowExtraLoginBonus()) return nullptr;
@@ -132,7 +133,7 @@ void SceneWick::onResume() {
 // ---- Notices that start the game over ----
 
 template <class Show> static bool tellOfCollaboration(Show show) {
-    auto* collaborations = game()->getCollaborationSvc();
+    auto* collaborations = collaboration();
     bool begins = collaborations->canShowCollaboStartPopup();
     if (!begins && !collaborations->canShowCollaboEndPopup()) return false;
     collaborations->setIsPlayInCollaboTerm(begins);
@@ -150,7 +151,7 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
     auto answer = [this, upToDate = std::move(upToDate)] {
-        if (game()->getCommonSvc()->getShouldUpdateMasterData())
+        if (common()->getShouldUpdateMasterData())
             showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
         else if (upToDate)
             upToDate();
@@ -158,5 +159,5 @@ void SceneWick::updateMasterData(std::function<void()> upToDate) {
     auto now = PWUtils::TimeUtil::getNow();
     if (player().last_master_loaded_at >= now) return answer();
     player().last_master_loaded_at = now;
-    game()->getCommonSvc()->checkMasterVersion(whileAlive(this, answer));
+    common()->checkMasterVersion(whileAlive(this, answer));
 }

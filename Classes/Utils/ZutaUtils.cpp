@@ -16,13 +16,13 @@ void Sound::playBGM(const std::string& key, const std::string& otherwise) {
         {"bgm_event", ::Sound::eventMusic},
     };
     auto piece = music.find(key);
-    SoundManager::getInstance()->playBackgroundMusic(piece == music.end() ? otherwise : piece->second);
+    sounds()->playBackgroundMusic(piece == music.end() ? otherwise : piece->second);
 }
 
 void Sound::playVoiceRandom(const std::vector<std::string>& voices) {
     if (voices.empty()) return;
     const std::string& voice = voices[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, voices.size() - 1)];
-    if (!voice.empty()) SoundManager::getInstance()->playVoice(voice);
+    if (!voice.empty()) sounds()->playVoice(voice);
 }
 
 // ---- Files ----

@@ -1,5 +1,6 @@
 #include "DataModel/Board/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuMapService.h"
@@ -18,7 +19,7 @@ class BoardTest : public SampleGame {
 protected:
     BoardTest() {
         engine::addSearchPath(boards);
-        game()->_playerEntity.dest_id = 2;
+        game()->_playerEntity->dest_id = 2;
     }
 
     SugorokuGrid board{*engine::loadTileMap(boards + "area01.tmx"), 1};
@@ -118,7 +119,7 @@ TEST_F(BoardTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
         {2, GimmickGID::Lucky, "Dice_Squares_s/1.png"},      {1, GimmickGID::Mystery, "Dice_Squares/12.png"},
         {1, GimmickGID::EventItem, "Dice_Squares_s/15.png"}, {1, GimmickGID::EventStart, "start_square/1.png"}};
     for (auto [quality, kind, picture] : cases) {
-        game()->_playerEntity.quality = quality;
+        game()->_playerEntity->quality = quality;
         EXPECT_THAT(BoardDesign::ofDungeon(dungeon).squarePicture(kind), testing::EndsWith(picture));
     }
 }
@@ -136,7 +137,7 @@ TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
 }
 
 TEST_F(BoardTest, DiceComeBackByTheClock) {
-    auto& player = game()->_playerEntity;
+    auto& player = *game()->_playerEntity;
     const int full = game()->getSugorokuParam().dice_max_count, most = game()->getSugorokuParam().dice_earn_max_count;
     const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
     engine::holdDeviceTime(now);
@@ -176,7 +177,7 @@ TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
 }
 
 TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
-    auto& player = game()->_playerEntity;
+    auto& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
     std::map<int, int> times;
     for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
@@ -189,7 +190,7 @@ TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
 TEST_F(BoardTest, EveryStartLeadsToEveryTown) {
     auto* ways = game()->getSugorokuMapSvc();
     for (int town = 1; town <= 13; ++town) {
-        game()->_playerEntity.dest_id = town;
+        game()->_playerEntity->dest_id = town;
         ways->initMapList();
         auto distance = ways->getDistanceToGoal(3, {67, 68}, UpperRight);
         EXPECT_TRUE(distance && *distance > 0) << town;
@@ -198,7 +199,7 @@ TEST_F(BoardTest, EveryStartLeadsToEveryTown) {
 
 TEST_F(BoardTest, TheAutomaticPartyReachesItsGoal) {
     auto* ways = game()->getSugorokuMapSvc();
-    game()->_playerEntity.dest_id = 13;
+    game()->_playerEntity->dest_id = 13;
     ways->initMapList();
     const SugorokuGrid* grid = ways->getGrid(3);
     SugorokuGrid::Walk party{{67, 68}, UpperRight};

@@ -1,10 +1,11 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Scene/Room/RoomScene.h"
 
 class GameManagerTest : public SampleGame {};
 
 TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
-    game()->_playerEntity.yen = 12345;
+    game()->_playerEntity->yen = 12345;
     game()->getPlayerCharaInfo(3).love_rate = 7;
     game()->addPlayerRoomInfoList(2);
     game()->addPlayerClothes({900}, true);
@@ -16,7 +17,7 @@ TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
     game()->savePlayerRoomData();
     game()->savePlayerGiftBoxData();
     start();
-    EXPECT_EQ(game()->_playerEntity.yen, 12345);
+    EXPECT_EQ(game()->_playerEntity->yen, 12345);
     EXPECT_EQ(game()->_playerCharaList.size(), 6u);
     EXPECT_EQ(game()->getPlayerCharaInfo(3).love_rate, 7);
     EXPECT_TRUE(game()->_playerRoomList.has(2));
@@ -27,7 +28,7 @@ TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
 }
 
 TEST_F(GameManagerTest, WhatCannotBeReadIsNeverWritten) {
-    game()->_playerEntity.yen = 500;
+    game()->_playerEntity->yen = 500;
     game()->savePlayerData();
     GameManager::destroy();
     {
@@ -39,7 +40,7 @@ TEST_F(GameManagerTest, WhatCannotBeReadIsNeverWritten) {
     game()->savePlayerData();
     EXPECT_FALSE(takeErrors().empty());
     start();
-    EXPECT_EQ(game()->_playerEntity.yen, 500);
+    EXPECT_EQ(game()->_playerEntity->yen, 500);
 }
 
 TEST_F(GameManagerTest, AThrowInFlightIsNotSaved) {
@@ -47,14 +48,14 @@ TEST_F(GameManagerTest, AThrowInFlightIsNotSaved) {
     game()->increaseYen(100, false);
     game()->savePlayerData();
     start();
-    EXPECT_EQ(game()->_playerEntity.yen, 0);
+    EXPECT_EQ(game()->_playerEntity->yen, 0);
     game()->setIsPreventingSave(true);
     game()->increaseYen(100, false);
-    game()->getCommonSvc()->onExecSceneTransition();
+    common()->onExecSceneTransition();
     start();
-    EXPECT_EQ(game()->_playerEntity.yen, 100);
+    EXPECT_EQ(game()->_playerEntity->yen, 100);
     game()->increaseYen(-1000, false);
-    EXPECT_EQ(game()->_playerEntity.yen, 0);
+    EXPECT_EQ(game()->_playerEntity->yen, 0);
 }
 
 TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {

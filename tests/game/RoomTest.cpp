@@ -21,7 +21,7 @@ protected:
 };
 
 TEST_F(RoomTest, AllFurnitureSeatsThoseWhoComeForIt) {
-    for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList()) {
+    for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) {
         auto* gimmick = make<RMGimmick>(furniture.csb_name);
         EXPECT_EQ(std::fmod(gimmick->size().width, 128), 0) << furniture.csb_name;
         EXPECT_EQ(std::fmod(gimmick->size().height, 60), 0) << furniture.csb_name;
@@ -77,18 +77,18 @@ TEST_F(RoomTest, FurnitureShowsWhoSitsWhere) {
 TEST_F(RoomTest, NoRowMakesSeatsWithoutEnd) {
     Other().run("UPDATE furniture SET pos_count_f = 2147483647, pos_count_b = 2147483647");
     start();
-    EXPECT_EQ(game()->getFurnitureService()->getFurnitureDTO(1)->backPositions.back(), 99);
+    EXPECT_EQ(furnishings()->getFurnitureDTO(1)->backPositions.back(), 99);
 }
 
 TEST_F(RoomTest, TheSampleRecallTakesASofaFromItsPlayerAlone) {
     constexpr int sofa = 8;
-    game()->getFurnitureService()->purchase(sofa);
+    furnishings()->purchase(sofa);
     for (auto [sid, keepsIt] : {std::pair{"somebody", true}, {"sample-recall", false}}) {
         PlayerPurchaseEntity me;
         me.sid = sid;
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({me}, true);
         start();
-        EXPECT_EQ(game()->getFurnitureService()->hasFurniture(sofa), keepsIt);
+        EXPECT_EQ(furnishings()->hasFurniture(sofa), keepsIt);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DatabaseFixture.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Login/ExtraLoginBonusEntity.h"
 #include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
 #include "DataModel/Rows.h"
@@ -31,7 +32,7 @@ protected:
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())
             PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
-        game()->_playerEntity.next_login_bonus_earned_at = never;
+        game()->_playerEntity->next_login_bonus_earned_at = never;
         game()->savePlayerData();
         // And no news pop up over the boards and the shop.
         for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
@@ -50,7 +51,7 @@ protected:
     void start() {
         GameManager::destroy();
         EXPECT_TRUE(game()->init());
-        game()->getCommonSvc()->onGetServerTime(true, 0);
+        common()->onGetServerTime(true, 0);
     }
     // Changes the sample's master data with an SQL UPDATE.
     template <class Row> static void change(const std::string& set, const std::string& where) {

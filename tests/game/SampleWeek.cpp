@@ -1,4 +1,5 @@
 #include "SampleWeek.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
@@ -24,6 +25,6 @@ class AlwaysTheSameDay : public testing::EmptyTestEventListener {
 
 void goToDay(Day day, double hour) {
     setClock(day, hour);
-    PlayerEntity& player = GameManager::getInstance()->_playerEntity;
+    PlayerEntity& player = *GameManager::getInstance()->_playerEntity;
     player.last_launched_at = player.last_master_loaded_at = PWUtils::TimeUtil::getNow();
 }

@@ -29,7 +29,7 @@ TEST(SoundManagerTest, MusicFadesFromOnePieceToTheNextAndASwitchAtOnceWins) {
     makeFolder(writablePath() + "tmp/aa");
     for (const char* name : {"a.png", "b.png", "c.png"}) writeTone(writablePath() + "tmp/aa/" + name);
     setSearchPaths({writablePath()});
-    auto* sound = SoundManager::getInstance();
+    auto* sound = sounds();
     sound->setBackgroundMusicVolume(1);
 
     sound->playBackgroundMusic("a.png");

@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Game/PlayerEntity.h"
 #include "Native/AWSNativeBridge.h"
 #include "SampleGame.h"
 #include "Service/Server/CloudStorage.h"
@@ -34,10 +35,10 @@ protected:
     void use(const std::string& device) {
         engine::setWritablePath(device);
         start();
-        game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
-        game()->getServerSvc()->initUserData();
+        game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
+        api()->initUserData();
         run();
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
     }
     static void run(float seconds = 0.5f) {
         for (int frame = 0; frame < seconds * 60; ++frame) engine::step(1 / 60.f);

@@ -2,6 +2,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"

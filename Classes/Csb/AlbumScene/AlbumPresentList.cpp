@@ -66,7 +66,7 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
 }
 
 void AlbumPresentList::show(const AlbumPresentInfo& present) {
-    SoundManager::getInstance()->playEffect(Sound::tap);
+    sounds()->playEffect(Sound::tap);
     auto* popup = make<CSPopupAlbum03>();
     popup->updateView(present.name, present.description, present.image);
     openPopup(this, popup);

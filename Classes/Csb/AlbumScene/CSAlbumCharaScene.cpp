@@ -89,7 +89,7 @@ void CSAlbumCharaScene::pose() {
 }
 
 void CSAlbumCharaScene::speak() {
-    if (!_voices.empty()) SoundManager::getInstance()->playVoice(_voices[_voice++ % _voices.size()].voice_path);
+    if (!_voices.empty()) sounds()->playVoice(_voices[_voice++ % _voices.size()].voice_path);
 }
 
 void CSAlbumCharaScene::showRealClothes() {

@@ -39,7 +39,7 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
 
 void CSMenuInfoScene::open(int index) {
     if (index >= static_cast<int>(_news.size())) return;
-    SoundManager::getInstance()->playEffect(Sound::tap);
+    sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
     game()->getAnnounceSvc()->setWatched(_news[index].id, _news[index].isNever);
     if (!CSPopupMenuInfo::canShow(_news[index])) return;

@@ -1,4 +1,5 @@
 #include "Csb/CasinoScene/CSCasinoGameSlot.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"

@@ -45,10 +45,9 @@ void CSCharaName::updateImageResources() {
     need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
 
     // In collaboration clothes a character is shown under the name of her role.
-    auto* collaboration = game()->getCollaborationSvc();
-    int role = collaboration->getCollaboIdIfCollaboClothesId(id);
+    int role = collaboration()->getCollaboIdIfCollaboClothesId(id);
     need<Sprite>(getCsb(), "nameBG_01/name")
-        ->setPicture(role ? collaboration->getCollaboCharaNameImagePath(id, role) : folder + "CharaSelect_name.png");
+        ->setPicture(role ? collaboration()->getCollaboCharaNameImagePath(id, role) : folder + "CharaSelect_name.png");
 }
 
 void CSCharaName::showRewards() {

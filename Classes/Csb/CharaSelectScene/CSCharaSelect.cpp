@@ -97,7 +97,7 @@ void CSCharaSelect::select() {
 void CSCharaSelect::updateUI() {
     CharaType chara = _party->getSelected();
     auto* text = need<Text>(getCsb(), "Text_01");
-    text->setText(game()->getCollaborationSvc()->getIntroduction(chara).description);
+    text->setText(collaboration()->getIntroduction(chara).description);
     text->setTextColor(colorsOf(chara).description);
     need(getButton(Clothes), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
@@ -111,9 +111,9 @@ void CSCharaSelect::updateUI() {
 }
 
 void CSCharaSelect::playVoice() {
-    SoundManager::getInstance()->stopEffect(_voice);
-    auto voice = game()->getCollaborationSvc()->getIntroduction(_party->getSelected()).voice;
-    _voice = voice ? SoundManager::getInstance()->playVoice(*voice) : 0;
+    sounds()->stopEffect(_voice);
+    auto voice = collaboration()->getIntroduction(_party->getSelected()).voice;
+    _voice = voice ? sounds()->playVoice(*voice) : 0;
 }
 
 void CSCharaSelect::updateCharaOrder() {

@@ -90,7 +90,7 @@ void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle
 
 void CSDiceBattle::setBossAction(RealCharaActionType type) {
     const DungeonBossCharaEntity& boss = _battle.boss;
-    auto action = game()->getCommonSvc()->getBossRealCharaActionInfoMap(boss.real_chara_action_pattern_id).at(type);
+    auto action = common()->getBossRealCharaActionInfoMap(boss.real_chara_action_pattern_id).at(type);
     _boss->setPose(action.pose);
     _boss->setFace(action.face);
     _boss->setAnim(action.anim, true);
@@ -150,8 +150,6 @@ void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, Ended ended) {
         playPartyDamage(step.partyInfo, std::move(ended));
 }
 
-static void playEffect(const char* name) { SoundManager::getInstance()->playEffect(name); }
-
 // Returns a callback that runs `function` on its second call: one comes from the animation, one from the HP bar.
 static std::function<void()> afterBoth(std::function<void()> function) {
     return [function = std::move(function), calls = std::make_shared<int>(0)] {
@@ -165,7 +163,7 @@ void CSDiceBattle::playBossDamage(const Status& boss, Ended ended) {
     bool isCritical = boss.dmgType == Status::Critical;
     setPartyFace(BaseChara::FaceType::Stroke, false);
     setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
-    playEffect(isCritical ? Sound::hardHit : Sound::hit);
+    sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
     auto done = afterBoth(std::move(ended));
     playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, done);
     _bossHp->updateCurrentHp(boss.nextHp, untilDrain, done);
@@ -175,7 +173,7 @@ void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
     bool isMissed = party.dmgType == Status::Miss;
     setPartyFace(isMissed ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Expel, false);
     setBossAction(isMissed ? RealCharaActionType::Miss : RealCharaActionType::Attack);
-    playEffect(isMissed ? Sound::miss : Sound::hit);
+    sounds()->playEffect(isMissed ? Sound::miss : Sound::hit);
     if (isMissed) return playDamage("attack_enemy_miss", 0, std::move(ended));
     auto done = afterBoth(std::move(ended));
     playDamage("attack_enemy", party.dmg, done);

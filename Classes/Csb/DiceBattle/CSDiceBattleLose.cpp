@@ -108,12 +108,12 @@ void CSDiceBattleLose::playRetryAnimation(Ended ended) {
     constexpr int untilSound = 35;
     constexpr float quiet = 0.2f;
     fireAfterFrameCount(untilSound, [] {
-        SoundManager::getInstance()->limitBackgroundMusicVolume(quiet);
-        SoundManager::getInstance()->playEffect(Sound::again);
+        sounds()->limitBackgroundMusicVolume(quiet);
+        sounds()->playEffect(Sound::again);
     });
     // The animation is as long as Sound::again.
     leave("retry", [this, ended = std::move(ended)] {
-        SoundManager::getInstance()->limitBackgroundMusicVolume(1);
+        sounds()->limitBackgroundMusicVolume(1);
         sparkle();
         ended();
     });

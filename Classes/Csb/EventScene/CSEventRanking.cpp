@@ -53,6 +53,6 @@ void CSEventRanking::showRank(const EventService::RankingList& place) {
 void CSEventRanking::showResult() {
     auto reward = scene() ? events()->takeRankReward() : std::nullopt;
     if (!reward) return;
-    SoundManager::getInstance()->playEffect(Sound::reward);
+    sounds()->playEffect(Sound::reward);
     openPopup(this, make<CSPopupEventResult>(*reward));
 }

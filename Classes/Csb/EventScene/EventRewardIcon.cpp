@@ -28,7 +28,7 @@ void EventRewardIcon::setLimitedItemState() {
 }
 
 void EventRewardIcon::playGetAnimation(Ended ended) {
-    SoundManager::getInstance()->playEffect(Sound::stamp);
+    sounds()->playEffect(Sound::stamp);
     _overlay->playAnimation("in", false, std::move(ended));
 }
 

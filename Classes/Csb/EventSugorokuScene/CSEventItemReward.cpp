@@ -75,12 +75,12 @@ std::string CSEventItemReward::getName() const {
 
 void CSEventItemReward::show() {
     playAnimation("in", false, [this] { showWait(); });
-    fireAfterFrameCount(50, [] { SoundManager::getInstance()->playEffect(Sound::shine); });
+    fireAfterFrameCount(50, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(150, [this] { playItemSE(); });
 }
 
 void CSEventItemReward::playItemSE() {
-    if (!std::exchange(_isItemHeard, true)) SoundManager::getInstance()->playEffect(Sound::reward);
+    if (!std::exchange(_isItemHeard, true)) sounds()->playEffect(Sound::reward);
 }
 
 void CSEventItemReward::showWait() {
@@ -111,8 +111,8 @@ void CSEventItemReward::hide() {
 
 void CSEventItemReward::onTapStartStory() {
     using enum StorySceneOrigin::ParamType;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-        StorySceneOrigin::StoryType::Event, {{StoryId, _reward.reward.param}, {EventId, _reward.reward.event_id}},
-        SceneType::EventSugoroku);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event,
+                                       {{StoryId, _reward.reward.param}, {EventId, _reward.reward.event_id}},
+                                       SceneType::EventSugoroku);
     dispatchEvent(GameEvent::moveSceneFromEventMapReward, SceneType::Story);
 }

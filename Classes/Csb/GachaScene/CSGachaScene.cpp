@@ -49,10 +49,10 @@ void CSGachaScene::initMachine() {
     }
 }
 
-void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(SoundManager::getInstance()->playEffect(sound)); }
+void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->playEffect(sound)); }
 
 void CSGachaScene::show() {
-    SoundManager::getInstance()->playEffect(Sound::machineIn);
+    sounds()->playEffect(Sound::machineIn);
     playAnimation("in", false, [this] {
         playAnimation("wait", true);
         _switch->playAnimation("wait", true);
@@ -92,7 +92,7 @@ void CSGachaScene::showNext() {
 void CSGachaScene::skip() {
     if (!isSingle() && _shownCount) return finish();  // past the machine; the card's sounds may play on
     clearAllSpecificFrameEvents();
-    for (int sound : _sounds) SoundManager::getInstance()->stopEffect(sound);
+    for (int sound : _sounds) sounds()->stopEffect(sound);
     if (!_shownCount) playEffect(Sound::ballOpens);
     gotoEndFrameAndPause("gacha");
     if (isSingle()) {

@@ -63,7 +63,7 @@ Widget* CSInteriorScene::createPage(int page) {
         item->setDTO(_items[i]);
         item->setFurnitureListView();
         item->onSelect = [this](const MakeOverItemDTO& tapped) {
-            SoundManager::getInstance()->playEffect(Sound::tap);
+            sounds()->playEffect(Sound::tap);
             notify(onSelect, tapped);
         };
         grid->pushBackCell(item, cell);

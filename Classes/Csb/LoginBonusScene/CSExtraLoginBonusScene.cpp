@@ -17,7 +17,7 @@ bool CSExtraLoginBonusScene::init() {
 }
 
 void CSExtraLoginBonusScene::show() {
-    SoundManager::getInstance()->playEffect(Sound::bigReward);
+    sounds()->playEffect(Sound::bigReward);
     playAnimation("in", false, [this] {
         playAnimation("in_02");
         _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");

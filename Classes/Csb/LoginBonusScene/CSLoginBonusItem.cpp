@@ -27,6 +27,6 @@ void CSLoginBonusItem::setLimitedItemState() {
 }
 
 void CSLoginBonusItem::playGetAnimation(Ended ended) {
-    SoundManager::getInstance()->playEffect(Sound::stamp);
+    sounds()->playEffect(Sound::stamp);
     _label->playAnimation("in", false, std::move(ended));
 }

@@ -19,7 +19,7 @@ bool CSLoginBonusLimitedItem::init() {
 }
 
 void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
-    SoundManager::getInstance()->playEffect(Sound::reward);
+    sounds()->playEffect(Sound::reward);
     playAnimation("in", false, [this, shown = std::move(shown)] {
         playAnimation("wait", true);
         if (shown) shown();

@@ -1,6 +1,7 @@
 #include "Csb/LoginBonusScene/CSLoginBonusScene.h"
 #include "Csb/Common/Party/OutlineGuideChara.h"
 #include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Login/LoginBonusService.h"
@@ -73,7 +74,7 @@ void CSLoginBonusScene::greet() {
     auto* leader = make<OutlineGuideChara>(idOf(sugoroku()->getLeadCharaType()));
     need(getCsb(), "node_eve_chara")->addChild(leader);
     leader->show();
-    SoundManager::getInstance()->playVoice(loginBonus()->getVoicePath(PhraseType::Intro));
+    sounds()->playVoice(loginBonus()->getVoicePath(PhraseType::Intro));
     need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getIntroPhrase());
     _comment->playAnimation("wait", true);
     playAnimation("wait", true);
@@ -100,8 +101,7 @@ void CSLoginBonusScene::receive() {
     bool isForRoom = special.item.isThing() && special.item_type != "C";
     loginBonus()->updateLoginStatus();
     playAnimation("taken");
-    SoundManager::getInstance()->playVoice(
-        loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
+    sounds()->playVoice(loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
     _today->playGetAnimation([this, isForRoom] {
         setDaysLeft(_daysLeft - 1);
         playAnimation("change");

@@ -1,5 +1,6 @@
 #include "Csb/MapDetailedScene/CSMapDetailedScene.h"
 #include "Csb/SugorokuScene/Map/CSCutinTandy.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "engine/draw/View.h"

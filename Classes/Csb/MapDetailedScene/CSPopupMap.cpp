@@ -1,5 +1,6 @@
 #include "Csb/MapDetailedScene/CSPopupMap.h"
 #include "Csb/MapDetailedScene/CSMapPoint.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuService.h"
 #include "Utils/StringUtil.h"

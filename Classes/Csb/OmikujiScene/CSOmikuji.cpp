@@ -57,7 +57,7 @@ void CSOmikuji::onTapSlip(int index) {
 }
 
 void CSOmikuji::showResult(int index) {
-    SoundManager::getInstance()->playEffect(Sound::reward);
+    sounds()->playEffect(Sound::reward);
     _slips[index]->playAnimation("rotation", false, [this, index] {
         showLight();
         for (auto* slip : _slips)

@@ -8,8 +8,6 @@
 
 using namespace engine;
 
-static void playSound(const char* name) { SoundManager::getInstance()->playEffect(name); }
-
 BasePopupAnswer::BasePopupAnswer(std::string file, QuizeService* quiz)
     : BasePopup(std::move(file)), _quiz(quiz), _timeLeft(quiz->getTimeLimit()) {}
 
@@ -51,7 +49,7 @@ void BasePopupAnswer::update(float seconds) {
     _timer->setPercent(limit > 0 ? 100 - _timeLeft * 100 / limit : 100);
     if (++_framesSinceTick == framesPerTick) {
         _framesSinceTick = 0;
-        playSound(Sound::tick);
+        sounds()->playEffect(Sound::tick);
     }
     if (_timeLeft < tooLate) disableButtons();
     if (_timeLeft < 0) onTimeUp();
@@ -59,7 +57,7 @@ void BasePopupAnswer::update(float seconds) {
 
 void BasePopupAnswer::onTimeUp() {
     setUpdating(false);
-    playSound(Sound::wrong);
+    sounds()->playEffect(Sound::wrong);
     dimAllBut(-1);
     auto* timeUp = addPart<SimpleCsb>(this, need(getCsb(), "Goal_popup_BG/node_Quize_timeup"), "Quize_timeup.csb");
     timeUp->getCsb()->setVisible(true);
@@ -87,7 +85,7 @@ void BasePopupAnswer::onTap(int index) {
     _quiz->loadAnswerData(answer);
 
     auto showMark = [this, index, isRight = answer == QuizeService::AnswerType::Right] {
-        playSound(isRight ? Sound::right : Sound::wrong);
+        sounds()->playEffect(isRight ? Sound::right : Sound::wrong);
         Node* place = need(_places[index], std::string("node_Quize_answer_") + letters[index]);
         auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
         mark->getCsb()->setVisible(true);

@@ -119,7 +119,7 @@ void CSPopupRC::stroke(Vec2 from, Vec2 to) {
 
 void CSPopupRC::playStrokeAnimation() {
     constexpr int coolDown = 20;
-    SoundManager::getInstance()->playEffect(Sound::step);
+    sounds()->playEffect(Sound::step);
     if (_figure->getFace() != BaseChara::FaceType::Stroke) smile();
     _figure->fireAfterFrameCount(coolDown, [this] { _isStroked = _isRight = _isLeft = false; });
 }

@@ -66,7 +66,7 @@ void CSPopupRC01::updateLoveRate() {
 }
 
 void CSPopupRC01::addBtnEvent() {
-    if (game()->getCommonSvc()->isMainTutorialFinished()) {
+    if (common()->isMainTutorialFinished()) {
         CSPopupRC::addBtnEvent();
         addGuardedButton(ARKey, "//btn_AR", [this] { startAR(); });
     } else {
@@ -127,7 +127,7 @@ void CSPopupRC01::addHeartFullEffect() {
 void CSPopupRC01::onHeartWon() {
     setTapEnabled(true);
     if (_isLoveFilled || !isFilledWithLove()) return;
-    SoundManager::getInstance()->playEffect(Sound::heartsFull);
+    sounds()->playEffect(Sound::heartsFull);
     setTapEnabled(false);
     _isLoveFilled = true;
     for (CSPopupRCHeart* heart : _hearts) heart->playLoveRateUp();
@@ -149,9 +149,9 @@ void CSPopupRC01::kickOut() {
 }
 
 void CSPopupRC01::sendHome() {
-    SoundManager::getInstance()->playVoice(_outfit.wearer.voice_kick_out);
+    sounds()->playVoice(_outfit.wearer.voice_kick_out);
     notify(onKickOut);
-    SoundManager::getInstance()->playEffect(Sound::goodbye);
+    sounds()->playEffect(Sound::goodbye);
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
     _heartCount = 0;
@@ -202,7 +202,7 @@ void CSPopupRC01::startPresent() {
         if (phase == TouchPhase::Ended) receivePresent();
     });
     endStroking();
-    SoundManager::getInstance()->playVoice(present.voice_path);
+    sounds()->playVoice(present.voice_path);
     playAnimation("in_2", false, [this] { playAnimation("wait_2", true); });
 }
 
@@ -212,7 +212,7 @@ void CSPopupRC01::showNextPage() {
     _pages.erase(_pages.begin());
 }
 
-static void playTap() { SoundManager::getInstance()->playEffect(Sound::tap); }
+static void playTap() { sounds()->playEffect(Sound::tap); }
 
 void CSPopupRC01::receivePresent() {
     playTap();

@@ -18,7 +18,7 @@ bool CSPopupRC02::init() {
 
 void CSPopupRC02::kickOut() {
     constexpr int untilCoinsArrive = 35;
-    SoundManager::getInstance()->playVoice(rooms()->getKickOutVoice(_subCharaId));
+    sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
     std::int64_t reward = onKickOut ? onKickOut() : 0;
     addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"))->show(reward);
     fireAfterFrameCount(untilCoinsArrive, [this] {

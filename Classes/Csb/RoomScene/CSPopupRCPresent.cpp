@@ -19,7 +19,7 @@ bool CSPopupRCPresent::init() {
 }
 
 void CSPopupRCPresent::show(std::function<void()> shown) {
-    auto playEffect = [](const char* sound) { return [sound] { SoundManager::getInstance()->playEffect(sound); }; };
+    auto playEffect = [](const char* sound) { return [sound] { sounds()->playEffect(sound); }; };
     fireAfterFrameCount(50, playEffect(Sound::shine));
     fireAfterFrameCount(125, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });
     fireAfterFrameCount(150, playEffect(Sound::reward));

@@ -1,4 +1,5 @@
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
 #include "engine/io/Files.h"

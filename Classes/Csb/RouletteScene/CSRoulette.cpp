@@ -67,7 +67,7 @@ void CSRoulette::onTapCenterBtn() {
 void CSRoulette::startRotation() {
     _wheel->run(easeSineOut(rotateBy(0.5f, -60)));
     _wheel->run(sequence({delay(0.5f), call([this] {
-                              _sound = SoundManager::getInstance()->playEffect(Sound::wheelTurning, true);
+                              _sound = sounds()->playEffect(Sound::wheelTurning, true);
                               _wheel->run(repeatForever(rotateBy(1, 360)));
                           }),
                           delay(1), call([this] { need<Widget>(getCsb(), "collision")->setTouchEnabled(true); })}));
@@ -79,7 +79,7 @@ void CSRoulette::stopRotation() {
     setDestination();
 }
 
-void CSRoulette::stopSound() { SoundManager::getInstance()->stopEffect(_sound); }
+void CSRoulette::stopSound() { sounds()->stopEffect(_sound); }
 
 int CSRoulette::sectorAt(float rotation) {
     constexpr int pointer = 50;

@@ -10,7 +10,6 @@ using namespace engine;
 static void playThenLoop(BaseCsb* part, const char* first, const char* then) {
     part->playAnimation(first, false, [=] { part->playAnimation(then, true); });
 }
-static void playEffect(const char* name) { SoundManager::getInstance()->playEffect(name); }
 
 bool CSRouletteScene::init() {
     BaseCsb::init();
@@ -38,14 +37,14 @@ void CSRouletteScene::startWaiting() {
 }
 
 void CSRouletteScene::startRoulette() {
-    SoundManager::getInstance()->playVoice("06_13");
+    sounds()->playVoice("06_13");
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara}) playThenLoop(part, "start", "wait_02");
     _firstComment->playAnimation("start");
     _wheel->startRotation();
 }
 
 void CSRouletteScene::beginRouletteStopEfect() {
-    fireAfterFrameCount(10, [] { playEffect(Sound::wheelReady); });
+    fireAfterFrameCount(10, [] { sounds()->playEffect(Sound::wheelReady); });
     playAnimation("stop_01");
     _chara->playAnimation("stop_01");
     _wheel->playAnimation("stop_01", false, [this] { finishRouletteStopEfect(); });
@@ -55,13 +54,13 @@ void CSRouletteScene::beginRouletteStopEfect() {
 void CSRouletteScene::finishRouletteStopEfect() {
     gotoFrameAndPlay(235, 250, false, [this] {
         _wheel->stopSound();
-        playEffect(Sound::wheelStop);
+        sounds()->playEffect(Sound::wheelStop);
         gotoFrameAndPlay(250, 325, false, [this] { playAnimation("wait_03"); });
     });
     playThenLoop(_effect, "stop_02", "wait_03");
     _lastComment->playAnimation("stop_02", false, [this] {
-        playEffect(Sound::wheelResult);
-        fireAfterFrameCount(100, [] { SoundManager::getInstance()->playVoice("06_06"); });
+        sounds()->playEffect(Sound::wheelResult);
+        fireAfterFrameCount(100, [] { sounds()->playVoice("06_06"); });
         _lastComment->playAnimation("wait_03");
     });
     _chara->playAnimation("stop_02", false, [this] {

@@ -1,6 +1,7 @@
 #include "Csb/SettingScene/CSSettingScene.h"
 #include "Csb/Common/Game/CSSettingGroup.h"
 #include "Csb/Common/Game/CSSwitchTandy.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/CasinoService.h"
@@ -52,7 +53,7 @@ Node* CSSettingScene::makeVolumes() {
         slider->setPercent(row.most > 0 ? static_cast<int>(row.volume / row.most * 100 + rounding) : 0);
         slider->onChanged = [row](Slider* moved) {
             row.volume = static_cast<float>(moved->percent()) * row.most * 0.01f;
-            (SoundManager::getInstance()->*row.set)(row.volume);
+            (sounds()->*row.set)(row.volume);
         };
     }
     return part;

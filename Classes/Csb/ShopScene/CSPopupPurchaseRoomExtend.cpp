@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSBtnDescription.h"
 #include "Csb/Common/Room/ItemShowcase.h"
 #include "Csb/ShopScene/CSShopIconArrow.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Game/DataUtil.h"
 #include "engine/ui/Text.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "Csb/ShopScene/CSPopupShopCList.h"
-#include "GameEvents.h"
 #include "Module/UI/BasePopup.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 

@@ -42,7 +42,7 @@ void CSPopupShopDescription::setDeployBtn() {
 
 void CSPopupShopDescription::addBtnEvent() {
     addButton(0, getCsb(), "//btn_close", [this] {
-        if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
+        if (!common()->isMainTutorialFinished()) return;
         hide([this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); });
     });
 }

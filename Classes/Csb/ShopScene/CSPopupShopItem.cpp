@@ -35,7 +35,7 @@ void CSPopupShopItem::addBtnEvent() {
 
 void CSPopupShopItem::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, _offer.detail.cost);
-    popup->prepare = [offer = _offer] { return game()->getShopSvc()->purchaseShopItem(offer); };
+    popup->prepare = [offer = _offer] { return shop()->purchaseShopItem(offer); };
     popup->onUseCoin = whileAlive(this, [this](CoinType) {
         _offer.ownedCount += _offer.detail.amount;
         showOwnedCount();

@@ -21,7 +21,7 @@ void CSShopCharaCom::show() {
     clearAllSpecificFrameEvents();
     fireAfterFrameCount(10, [this] {
         getCsb()->setVisible(true);
-        SoundManager::getInstance()->playVoice("02_23");
+        sounds()->playVoice("02_23");
         playAnimation("in", false, [this] { playAnimation("wait", true); });
     });
 }

@@ -1,5 +1,6 @@
 #include "Csb/ShopScene/CSShopListRoom.h"
 #include "Csb/ShopScene/CSShopIconArrow.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "engine/ui/Text.h"
 

@@ -101,8 +101,8 @@ void CSShopScene::setGachaView() {
 
 void CSShopScene::setInteriorView() {
     long now = PWUtils::TimeUtil::getNow();
-    auto furniture = game()->getShopSvc()->getFurnitureListForPurchase(now);
-    auto decorations = game()->getShopSvc()->getBgAndPosterListForPurchase(now);
+    auto furniture = shop()->getFurnitureListForPurchase(now);
+    auto decorations = shop()->getBgAndPosterListForPurchase(now);
     if (furniture.empty() && decorations.empty()) return setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
     if (!furniture.empty()) {
         addTitle("家具", 0.6f);
@@ -116,7 +116,7 @@ void CSShopScene::setInteriorView() {
 }
 
 void CSShopScene::setItemView() {
-    auto offers = game()->getShopSvc()->getShopItemDetailList();
+    auto offers = shop()->getShopItemDetailList();
     if (offers.empty()) return setSoldOutView(game()->getRoomParam().item_sold_out_comment);
     addCells(addGrid(), offers, [this](const ShopItemDTO& offer) {
         auto* item = make<CSShopItem>(offer);
@@ -128,8 +128,7 @@ void CSShopScene::setItemView() {
 
 // Reads the offer again: the player may have bought some since the list was built.
 void CSShopScene::showShopItem(int detailId) {
-    if (auto offer = game()->getShopSvc()->getShopItemDetailInfo(detailId))
-        dispatchEvent(GameEvent::showPopupShopItem, *offer);
+    if (auto offer = shop()->getShopItemDetailInfo(detailId)) dispatchEvent(GameEvent::showPopupShopItem, *offer);
 }
 
 void CSShopScene::setSoldOutView(const std::string& comment) {
@@ -177,7 +176,7 @@ void CSShopScene::addOffers(TableViewWick*& grid, const std::vector<MakeOverItem
         item->setDTO(offer);
         item->setPurchaseView();
         item->onSelect = [this](const MakeOverItemDTO& tapped) {
-            SoundManager::getInstance()->playEffect(Sound::tap);
+            sounds()->playEffect(Sound::tap);
             notify(onSelectPurchaseListItem, tapped);
         };
         return item;

@@ -1,5 +1,6 @@
 #include "Csb/SlotScene/CSPopupSlotPromotion.h"
 #include "Csb/CasinoScene/CSBtnTV.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"

@@ -85,7 +85,7 @@ void CSSlotBody::show() {
 }
 
 void CSSlotBody::onExit() {
-    SoundManager::getInstance()->stopEffect(_sound);
+    sounds()->stopEffect(_sound);
     BaseCsb::onExit();
 }
 
@@ -150,7 +150,7 @@ void CSSlotBody::restFor(const char* timer, float seconds) {
         this, timer, [this] { _isUsable = true; }, seconds);
 }
 
-void CSSlotBody::playReelSound() { _sound = SoundManager::getInstance()->playEffect(Sound::reelsTurning, true); }
+void CSSlotBody::playReelSound() { _sound = sounds()->playEffect(Sound::reelsTurning, true); }
 
 void CSSlotBody::startSlot() {
     if (!casino()->startSlot()) return;
@@ -158,7 +158,7 @@ void CSSlotBody::startSlot() {
     restFor("slotEnableDelay", 0.3f);
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
-    SoundManager::getInstance()->playEffect(Sound::lever);
+    sounds()->playEffect(Sound::lever);
     _effect->playAnimation("effect_start", false, [this] { _effect->playAnimation("effect_loop", true); });
     _games->updateCount();
     _games->playAnimation("tilt");
@@ -171,13 +171,13 @@ void CSSlotBody::stopReel(int reel) {
     restFor("slotDisableInterval", 0.05f);
     _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
     _reels[reel]->stop();
-    SoundManager::getInstance()->playEffect(Sound::reelStop);
+    sounds()->playEffect(Sound::reelStop);
     if (!casino()->isRotatingSlot()) showResult();
 }
 
 void CSSlotBody::showResult() {
     const Result result = lottery()->result;
-    SoundManager::getInstance()->stopEffect(_sound);
+    sounds()->stopEffect(_sound);
     playResultEffect(result);
     if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");
     updateGames();
@@ -208,7 +208,7 @@ void CSSlotBody::playResultEffect(Result result) {
     _effect->playAnimation(lamps ? lamps : casino()->getPictureInfo(SlotLotteryService::getPicType(result)).anim_name,
                            false, calmDown);
     _reelEffect->playAnimation(line);
-    if (sound) SoundManager::getInstance()->playEffect(sound);
+    if (sound) sounds()->playEffect(sound);
 }
 
 // ---- Fevers ----

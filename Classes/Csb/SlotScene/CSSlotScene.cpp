@@ -110,28 +110,28 @@ void CSSlotScene::playCharaAnim(Result result) {
     auto reaction = casino()->getSlotCharaAnim(result);
     if (!reaction) return;
     _host->act(*reaction);
-    SoundManager::getInstance()->playVoice(reaction->voice);
+    sounds()->playVoice(reaction->voice);
 }
 
 // ---- Fevers ----
 
 void CSSlotScene::startUltraFever() {
     if (!casino()->startUltraFever()) return;
-    SoundManager::getInstance()->playEffect(Sound::feverStart);
+    sounds()->playEffect(Sound::feverStart);
     showFever(FeverType::UltraFever);
 }
 
 void CSSlotScene::showFever(FeverType type) {
     setFeverLights(true);
     _body->onStartFever(type);
-    SoundManager::getInstance()->playBackgroundMusicAtOnce(Sound::feverMusic);
+    sounds()->playBackgroundMusicAtOnce(Sound::feverMusic);
 }
 
 void CSSlotScene::finishFever() {
     lottery()->setFeverState(FeverType::None);
     setFeverLights(false);
     _body->onFinishFever();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::casinoMusic);
+    sounds()->playBackgroundMusic(Sound::casinoMusic);
 }
 
 void CSSlotScene::setFeverLights(bool on) {

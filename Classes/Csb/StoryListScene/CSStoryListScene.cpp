@@ -9,7 +9,7 @@
 using namespace engine;
 using ShapeType = CSBtnGoalStory::ShapeType;
 
-static StoryListService* stories() { return game()->getStoryListSvc(); }
+static StoryListService* storyList() { return game()->getStoryListSvc(); }
 
 static void add(TableViewWick* grid, CSBtnGoalStory* button) {
     auto* cell = make<Panel>();
@@ -63,14 +63,14 @@ void CSStoryListScene::addSpace(float height) {
 }
 
 void CSStoryListScene::fillGoalStories(TableViewWick* grid) {
-    add(grid, make<CSBtnGoalStory>(ShapeType::Full, stories()->getSpecialStoryInfoList()));
-    for (bool isLeft = true; auto& town : stories()->getNormalStoryInfoList()) {
+    add(grid, make<CSBtnGoalStory>(ShapeType::Full, storyList()->getSpecialStoryInfoList()));
+    for (bool isLeft = true; auto& town : storyList()->getNormalStoryInfoList()) {
         add(grid, make<CSBtnGoalStory>(isLeft ? ShapeType::Left : ShapeType::Right, std::move(town)));
         isLeft = !isLeft;
     }
 }
 
 void CSStoryListScene::fillCharaStories(TableViewWick* grid) {
-    for (int chara = 0; auto& group : stories()->getCharaStoryInfoList())
+    for (int chara = 0; auto& group : storyList()->getCharaStoryInfoList())
         add(grid, make<CSBtnCharaStory>(CharaType(chara++), std::move(group)));
 }

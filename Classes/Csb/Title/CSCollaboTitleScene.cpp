@@ -4,13 +4,12 @@
 
 static std::string prefixOfOpenCollaboration() {
     char prefix[20] = "";
-    if (int id = game()->getCollaborationSvc()->getOpenCollaboId())
-        std::snprintf(prefix, sizeof prefix, "u_sp_%03d_", id);
+    if (int id = collaboration()->getOpenCollaboId()) std::snprintf(prefix, sizeof prefix, "u_sp_%03d_", id);
     return prefix;
 }
 
 CSCollaboTitleScene::CSCollaboTitleScene() : CSTitleScene(prefixOfOpenCollaboration()) {}
 
 bool CSCollaboTitleScene::canSkipOpening() const {
-    return game()->getCollaborationSvc()->getPlayerCollaboInfo().is_show_collabo_story;
+    return collaboration()->getPlayerCollaboInfo().is_show_collabo_story;
 }

@@ -13,7 +13,7 @@ bool CSInitialScene::init() {
 }
 
 void CSInitialScene::show(std::function<void()> shown) {
-    SoundManager::getInstance()->playVoice("08_02");
+    sounds()->playVoice("08_02");
     BasePopup::show(std::move(shown));
     _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
 }

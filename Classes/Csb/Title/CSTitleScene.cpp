@@ -41,13 +41,13 @@ void CSTitleScene::onEnterTransitionDidFinish() {
 void CSTitleScene::show() {
     _picture->playAnimation("in", false, [this] {
         _picture->playAnimation("mov", true);
-        _openingSound = SoundManager::getInstance()->playEffect(Sound::opening);
+        _openingSound = sounds()->playEffect(Sound::opening);
         playAnimation("in", false, [this] { _start->playAnimation("in", false, [this] { finishOpening(); }); });
     });
 }
 
 void CSTitleScene::forceToShow() {
-    if (_openingSound != 0) SoundManager::getInstance()->stopEffect(_openingSound);
+    if (_openingSound != 0) sounds()->stopEffect(_openingSound);
     _picture->playAnimation("mov", true);
     gotoEndFrameAndPause("in");
     finishOpening();
@@ -74,7 +74,7 @@ void CSTitleScene::addBtnEvent() {
 void CSTitleScene::start() {
     auto action = onTapStart;
     if (!action) return;
-    if (auto* collaborations = game()->getCollaborationSvc(); collaborations->isInCollaborationTerm())
+    if (auto* collaborations = collaboration(); collaborations->isInCollaborationTerm())
         collaborations->playCollaboTitleVoice();
     else
         ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});

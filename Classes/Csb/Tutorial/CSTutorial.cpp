@@ -30,7 +30,7 @@ void CSTutorial::showNextLine() {
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
     _guide->act(line);
     _guide->setTalkingState(true);
-    if (!line.voice_path.empty()) SoundManager::getInstance()->playVoice(line.voice_path);
+    if (!line.voice_path.empty()) sounds()->playVoice(line.voice_path);
 }
 
 void CSTutorial::addBtnEvent() {
@@ -38,7 +38,7 @@ void CSTutorial::addBtnEvent() {
     if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // leaves in the next frame
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
-        SoundManager::getInstance()->playEffect(Sound::tap);
+        sounds()->playEffect(Sound::tap);
         if (_next < _lines.size())
             showNextLine();
         else

@@ -1,5 +1,4 @@
 #pragma once
-#include "GameEvents.h"
 
 // When a write to a player table fails, the file is rolled back but the game's memory is not, so the next successful
 // save would store half of a change. When a player table cannot be read, the game takes it for empty, and the next save

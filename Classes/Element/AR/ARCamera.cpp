@@ -32,7 +32,7 @@ void ARCamera::launchARCamera(Node* scene, std::function<void()> onClose) {
 void ARCamera::onEnter() {
     Node::onEnter();
     AdNativeBridge::stopAdstirBanner();
-    game()->getCommonSvc()->sendUseARCameraEventIfNeeded();
+    common()->sendUseARCameraEventIfNeeded();
 }
 
 void ARCamera::onExit() {

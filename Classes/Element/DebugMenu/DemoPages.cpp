@@ -65,14 +65,14 @@ static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool isVisi
     gimmick->showGuideGrid();
     putInMiddle(stage, gimmick, 100);
     if (!isVisited) return;
-    for (const auto& visitor : game()->getFurnitureService()->getSampleFurnitureCharaDtoList(furniture.id))
+    for (const auto& visitor : furnishings()->getSampleFurnitureCharaDtoList(furniture.id))
         gimmick->addSampleChara(visitor, false);
     gimmick->setCharaVisible(true);
 }
 
 void DebugPages::setGimmickDemoList(DebugMenu& menu) {
     openRanges<FurnitureDTO>(
-        menu, game()->getFurnitureService()->getFurnitureDtoList(),
+        menu, furnishings()->getFurnitureDtoList(),
         [](const FurnitureDTO& furniture) {
             return "id:" + to_string(furniture.id) + " " + furniture.name + "\n" + furniture.csb_name;
         },

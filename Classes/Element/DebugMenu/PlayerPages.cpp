@@ -1,4 +1,5 @@
 // Debug pages that show and change the player's data.
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"

@@ -44,7 +44,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto telling = [](void (ShopService::*work)(), const char* title) {
         return [=] {
-            (game()->getShopSvc()->*work)();
+            (shop()->*work)();
             showMessageBox("処理終了", title);
         };
     };

@@ -29,7 +29,7 @@ static void addRequest(DebugPage& page, const std::string& title, const std::str
 
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    ServerService* server = game()->getServerSvc();
+    ServerService* server = api();
     auto coins = [](int count) { return to_string(count) + "個"; };
 
     addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [=](auto answer) {

@@ -39,7 +39,7 @@ static std::string speakerName(int id) {
 // Hands the story's lines to the DebugService and opens the story scene, which afterwards goes to `returnTo`.
 template <class Line>
 static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = SceneType::DebugMenu) {
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(type, Param::StoryId, story, returnTo);
+    stories()->setStorySceneOriginInfo(type, Param::StoryId, story, returnTo);
     debug().debugStoryInfoList.clear();
     for (const Line& line : rowsWhere<Line>([=](auto& line) { return line.story_id == story; }))
         debug().debugStoryInfoList.push_back(line);
@@ -98,8 +98,7 @@ void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())
         page.tap(destination.name, [&menu, id = destination.id] {
-            game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id,
-                                                                 SceneType::DebugMenu);
+            stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
             debug().isDebugOmikujiStory = true;
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk));
         });
@@ -116,7 +115,7 @@ void DebugPages::setEventStoryList(DebugMenu& menu) {
 void DebugPages::playCharaAnimConfirmStory(DebugMenu& menu) {
     debug().debugStoryInfoList.clear();
     debug().loadDebugStoryInfoList();
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(Story::Chara, {}, SceneType::DebugMenu);
+    stories()->setStorySceneOriginInfo(Story::Chara, {}, SceneType::DebugMenu);
     moveTo(menu, SceneStackInfo(SceneType::Story));
 }
 

@@ -1,4 +1,5 @@
 // The first page of the debug menu, and the actions that need no page of their own.
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Scene/Game/LogoScene.h"

@@ -1,5 +1,6 @@
 #include "Element/DiceBattle/DiceBattleDice.h"
 #include "Csb/DiceBattle/CSDiceBattleDiceCutIn.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Utils/MathUtil.h"

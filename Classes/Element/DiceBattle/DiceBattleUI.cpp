@@ -39,9 +39,8 @@ void DiceBattleUI::showWait() {
 // ---- Two dice at once ----
 
 static std::optional<ShopItemDTO> doubleDiceForSale() {
-    ShopService* shop = game()->getShopSvc();
-    if (!shop->isRegisterdShopItem(Goods::of(ItemService::doubleDice).shopItem)) return std::nullopt;
-    return shop->getShopItemDetailInfo(game()->getDungeonParam().purchase_double_dice_shop_detail_id);
+    if (!shop()->isRegisterdShopItem(Goods::of(ItemService::doubleDice).shopItem)) return std::nullopt;
+    return shop()->getShopItemDetailInfo(game()->getDungeonParam().purchase_double_dice_shop_detail_id);
 }
 
 void DiceBattleUI::updateDoubleDice() {
@@ -88,7 +87,7 @@ void DiceBattleUI::onTapAttack() {
 DiceBattleDice* DiceBattleUI::makeDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
-        SoundManager::getInstance()->playEffect(Sound::battleThrow);
+        sounds()->playEffect(Sound::battleThrow);
         _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
     };
     _dice->onPlayedCutIn = [this] {
@@ -126,10 +125,10 @@ void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
 
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
     constexpr float quiet = 0.2f, low = 0.5f, length = 2;
-    SoundManager::getInstance()->limitBackgroundMusicVolume(quiet);
-    SoundManager::getInstance()->playEffect(sound);
+    sounds()->limitBackgroundMusicVolume(quiet);
+    sounds()->playEffect(sound);
     scheduleOnce(
-        this, "raise_music", [] { SoundManager::getInstance()->limitBackgroundMusicVolume(low); }, length);
+        this, "raise_music", [] { sounds()->limitBackgroundMusicVolume(low); }, length);
     _stage->playButtonEnableWithNoAnimation(false);
     _stage->setBossAction(boss);
     _stage->playPartyVoice(voice);

@@ -52,7 +52,7 @@ void RMGimmickSample::keepInside() {
 
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
-    auto* furniture = game()->getFurnitureService();
+    auto* furniture = furnishings();
     bool areBest = _visitors == Visitors::Best;
     for (const FurnitureCharaDTO& visitor : areBest ? furniture->getSampleFurnitureCharaDtoList(_furniture.id)
                                                     : furniture->getDefaultFurnitureCharaDtoList(_furniture.id)) {

@@ -88,7 +88,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
 // ---- Furniture and visitors ----
 
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
-    auto furniture = game()->getFurnitureService()->getFurnitureDTO(piece.furniture_id);
+    auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture) return nullptr;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
     gimmick->setTag(piece.id);
@@ -106,7 +106,7 @@ void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     // Visitors of one set animate in step.
     bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     float partyDelay = getRandomReal(0.f, 1.f);
-    bool isTutorial = !game()->getCommonSvc()->isMainTutorialFinished();
+    bool isTutorial = !common()->isMainTutorialFinished();
     for (const VisitCharaDTO& visit : visits) {
         // In the tutorial the one visitor stays until the player has met her.
         bool isHere = isTutorial ? visit.visitAt != 0 && visit.leaveAt != 0 && visit.visitAt <= getNow()

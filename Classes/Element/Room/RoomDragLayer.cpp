@@ -37,7 +37,7 @@ bool RoomDragLayer::init() {
 void RoomDragLayer::dragListItem(const MakeOverItemDTO& item) {
     if (_dragged || !_touch) return;
     if (item.type == MakeOverItemType::Furniture) {
-        if (auto piece = game()->getFurnitureService()->getUnusedPlayerFurnitureEntity(item.furniture.id))
+        if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))
             dragFurniture(*piece, std::nullopt);
     } else if (item.type == MakeOverItemType::Poster) {
         _hungAt = {};
@@ -48,7 +48,7 @@ void RoomDragLayer::dragListItem(const MakeOverItemDTO& item) {
 }
 
 void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world) {
-    if (auto piece = game()->getFurnitureService()->getPlayerFurnitureEntity(pieceId)) dragFurniture(*piece, world);
+    if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId)) dragFurniture(*piece, world);
 }
 
 void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place) {
@@ -80,7 +80,7 @@ void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
 }
 
 bool RoomDragLayer::dragFurniture(const PlayerFurnitureEntity& piece, std::optional<Vec2> from) {
-    auto furniture = game()->getFurnitureService()->getFurnitureDTO(piece.furniture_id);
+    auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture) return false;
     _piece = piece;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
@@ -199,8 +199,7 @@ bool RoomDragLayer::deploy() {
 void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f;
     constexpr Vec2 drawer{320, 250};
-    bool toDrawer =
-        game()->getCommonSvc()->isMainTutorialFinished() && (!_isFromRoom || _dragged->position().y < drawerTop);
+    bool toDrawer = common()->isMainTutorialFinished() && (!_isFromRoom || _dragged->position().y < drawerTop);
     _hold = toDrawer ? Hold::FlyingToDrawer : Hold::FlyingHome;
     if (_type == MakeOverItemType::Furniture) static_cast<RMGimmick*>(_look)->hideGrid();
     IntervalAction* flight =

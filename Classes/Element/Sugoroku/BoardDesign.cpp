@@ -1,4 +1,5 @@
 #include "Element/Sugoroku/BoardDesign.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"

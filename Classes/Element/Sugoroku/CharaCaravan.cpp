@@ -83,7 +83,7 @@ IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveA
         auto [squares, direction, endGid] = legs[i];
         auto reached = [this, direction = direction, onSquare] {
             _direction = direction;
-            SoundManager::getInstance()->playEffect(Sound::step);
+            sounds()->playEffect(Sound::step);
             onSquare();
         };
         const float seconds = secondsPerSquare * static_cast<float>(squares);

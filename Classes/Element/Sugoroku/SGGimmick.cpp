@@ -64,7 +64,7 @@ public:
     }
 
     void startEffectAfterEvent() override {
-        SoundManager::getInstance()->playEffect(Sound::lucky);
+        sounds()->playEffect(Sound::lucky);
         if (CommonService::isLowMode()) return;
         playAnimation("GET");
         fireAfterFrameCount(25, [this] {
@@ -99,7 +99,7 @@ public:
     void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
 
     void startEffect() override {
-        if (isDestination()) SoundManager::getInstance()->playEffect(Sound::goalSquare);
+        if (isDestination()) sounds()->playEffect(Sound::goalSquare);
         playAnimation(isDestination() ? "GET_2" : "GET");
         _raccoon->cheerOnMap([this] { SGGimmick::startEffect(); });
     }

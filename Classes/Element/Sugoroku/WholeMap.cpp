@@ -1,6 +1,7 @@
 #include "Element/Sugoroku/WholeMap.h"
 #include "Csb/MapDetailedScene/CSMapPoint.h"
 #include "Csb/MapDetailedScene/CSMapText.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"

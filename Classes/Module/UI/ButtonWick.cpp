@@ -20,7 +20,7 @@ void ButtonWick::attachCallafunc(Phase phase, std::function<void()> callback) {
 
 void ButtonWick::setPushSE(const std::string& sound) {
     _sound = sound;
-    if (!sound.empty()) SoundManager::getInstance()->preloadEffect(sound);
+    if (!sound.empty()) sounds()->preloadEffect(sound);
 }
 
 void ButtonWick::lock(bool alsoTouches) {
@@ -50,7 +50,7 @@ void ButtonWick::pushBtn(Phase phase) {
         if (_ended) return;
         if (phase == Phase::Ended) {
             _ended = true;
-            if (!_sound.empty()) SoundManager::getInstance()->playEffect(_sound);
+            if (!_sound.empty()) sounds()->playEffect(_sound);
             if (_releaseInterval > 0) postAfter(_releaseInterval, initBtn);
         }
     }

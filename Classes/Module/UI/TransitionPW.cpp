@@ -33,8 +33,8 @@ void TransitionPW::onEnter() {
     if (auto* scene = dynamic_cast<SceneWick*>(incoming())) _cutIn->setX(scene->getWrapNode()->position().x);
     addChild(_cutIn);
     if (_withSound) {
-        SoundManager::getInstance()->playEffect(cutInOf(_type).effect);
-        if (*cutInOf(_type).voice) SoundManager::getInstance()->playVoice(cutInOf(_type).voice);
+        sounds()->playEffect(cutInOf(_type).effect);
+        if (*cutInOf(_type).voice) sounds()->playVoice(cutInOf(_type).voice);
     }
     close();
 }

@@ -15,7 +15,7 @@ class ARScene : public SceneWick {
 public:
     void onEnter() override {
         SceneWick::onEnter();
-        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+        sounds()->playBackgroundMusic(Sound::roomMusic);
     }
 
 protected:

@@ -14,7 +14,7 @@ class AlbumScene : public SceneWick {
 public:
     void onEnter() override {
         SceneWick::onEnter();
-        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+        sounds()->playBackgroundMusic(Sound::roomMusic);
     }
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();

@@ -25,7 +25,7 @@ static bool isEventBoard() { return events()->getIsEventMapMode(); }
 // No debug strip during the tutorial, which moves the party itself.
 static bool wantsDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
-           game()->getCommonSvc()->isMainTutorialFinished();
+           common()->isMainTutorialFinished();
 }
 
 bool BoardScene::init() { return SceneWick::init() && map(); }

@@ -111,9 +111,8 @@ void BoardScene::startGoalEffect(int destinationId) {
         return effect->startEffect();
     }
     // In any other town the party draws a fortune slip.
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji,
-                                                         StorySceneOrigin::ParamType::DestinationId, destinationId,
-                                                         SceneType::Sugoroku);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
+                                       destinationId, SceneType::Sugoroku);
     leaveFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
 }
 

@@ -1,5 +1,6 @@
 // BoardScene: one turn, from the throw to the end of the walk.
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Scene/Board/BoardScene.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
@@ -134,7 +135,7 @@ void BoardScene::onReachedDestination() {
 }
 
 void BoardScene::onFinishMove() {
-    game()->getCommonSvc()->countUpDailyDiceCount();
+    common()->countUpDailyDiceCount();
     comeToRest();
     showPopupInterstitialIfDiceCountLeft();
 }

@@ -1,5 +1,6 @@
 #include "Scene/Board/MapDetailedScene.h"
 #include "Csb/MapDetailedScene/CSPopupMap.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuMapService.h"

@@ -1,5 +1,6 @@
 #include "Scene/Board/SugorokuScene.h"
 #include "Csb/Common/Game/CSPopupReview.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
@@ -44,12 +45,12 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
 
 void SugorokuScene::onEnter() {
     BoardScene::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roadMusic);
+    sounds()->playBackgroundMusic(Sound::roadMusic);
 }
 
 void SugorokuScene::showInformation() {
     showNews([] {});
-    if (std::exchange(game()->getCommonSvc()->showsReviewPopup, false))
+    if (std::exchange(common()->showsReviewPopup, false))
         showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));
     else
         showPopupInterstitialIfNeed();

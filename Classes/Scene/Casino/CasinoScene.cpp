@@ -14,7 +14,7 @@ class CasinoScene : public CasinoBaseScene {
 public:
     void onEnter() override {
         CasinoBaseScene::onEnter();
-        SoundManager::getInstance()->playBackgroundMusic(Sound::casinoMusic);
+        sounds()->playBackgroundMusic(Sound::casinoMusic);
     }
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();
@@ -48,7 +48,7 @@ private:
     void showRulePopup() { openPopup(this, make<CSPopupLargeImage>("casino_rule_001.png"), 1); }
     void moveToSlotScene(bool hasPaid) {
         if (!hasPaid) return showPopupRecoverTickets(ServerService::StageId::CasinoRecovery);
-        SoundManager::getInstance()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
+        sounds()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
         _lobby->updateTicketCount();
         _lobby->setDeaf(true);
         _lobby->hide([this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Slot)); });

@@ -46,8 +46,8 @@ void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& off
     question->setMessage(
         "ストーリーを再生しますか？\n（ストーリーはメニュー>\nストーリー>イベントから\nいつでも確認できます）");
     question->onTapOkBtn = [this, story = offer.exchangeItem.param] {
-        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-            StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId, story, SceneType::Exchange);
+        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,
+                                           story, SceneType::Exchange);
         moveScene(SceneStackInfo(SceneType::Story, TransitionPW::Type::White));
     };
     openPopup(this, question, popupZ);

@@ -17,7 +17,7 @@ public:
     void onEnter() override {
         CasinoBaseScene::onEnter();
         hideAdstirBannerForDebug();
-        SoundManager::getInstance()->playBackgroundMusic(lottery()->isFever() ? Sound::feverMusic : Sound::casinoMusic);
+        sounds()->playBackgroundMusic(lottery()->isFever() ? Sound::feverMusic : Sound::casinoMusic);
     }
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();

@@ -37,7 +37,7 @@ void DungeonDiceBattleScene::initUI() {
 
 void DungeonDiceBattleScene::onEnter() {
     SceneWick::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::bossMusic);
+    sounds()->playBackgroundMusic(Sound::bossMusic);
     if (lastState() == Battle::Active) _battle->showStartCutIn([this] { resume(); });
 }
 
@@ -53,7 +53,7 @@ void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
 
 void DungeonDiceBattleScene::onExit() {
     SceneWick::onExit();
-    SoundManager::getInstance()->limitBackgroundMusicVolume(1);
+    sounds()->limitBackgroundMusicVolume(1);
 }
 
 void DungeonDiceBattleScene::onResume() {
@@ -129,9 +129,8 @@ void DungeonDiceBattleScene::onTapNext() {
     if (story < 1) return finish();
     dungeon()->updateLastDiceBattleToAfterStory();
     using enum StorySceneOrigin::ParamType;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-        StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}}, SceneType::DungeonSugoroku,
-        [] { dungeon()->updateLastDiceBattleToFinish(); });
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}},
+                                       SceneType::DungeonSugoroku, [] { dungeon()->updateLastDiceBattleToFinish(); });
     moveScene(SceneStackInfo(SceneType::Story, White));
 }
 

@@ -158,7 +158,7 @@ void DungeonSugorokuScene::moveToDiceBattle() {
 
 void DungeonSugorokuScene::tellStory(int storyId, SceneType returnTo, std::function<void()> told) {
     using enum StorySceneOrigin::ParamType;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-        StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId()}}, returnTo, std::move(told));
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId()}},
+                                       returnTo, std::move(told));
     leaveFor(SceneType::Story);
 }

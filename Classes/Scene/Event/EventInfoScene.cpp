@@ -43,7 +43,7 @@ bool EventInfoScene::isMini() const { return events()->isMiniEvent(_eventId); }
 void EventInfoScene::onEnter() {
     SceneWick::onEnter();
     NativeExt::AdNativeBridge::stopAdstirInterstitial();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roadMusic);
+    sounds()->playBackgroundMusic(Sound::roadMusic);
 }
 
 void EventInfoScene::onEnterTransitionDidFinish() {
@@ -83,8 +83,8 @@ void EventInfoScene::back() {
 
 void EventInfoScene::playStory(int story) {
     using enum StorySceneOrigin::ParamType;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event,
-                                                         {{StoryId, story}, {EventId, _eventId}}, SceneType::EventInfo);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}},
+                                       SceneType::EventInfo);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
 }
 

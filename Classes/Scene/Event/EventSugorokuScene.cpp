@@ -3,6 +3,7 @@
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "DataModel/Event/BannerAction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/EventSugorokuMap.h"
 #include "GameEvents.h"
 #include "Scene/Board/SugorokuScene.h"

@@ -29,7 +29,7 @@ void DataMigrationScene::initUI() {
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
-    if (game()->getResourceDownloadSvc()->isFirstDownload() || !game()->getCommonSvc()->isMainTutorialFinished())
+    if (game()->getResourceDownloadSvc()->isFirstDownload() || !common()->isMainTutorialFinished())
         createFirstView(ViewType::ReceiveOnly);
     else if (!_service->hasMigrationId())
         createFirstView(ViewType::NoCode);

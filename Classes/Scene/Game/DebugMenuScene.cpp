@@ -1,4 +1,5 @@
 #include "Scene/Game/DebugMenuScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"

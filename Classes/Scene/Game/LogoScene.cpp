@@ -1,6 +1,7 @@
 #include "Scene/Game/LogoScene.h"
 #include "ApiCenter.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
@@ -67,7 +68,7 @@ void LogoScene::onEnterTransitionDidFinish() {
     listen(GameEvent::onResume, [this] {
         if (isMaintenanceVisible()) return;
         setCommunicationAlertVisible();
-        if (game()->getCommonSvc()->hasServerTime()) onResume();
+        if (common()->hasServerTime()) onResume();
     });
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
@@ -79,7 +80,7 @@ void LogoScene::startInitializeSeaquence() {
     constexpr int timeout = 5;
     auto answered = [this](PWServerTimeUtil::Status status, long difference) {
         GameManager::canCallGMI = true;
-        game()->getCommonSvc()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
+        common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
         if (onGetServerTime(status == PWServerTimeUtil::Status::Maintenance)) startDownLoadIfNeeded();
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
@@ -93,12 +94,10 @@ void LogoScene::tellError(int code) {
 // ---- Master data ----
 
 // Stored master data is valid only for the app version that downloaded it.
-static bool isStoredMasterDataUsable() {
-    return player().already_download_masterdata && !game()->getCommonSvc()->checkVersionUp();
-}
+static bool isStoredMasterDataUsable() { return player().already_download_masterdata && !common()->checkVersionUp(); }
 
 void LogoScene::startDownLoadIfNeeded() {
-    if (isMaintenanceVisible() || _isDownloading || !game()->getCommonSvc()->hasServerTime()) return;
+    if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
     if (!db::isSaving()) return tellError(db::errorCode);
     _isDownloading = true;
     requestMasterDownload(kMasterType::Version);
@@ -139,7 +138,7 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
 }
 
 void LogoScene::nextMasterDL() {
-    bool wantsAll = game()->getCommonSvc()->checkVersionUp() || _versions.every_time_update == 1;
+    bool wantsAll = common()->checkVersionUp() || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
         bool isOutdated = wantsAll || _versions.*archive.wanted != player().*archive.stored;
         if (isOutdated && !_received.contains(archive.type)) return requestMasterDownload(archive.type);
@@ -184,7 +183,7 @@ void LogoScene::initDataAfterRestorePurchase() {
     if (std::string id = game()->getSID(); !id.empty()) device::registerUserIdentifier(id);
 
     SettingService::applyQuality();
-    auto* sound = SoundManager::getInstance();
+    auto* sound = sounds();
     sound->setBackgroundMusicVolume(player().bgm_volume);
     sound->setEffectVolume(player().se_volume);
     sound->setVoiceVolume(player().voice_volume);
@@ -192,21 +191,20 @@ void LogoScene::initDataAfterRestorePurchase() {
          {Sound::roadMusic, Sound::quizMusic, Sound::roomMusic, Sound::casinoMusic, Sound::feverMusic})
         sound->preloadBackgroundMusic(music);
 
-    CommonService* common = game()->getCommonSvc();
-    if (common->checkVersionUp()) common->resetReview();
-    common->replaseLocalAppVersion();
-    game()->getServerSvc()->initUserData();
+    if (common()->checkVersionUp()) common()->resetReview();
+    common()->replaseLocalAppVersion();
+    api()->initUserData();
     game()->getCompensationSvc()->checkTotalCompensation();
-    game()->getServerSvc()->initPurchaseSaleItemCount();
+    api()->initPurchaseSaleItemCount();
     _loading->playAnimation("in", false, [this] {
-        if (game()->getCommonSvc()->isMainTutorialFinished())
+        if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else
             dispatchEvent(GameEvent::validateDollTicketCount);
-        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+        sounds()->playBackgroundMusic(Sound::roomMusic);
     });
     initAdSettings();
-    common->recoverVideoCountIfPossible();
+    common()->recoverVideoCountIfPossible();
     game()->addSearchPath();
 }
 

@@ -2,6 +2,7 @@
 #include "Csb/Title/CSCollaboTitleScene.h"
 #include "Csb/Title/CSTitleDownloading.h"
 #include "Csb/Title/CSTitleScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
@@ -35,8 +36,7 @@ static constexpr const char* creepingProgress = "update_dummy_percent";
 
 void TitleScene::initUI() {
     SceneWick::initUI();
-    _title =
-        game()->getCollaborationSvc()->isInCollaborationTerm() ? make<CSCollaboTitleScene>() : make<CSTitleScene>();
+    _title = collaboration()->isInCollaborationTerm() ? make<CSCollaboTitleScene>() : make<CSTitleScene>();
     _title->onTapStart = [this] { checkResourcesVersion(); };
     _title->onTapSetting = [this] { moveTo(SceneType::Setting); };
     _title->onTapDataMigration = [this] { moveToDataMigration(); };
@@ -47,7 +47,7 @@ void TitleScene::initUI() {
 
 void TitleScene::onEnter() {
     SceneWick::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void TitleScene::onEnterTransitionDidFinish() {
@@ -57,7 +57,7 @@ void TitleScene::onEnterTransitionDidFinish() {
     listen(GameEvent::finishedUpdate, [this] { onFinishedUpdate(); });
     listen(GameEvent::failedUpdate, [this] { onFailedUpdate(); });
     NativeExt::AdNativeBridge::stopAdstirBanner();
-    if (auto* collaborations = game()->getCollaborationSvc(); collaborations->isInCollaborationTerm()) {
+    if (auto* collaborations = collaboration(); collaborations->isInCollaborationTerm()) {
         collaborations->setIsPlayInCollaboTerm(true);
         collaborations->cachePlayerCollaboInfo();
     }
@@ -86,10 +86,10 @@ void TitleScene::moveToDataMigration() {
 // ---- Resource packs ----
 
 void TitleScene::checkResourcesVersion() {
-    if (game()->getServerSvc()->getIsBanned()) return showAlertAndMoveToSettingScene();
+    if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
     if (packs()->isOwningOldResource() || player().should_clear_cache) {
         player().should_clear_cache = false;
-        game()->getServerSvc()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
+        api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         return askForDownload([this] {
             packs()->reloadResources();
             showDownloading(false);
@@ -189,14 +189,13 @@ void TitleScene::endVideo(std::function<void()> ended) {
 // ---- The first screen of the game ----
 
 static void preLoadSE() {
-    auto* sound = SoundManager::getInstance();
+    auto* sound = sounds();
     for (const char* effect : {Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
                                Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
         sound->preloadEffect(effect);
     constexpr int noCollaboration = 0;
     for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
-        sound->preloadVoice(
-            game()->getCollaborationSvc()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
+        sound->preloadVoice(collaboration()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
@@ -208,7 +207,7 @@ void TitleScene::moveNextScene() {
         return;
     }
     preLoadSE();
-    auto* collaborations = game()->getCollaborationSvc();
+    auto* collaborations = collaboration();
     if (!collaborations->isInCollaborationTerm() || !collaborations->getIsCachePlayerData())
         return moveNextSceneAfterCollaboMethod();
     collaborations->addCollaboClothesAndChangeCharaClothes();
@@ -220,10 +219,9 @@ void TitleScene::moveNextScene() {
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     if (sugoroku()->isDecidedDestId()) return moveTo(SceneType::Roulette);
-    auto* stories = game()->getStoryInvokeSvc();
-    if (LimitedStoryEntity story; stories->getLimitedStoryInfo(story, true)) {
-        stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
-                                         story.id, SceneType::Sugoroku);
+    if (LimitedStoryEntity story; stories()->getLimitedStoryInfo(story, true)) {
+        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                           story.id, SceneType::Sugoroku);
         return moveTo(SceneType::Story);
     }
     if (!isOnEventBoard()) return moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);

@@ -25,7 +25,7 @@ void LoginBonusScene::initUI() {
 
 void LoginBonusScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->sendLogsInLoginBonusScene();
+    common()->sendLogsInLoginBonusScene();
     if (!_calendar) showExtraBonusIfNeeded();
 }
 
@@ -38,10 +38,9 @@ void LoginBonusScene::showExtraBonusIfNeeded() {
 
 void LoginBonusScene::moveToNextScene() {
     if (sugoroku()->isDecidedDestId()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Roulette));
-    auto* stories = game()->getStoryInvokeSvc();
-    if (LimitedStoryEntity story; stories->getLimitedStoryInfo(story, true)) {
-        stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
-                                         story.id, SceneType::Sugoroku);
+    if (LimitedStoryEntity story; stories()->getLimitedStoryInfo(story, true)) {
+        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                           story.id, SceneType::Sugoroku);
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
     }
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));

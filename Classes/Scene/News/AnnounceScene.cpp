@@ -27,5 +27,5 @@ void AnnounceScene::initUI() {
 void AnnounceScene::onEnter() {
     SceneWick::onEnter();
     bool isFromRoom = scenes()->getPrevSceneType() == SceneType::Room;
-    SoundManager::getInstance()->playBackgroundMusic(isFromRoom ? Sound::roomMusic : Sound::roadMusic);
+    sounds()->playBackgroundMusic(isFromRoom ? Sound::roomMusic : Sound::roadMusic);
 }

@@ -21,7 +21,7 @@ void CharaSelectScene::initUI() {
 
 void CharaSelectScene::onEnter() {
     SceneWick::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roadMusic);
+    sounds()->playBackgroundMusic(Sound::roadMusic);
 }
 
 void CharaSelectScene::onTapReturn(bool isDecided) {

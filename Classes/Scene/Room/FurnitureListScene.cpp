@@ -1,6 +1,7 @@
 #include "Scene/Room/FurnitureListScene.h"
 #include "Csb/Common/Shop/ItemSale.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "SceneManager.h"

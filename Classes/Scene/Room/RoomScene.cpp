@@ -7,6 +7,7 @@
 #include "Csb/RoomScene/CSPopupRoomRemoveAll.h"
 #include "Csb/RoomScene/CSRoomCamera.h"
 #include "DataModel/Event/BannerAction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/EveryplayNativeBridge.h"
@@ -78,8 +79,7 @@ void RoomScene::initRoomBG() {
 }
 
 void RoomScene::deployRegisterdItem() {
-    for (PlayerFurnitureEntity& piece :
-         game()->getFurnitureService()->getInUsePlayerFurnitureEntityListByRoomId(_roomId))
+    for (PlayerFurnitureEntity& piece : furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId))
         if (!_room->replaceItem(piece)) rooms()->popFurniture(piece);
 }
 
@@ -117,7 +117,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 
 void RoomScene::onEnter() {
     SceneWick::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void RoomScene::onEnterTransitionDidFinish() {
@@ -143,7 +143,7 @@ void RoomScene::onExitTransitionDidStart() {
 
 // While the app was away, some visitors may have left and others arrived.
 void RoomScene::onResume() {
-    if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
+    if (!common()->isMainTutorialFinished()) return;
     rooms()->updateVisitPlan();
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
@@ -296,7 +296,7 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
 
 void RoomScene::redrawPiece(int pieceId) {
     _isVisitPlanDirty = true;
-    if (auto piece = game()->getFurnitureService()->getPlayerFurnitureEntity(pieceId)) _room->replaceItem(*piece);
+    if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId)) _room->replaceItem(*piece);
 }
 
 void RoomScene::showVisitCharaHistoryPopup() {
@@ -340,7 +340,7 @@ void RoomScene::removeCaptureFrame() {
     if (_mode == Mode::Camera) _room->setCameraTargetIconVisible(true);
 }
 
-static void playShutter() { SoundManager::getInstance()->playEffect(Sound::shutter); }
+static void playShutter() { sounds()->playEffect(Sound::shutter); }
 
 static CSPopupShare* showPhoto(SceneWick* scene, CSPopupShare::Type type, bool isSaved, const std::string& path) {
     if (!isSaved) {
@@ -394,7 +394,7 @@ void RoomScene::hideMovieMenu() {
 }
 
 void RoomScene::startRecording() {
-    SoundManager::getInstance()->playEffect(Sound::recordStart);
+    sounds()->playEffect(Sound::recordStart);
     _isRecording = true;
     _hud->setRecordingState(true);
     Recorder::setCB(whileAlive(this, [this](Recorder::CBType told) {
@@ -416,7 +416,7 @@ void RoomScene::onRecordingStarted() {
 
 void RoomScene::onRecordingStopped() {
     if (!std::exchange(_isRecording, false)) return;
-    SoundManager::getInstance()->playEffect(Sound::recordStop);
+    sounds()->playEffect(Sound::recordStop);
     _hud->setRecordingState(false);
     _hud->resetRecordingView();
     Recorder::playLastRecording();

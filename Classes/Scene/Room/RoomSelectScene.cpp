@@ -6,6 +6,7 @@
 #include "Csb/RoomSelectScene/CSPopupRoomSelectPurchase.h"
 #include "Csb/RoomSelectScene/CSPopupRoomSelectUnReleased.h"
 #include "Csb/ShopScene/CSPopupPurchaseRoomExtend.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "SceneManager.h"
@@ -34,7 +35,7 @@ void RoomSelectScene::initUI() {
 
 void RoomSelectScene::onEnter() {
     SceneWick::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void RoomSelectScene::onEnterTransitionDidFinish() {
@@ -84,9 +85,9 @@ void RoomSelectScene::askToExtend(const RoomDTO& room) {
 
 void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
     auto finish = [this, offer = RefPtr(offer)] { offer->hide([this] { _rooms->updateListView(); }); };
-    if (game()->getShopSvc()->purchaseRoomExtendByTicket(room)) return finish();
+    if (shop()->purchaseRoomExtendByTicket(room)) return finish();
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
-    popup->prepare = [room] { return game()->getShopSvc()->purchaseRoomExtendByCoin(room); };
+    popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     popup->onUseCoin = [finish](CoinType) { finish(); };
     openPopup(offer, popup, offer->z());
 }

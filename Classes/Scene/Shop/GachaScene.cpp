@@ -3,6 +3,7 @@
 #include "Csb/Common/Shop/ItemSale.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "Csb/ShopScene/CSShopScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Room/RoomSelectScene.h"

@@ -17,7 +17,7 @@ using namespace engine;
 
 static constexpr int popupZ = 1;
 
-static const SceneManager::Builder shop(SceneType::Shop, 1, [](const SceneStackInfo& entry) {
+static const SceneManager::Builder builder(SceneType::Shop, 1, [](const SceneStackInfo& entry) {
     return make<ShopScene>(entry.get<ShopScene::ListType>(0));
 });
 
@@ -36,7 +36,7 @@ void ShopScene::initUI() {
 
 void ShopScene::onEnter() {
     SceneWick::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void ShopScene::onEnterTransitionDidFinish() {
@@ -60,16 +60,16 @@ void ShopScene::onEnterTransitionDidFinish() {
 
 void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     if (child("popup_node")) return;
-    _description = make<CSPopupShopDescription>(item, game()->getShopSvc()->canPurchaseByTicket(item));
+    _description = make<CSPopupShopDescription>(item, shop()->canPurchaseByTicket(item));
     _description->setName("popup_node");
     openPopup(this, _description, popupZ);
 }
 
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
-    if (game()->getShopSvc()->purchaseByTicket(item)) return finishPurchase(item);
-    if (!game()->getShopSvc()->canPurchaseByCoin(item)) return;
+    if (shop()->purchaseByTicket(item)) return finishPurchase(item);
+    if (!shop()->canPurchaseByCoin(item)) return;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, item.getCommonMakeOverItemEntity().coin);
-    popup->prepare = [item] { return game()->getShopSvc()->purchaseByCoin(item); };
+    popup->prepare = [item] { return shop()->purchaseByCoin(item); };
     popup->onUseCoin = [this, item](CoinType) { finishPurchase(item); };
     openPopup(this, popup, popupZ);
 }

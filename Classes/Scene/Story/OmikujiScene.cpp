@@ -44,7 +44,7 @@ void OmikujiScene::showOmikuji() {
 }
 
 void OmikujiScene::postStoryFinished() {
-    const SceneType origin = game()->getStoryInvokeSvc()->getSceneOriginInfo().originScene;
+    const SceneType origin = stories()->getSceneOriginInfo().originScene;
     if (origin == SceneType::Sugoroku || origin == SceneType::DebugMenu)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(origin, TransitionPW::Type::Snerk));
 }

@@ -7,6 +7,7 @@
 #include "Native/AdNativeBridge.h"
 #include "SceneManager.h"
 #include "Service/Game/CommonService.h"
+#include "SoundManager.h"
 #include "Sounds.h"
 
 using namespace engine;
@@ -22,13 +23,13 @@ void QuizeScene::initUI() {
 
 void QuizeScene::onEnter() {
     RewardScene::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::quizMusic);
+    sounds()->playBackgroundMusic(Sound::quizMusic);
     NativeExt::AdNativeBridge::stopAdstirInterstitial();
 }
 
 void QuizeScene::onEnterTransitionDidFinish() {
     RewardScene::onEnterTransitionDidFinish();
-    game()->getCommonSvc()->setCurrScreenName("QuizScene");
+    common()->setCurrScreenName("QuizScene");
 }
 
 void QuizeScene::updateStage(const Line& line) {
@@ -65,7 +66,7 @@ void QuizeScene::showPopupDifficulty() {
 
 void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
     getStorySvc()->loadQuestionData(difficulty);
-    SoundManager::getInstance()->playEffect(Sound::question);
+    sounds()->playEffect(Sound::question);
     proceedToNextSeq();
 }
 
@@ -87,7 +88,7 @@ void QuizeScene::onAnswerPopupHide(bool isTimeUp) {
 }
 
 void QuizeScene::showEarnings() {
-    SoundManager::getInstance()->playEffect(Sound::reward);
+    sounds()->playEffect(Sound::reward);
     showReward(_stage);
 }
 

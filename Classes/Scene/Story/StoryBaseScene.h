@@ -90,7 +90,7 @@ protected:
     void showLine(const Line& line) {
         _screen->setBackBtnVisible(canShowBackBtn());
         updateStage(line);
-        if (!line.voice_path.empty()) SoundManager::getInstance()->playVoice(line.voice_path);
+        if (!line.voice_path.empty()) sounds()->playVoice(line.voice_path);
         // Ignore taps for a moment, so that quick taps do not skip a line.
         _isTapEnabled = false;
         constexpr float shortestTime = 0.5f;
@@ -101,7 +101,7 @@ protected:
 private:
     void onScreenTapBegan() {
         if (!_isTapEnabled || _isHeld) return;
-        SoundManager::getInstance()->playEffect(Sound::tap);
+        sounds()->playEffect(Sound::tap);
         proceedToNextSeq();
     }
 

@@ -22,7 +22,7 @@ void StoryListScene::initUI() {
 
 void StoryListScene::onEnter() {
     SceneWick::onEnter();
-    SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void StoryListScene::onEnterTransitionDidFinish() {
@@ -30,8 +30,8 @@ void StoryListScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupStoryList,
            [this](const GoalStoryPopupInfo& group) { openPopup(this, make<CSPopupMenuStory>(group), 0); });
     listen(GameEvent::moveToAlbumStory, [this](const GoalStoryInfo& story) {
-        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(story.type, StorySceneOrigin::ParamType::StoryId,
-                                                             story.storyId, SceneType::StoryList);
+        stories()->setStorySceneOriginInfo(story.type, StorySceneOrigin::ParamType::StoryId, story.storyId,
+                                           SceneType::StoryList);
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
     });
 }

@@ -6,6 +6,7 @@
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
+#include "SoundManager.h"
 #include "Sounds.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/draw/View.h"
@@ -18,7 +19,7 @@ using ParamType = StorySceneOrigin::ParamType;
 
 static const SceneManager::Builder story(SceneType::Story, 0, [](const SceneStackInfo&) { return make<StoryScene>(); });
 
-static const StorySceneOrigin& origin() { return game()->getStoryInvokeSvc()->getSceneOriginInfo(); }
+static const StorySceneOrigin& origin() { return stories()->getSceneOriginInfo(); }
 
 void StoryScene::initUI() {
     SceneWick::initUI();
@@ -30,7 +31,7 @@ void StoryScene::onEnter() {
     if (origin().storyType == StoryType::Event)
         ZutaUtils::Sound::playBGM(events()->getEventStoryBGM(origin().param(ParamType::StoryId)), Sound::roomMusic);
     else
-        SoundManager::getInstance()->playBackgroundMusic(Sound::roomMusic);
+        sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 // ---- The next line ----

@@ -35,7 +35,7 @@ protected:
         pointAt(getDescription()->getBtnDescription()->getCsb());
     }
     void onTapPurchaseItem(const MakeOverItemDTO& item) override {
-        if (!game()->getShopSvc()->canPurchaseByTicket(item)) return;
+        if (!shop()->canPurchaseByTicket(item)) return;
         tutorial()->proceedTutorial(TutorialPhase::BuyFurniture, [&] { ShopScene::onTapPurchaseItem(item); });
     }
     void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
@@ -68,6 +68,6 @@ private:
     }
 };
 
-static const SceneManager::Builder shop(SceneType::TutorialShop, 1, [](const SceneStackInfo& entry) {
+static const SceneManager::Builder builder(SceneType::TutorialShop, 1, [](const SceneStackInfo& entry) {
     return make<TutorialShopScene>(entry.get<ShopScene::ListType>(0));
 });

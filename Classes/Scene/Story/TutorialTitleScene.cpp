@@ -53,17 +53,17 @@ void TutorialTitleScene::moveNextScene() {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
         return;
     }
-    if (!game()->getServerSvc()->hasInitialzedUserData().value_or(false)) {
-        game()->getServerSvc()->requestGeneralActionLog(tamberlink::LogType::NoUserAfterTutorial);
+    if (!api()->hasInitialzedUserData().value_or(false)) {
+        api()->requestGeneralActionLog(tamberlink::LogType::NoUserAfterTutorial);
         showAlertAndMoveToLogoScene(game()->getWordParam().init_user_data_failed_text);
         return;
     }
-    if (game()->getServerSvc()->getIsBanned()) return showAlertAndMoveToSettingScene();
+    if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
     _tutorial->proceedTutorial(Phase::Title);
     _tutorial->catchUp();
     if (_tutorial->getPhase() == Phase::Prologue)
-        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-            StorySceneOrigin::StoryType::Prologue, StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);
+        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
+                                           StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);
     moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));
 }

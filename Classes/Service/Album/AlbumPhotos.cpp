@@ -1,5 +1,6 @@
 // AlbumService: the photos, whose rows and files have to agree.
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"

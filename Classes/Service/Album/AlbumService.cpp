@@ -5,6 +5,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/PlayerCollaboEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Room/VisitCharaEntity.h"
@@ -50,7 +51,7 @@ static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<Visi
     constexpr int ordinaryFurniture = 1;
     return std::any_of(visits.begin(), visits.end(), [&clothes](const VisitCharaEntity& visit) {
         if (visit.clothes_id != clothes.id) return false;
-        auto furniture = game()->getFurnitureService()->getFurnitureDTO(visit.furniture_id);
+        auto furniture = furnishings()->getFurnitureDTO(visit.furniture_id);
         return furniture && game()->isUnlockedAppVer(*furniture) &&
                (furniture->ownedCount > 0 || furniture->type == ordinaryFurniture);
     });

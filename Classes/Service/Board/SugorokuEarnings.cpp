@@ -97,7 +97,7 @@ SquareReport SugorokuService::earnRoundReward(int eventId) {
 
 // ---- Videos ----
 
-static CollaboCharaEntity linesOf(CharaType chara) { return game()->getCollaborationSvc()->getLines(chara); }
+static CollaboCharaEntity linesOf(CharaType chara) { return collaboration()->getLines(chara); }
 
 SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
     _videoOffer = {eventId, base};

@@ -1,5 +1,6 @@
 #include "Service/Board/SugorokuMapService.h"
 #include "DataModel/Board/AreaEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"

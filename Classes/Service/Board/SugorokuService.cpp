@@ -3,6 +3,7 @@
 #include "DataModel/Board/DiceSquareEntity.h"
 #include "DataModel/Event/CollaboDiceSquareEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
@@ -105,7 +106,7 @@ void SugorokuService::earnSilverDice(int count) {
 }
 
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
-    CollaborationService* collaborations = game()->getCollaborationSvc();
+    CollaborationService* collaborations = collaboration();
     std::vector<CommonDiceSquareEntity> gains;
     if (collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(getLeadCharaType())))
         for (const auto& gain : collaborations->getCollaboDiceRecoveryInfoList()) gains.push_back(gain);

@@ -13,7 +13,6 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Element/Sugoroku/GimmickGID.h"
 #include "Element/Sugoroku/Road.h"
-#include "GameEvents.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
 #include <map>

@@ -2,6 +2,7 @@
 #include "DataModel/Board/BgEffectEntity.h"
 #include "DataModel/Board/MysterySquareProbEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"

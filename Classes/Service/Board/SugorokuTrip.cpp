@@ -1,6 +1,7 @@
 // SugorokuService: steps, trip levels and destinations.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "GameEvents.h"
@@ -108,10 +109,10 @@ void SugorokuService::setDestId(int id) {
 void SugorokuService::resetDestId() {
     // Posters are granted only here: a poster is stored at once but its level only now, so a kill in between would keep
     // the poster without the level.
-    for (int poster : std::exchange(_levelPosters, {})) game()->getShopSvc()->earn(MakeOverItemType::Poster, poster);
+    for (int poster : std::exchange(_levelPosters, {})) shop()->earn(MakeOverItemType::Poster, poster);
     player().dest_id = 0;
     ++player().goal_count;
-    game()->getCommonSvc()->showsReviewPopup = game()->getCommonSvc()->canReview();
+    common()->showsReviewPopup = common()->canReview();
     game()->savePlayerData();
 }
 
@@ -145,7 +146,7 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     };
     auto area = getAreaInfo(player().area_id);
     auto areas = StringUtil::split_int(area.lottery_target, ",");
-    bool isPlaying = game()->getCommonSvc()->isMainTutorialFinished();
+    bool isPlaying = common()->isMainTutorialFinished();
 
     auto places = all;
     std::erase_if(places, [&](auto& place) {

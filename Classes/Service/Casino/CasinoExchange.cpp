@@ -80,7 +80,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     if (together.commit() != 0) return false;
     line.playerExchangeItem = stock;
 
-    game()->getServerSvc()->requestExchangeItemLog(offer.id, stock.available_count_left, playerCasino.medal_count);
+    api()->requestExchangeItemLog(offer.id, stock.available_count_left, playerCasino.medal_count);
     CommonService::sendEvent("getCasinoItem", std::to_string(offer.id));
     auto isSoldOut = [](const PlayerCasinoExchangeItemEntity& stock) { return stock.available_count_left < 1; };
     if (std::ranges::all_of(allRows<PlayerCasinoExchangeItemEntity>(), isSoldOut))

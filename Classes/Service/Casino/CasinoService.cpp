@@ -1,6 +1,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "Service/Board/SugorokuService.h"

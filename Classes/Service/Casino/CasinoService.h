@@ -7,7 +7,6 @@
 #include "DataModel/Casino/PictureEntity.h"
 #include "DataModel/Casino/PlayerCasinoEntity.h"
 #include "DataModel/Casino/SlotCharaEntity.h"
-#include "GameEvents.h"
 #include "Service/Casino/SlotLotteryService.h"
 #include "engine/base/Ref.h"
 #include <array>

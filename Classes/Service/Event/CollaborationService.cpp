@@ -1,6 +1,7 @@
 #include "Service/Event/CollaborationService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/CollaboWordParamEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
@@ -34,8 +35,7 @@ int CollaborationService::getOpenCollaboId() const { return shown() ? shown()->i
 std::string CollaborationService::getCollaboName() const { return shown() ? shown()->collabo_name : ""; }
 
 bool CollaborationService::isInCollaborationTerm() const {
-    return game()->getCommonSvc()->isMainTutorialFinished() && shown() &&
-           game()->isUnlockedCommon(*shown(), TimeUtil::getNow());
+    return common()->isMainTutorialFinished() && shown() && game()->isUnlockedCommon(*shown(), TimeUtil::getNow());
 }
 
 static std::string prompt(std::string CollaboWordParamEntity::*text, const std::string& name) {
@@ -163,8 +163,8 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
                                                     const std::function<void()>& onNoStory) {
     if (!_player || _player->is_show_collabo_story || !shown()) return onNoStory();
     using enum StorySceneOrigin::ParamType;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(
-        StorySceneOrigin::StoryType::Collaboration, {{StoryId, shown()->story_id}, {CollaboId, shown()->id}}, returnTo);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,
+                                       {{StoryId, shown()->story_id}, {CollaboId, shown()->id}}, returnTo);
     _player->is_show_collabo_story = true;
     PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
     onStory();

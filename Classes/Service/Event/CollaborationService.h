@@ -5,7 +5,7 @@
 #include "DataModel/Event/CollaboLoginBonusPhraseEntity.h"
 #include "DataModel/Event/PlayerCollaboEntity.h"
 #include "GameManager.h"
-#include "SceneStackInfo.h"
+#include "SceneType.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <optional>

@@ -94,8 +94,7 @@ bool EventService::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
     bool isLarge = size == DollSize::Large;
     int doll = isLarge ? offer.furniture_L_id : offer.furniture_S_id;
     return exchange(offer.event_id, isLarge ? offer.furniture_L_ticket : offer.furniture_S_ticket,
-                    "doll-" + std::to_string(doll),
-                    [doll] { game()->getShopSvc()->earn(MakeOverItemType::Furniture, doll); });
+                    "doll-" + std::to_string(doll), [doll] { shop()->earn(MakeOverItemType::Furniture, doll); });
 }
 
 // ---- Tickets out of the gift box ----
@@ -122,7 +121,7 @@ void EventService::recoverDollTicketIfNeeded(int eventId) {
         if (gift.type != "E" || gift.param_1 != eventId || !gift.is_received) continue;
         progress.doll_ticket_count += gift.amount;
         savePlayerEventInfo();
-        return game()->getServerSvc()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
+        return api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
     }
 }
 
@@ -132,9 +131,8 @@ bool EventService::isNeedRecoverDollTicket(const PlayerEventEntity& progress) co
         if (gift.param_1 == progress.event_id && (gift.type == "CE" || (gift.type == "E" && !gift.is_received)))
             return false;
     auto dolls = offers(progress.event_id, "F"), clothes = offers(progress.event_id, "C");
-    const FurnitureService* furniture = game()->getFurnitureService();
-    return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [furniture](auto& offer) {
-        return furniture->hasFurniture(offer.furniture_L_id) || furniture->hasFurniture(offer.furniture_S_id);
+    return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [](auto& offer) {
+        return furnishings()->hasFurniture(offer.furniture_L_id) || furnishings()->hasFurniture(offer.furniture_S_id);
     }) && std::none_of(clothes.begin(), clothes.end(), [](auto& offer) {
         return game()->_playerClothesMap.has(offer.furniture_L_id);
     });

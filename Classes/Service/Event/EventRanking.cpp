@@ -3,6 +3,7 @@
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventNGUserNameEntity.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Event/EventService.h"
 #include "Service/Event/RankAPIService.h"
@@ -55,8 +56,7 @@ bool EventService::validateEventUserName(const std::string& name) const {
 
 void EventService::sendRankingScore(int eventId) {
     int open = getOpenEventId();
-    if (open != eventId)
-        return game()->getServerSvc()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
+    if (open != eventId) return api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
     const PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     if (progress.item_count <= 0) return;
     auto learnUid = [this, eventId](const std::string&) {
@@ -212,11 +212,11 @@ void EventService::earnDollTicketIfNeeded(int eventId, int rank) {
                                      [eventId](auto& gift) { return gift.type == "E" && gift.param_1 == eventId; });
         if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
-        game()->getServerSvc()->requestActionLog(ServerService::LogType::RankingSeen, eventId,
-                                                 {rank, progress.item_count}, whileAlive(this, [this, eventId] {
-                                                     getPlayerEventInfo(eventId).has_sent_ranking_data_log = true;
-                                                     game()->savePlayerData();
-                                                 }));
+        api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, progress.item_count},
+                                whileAlive(this, [this, eventId] {
+                                    getPlayerEventInfo(eventId).has_sent_ranking_data_log = true;
+                                    game()->savePlayerData();
+                                }));
     }
 }
 

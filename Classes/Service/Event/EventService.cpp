@@ -112,16 +112,15 @@ void EventService::repairMovedEvent(PlayerEventEntity& progress) {
     progress.area_id = area;
     progress.is_doll_ticket_received = false;
     savePlayerEventInfo();
-    game()->getServerSvc()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
+    api()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
 }
 
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getPlayerEventInfo(eventId).has_sent_event_participation_log) return;
-    game()->getServerSvc()->requestActionLog(ServerService::LogType::EventJoined, eventId, {},
-                                             engine::whileAlive(this, [this, eventId] {
-                                                 getPlayerEventInfo(eventId).has_sent_event_participation_log = true;
-                                                 game()->savePlayerData();
-                                             }));
+    api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, [this, eventId] {
+                                getPlayerEventInfo(eventId).has_sent_event_participation_log = true;
+                                game()->savePlayerData();
+                            }));
     CommonService::sendEvent("eventJoin", std::to_string(eventId));
     CommonService::sendEventMetaps("eventJoin", std::to_string(eventId), 1);
 }
@@ -199,8 +198,8 @@ void EventService::moveToEventStoryIfNeed(int eventId, SceneType returnTo, const
     if (story == 0 || isTold) return onNoStory();
 
     using enum StorySceneOrigin::ParamType;
-    game()->getStoryInvokeSvc()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event,
-                                                         {{StoryId, story}, {EventId, eventId}}, returnTo);
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, eventId}},
+                                       returnTo);
     progress.is_show_first_event_story = true;
     Transaction together;
     game()->addPlayerEventStory(story, eventId);

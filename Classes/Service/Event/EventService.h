@@ -14,7 +14,7 @@
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/PlayerTableCache.h"
-#include "SceneStackInfo.h"
+#include "SceneType.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <memory>

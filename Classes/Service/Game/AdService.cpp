@@ -1,4 +1,5 @@
 #include "Service/Game/AdService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -14,7 +15,6 @@
 namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
-static CommonService* common() { return game()->getCommonSvc(); }
 
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
@@ -56,7 +56,7 @@ void AdService::playAdMobVideo() {
     CommonService::VideoState& video = CommonService::video(CommonService::Video::AdMob);
     if (!video.hasFailed) {
         ads::showAdMobVideo();
-        SoundManager::getInstance()->pauseBackGroundMusic();
+        sounds()->pauseBackGroundMusic();
     } else if (std::exchange(video.isInitialized, false)) {
         ads::initAdMobVideo();
     }
@@ -71,7 +71,7 @@ void AdService::playAdstirVideo() {
     auto video = videos[static_cast<int>(_type)];
     if (!CommonService::video(CommonService::Video::Adstir).hasFailed) {
         video.show();
-        SoundManager::getInstance()->pauseBackGroundMusic();
+        sounds()->pauseBackGroundMusic();
         return;
     }
     ++player().failed_adstir_video_count;

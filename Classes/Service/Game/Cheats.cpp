@@ -5,6 +5,7 @@
 #include "DataModel/Event/PlayerEventCharaEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Story/GoalStoryEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "Element/Sugoroku/SugorokuGrid.h"
@@ -144,7 +145,7 @@ void Cheats::releaseAllGoalStories() {
 
 void Cheats::buyAndExtendAllRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
-        if (!room.isPurchased) game()->getShopSvc()->purchaseRoom(room).grant();
+        if (!room.isPurchased) shop()->purchaseRoom(room).grant();
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
         if (PlayerRoomEntity* owned = game()->_playerRoomList.find(room.id)) owned->hasRoomExtended = true;
     game()->savePlayerRoomData();
@@ -152,7 +153,7 @@ void Cheats::buyAndExtendAllRooms() {
 
 void Cheats::earnEventFurniture(int eventId) {
     for (const EventFurnitureEntity& row : openRows<EventFurnitureEntity>())
-        if (row.event_id == eventId) game()->getShopSvc()->addMakeOverItemForDebug(row.type, row.item_id);
+        if (row.event_id == eventId) shop()->addMakeOverItemForDebug(row.type, row.item_id);
 }
 
 void Cheats::resetGachaCounts() {

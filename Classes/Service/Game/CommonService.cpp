@@ -1,6 +1,7 @@
 #include "Service/Game/CommonService.h"
 #include "ApiCenter.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/VersionInfoEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerItemLogEntity.h"
@@ -257,7 +258,7 @@ void CommonService::sendUseARCameraEventIfNeeded() {
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
     if (events()->isLatestEventMapOpen() && std::exchange(player().is_lobi_score_less_than_local_score, false))
-        game()->getServerSvc()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
+        api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
     casino()->resetLtvParamPerDay();
     player().did_send_ar_camera_used_event = false;
     game()->clearDailyGachaFlgs();

@@ -11,7 +11,7 @@ namespace ZutaUtils {
 MakeOverItemDTO DataUtil::getMOItem(MakeOverItemType type, int id) {
     if (type == MakeOverItemType::Bg) return rooms()->getBgInfo(id).value_or(MakeOverItemDTO());
     if (type == MakeOverItemType::Poster) return rooms()->getPosterInfo(id).value_or(MakeOverItemDTO());
-    return MakeOverItemDTO(game()->getFurnitureService()->getFurnitureDTO(id).value_or(FurnitureDTO()));
+    return MakeOverItemDTO(furnishings()->getFurnitureDTO(id).value_or(FurnitureDTO()));
 }
 
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {

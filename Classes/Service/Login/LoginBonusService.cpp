@@ -1,5 +1,6 @@
 #include "Service/Login/LoginBonusService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Login/LoginBonusPhraseEntity.h"
 #include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
 #include "DataModel/Rows.h"
@@ -40,7 +41,7 @@ bool LoginBonusService::init() {
     bool isNewDay = TimeUtil::getNow() >= player().next_login_bonus_earned_at;
     if (isNewDay && player().login_bonus_phase > 1 && !hasDayLeft()) {
         game()->clearDailyGachaFlgs();
-        player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();
+        player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
     }
     return true;
 }
@@ -84,7 +85,7 @@ void LoginBonusService::updateLoginStatus() {
         beginNextSeries();
     else
         ++player().login_bonus_day;
-    player().next_login_bonus_earned_at = game()->getCommonSvc()->getTomorrowRecoverTime();
+    player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
 
     Transaction together;  // so that the item cannot be granted twice
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
@@ -126,8 +127,8 @@ CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
         return nullptr;
     };
     auto usual = allRows<LoginBonusPhraseEntity>();
-    auto special = game()->getCollaborationSvc()->getCollaboLoginBonusPhraseInfoList();
-    bool isSpecial = game()->getCollaborationSvc()->isCollaboCharaModeWithCharaIdInCollaboTerm(speaker);
+    auto special = collaboration()->getCollaboLoginBonusPhraseInfoList();
+    bool isSpecial = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(speaker);
     if (auto* phrase = isSpecial ? find(special) : find(usual)) return *phrase;
     return usual.empty() ? CommonLoginBonusPhraseEntity() : usual.front();
 }

@@ -44,7 +44,7 @@ void AnnounceService::setWatched(int id, bool never) {
 // ---- Automatic popups ----
 
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
-    if (!game()->getCommonSvc()->isMainTutorialFinished()) return {};
+    if (!common()->isMainTutorialFinished()) return {};
     auto news = getAnnounceInfoList();
     std::erase_if(news, [&](auto& entry) {
         bool canBeShown = entry.type >= Information && entry.type <= LargeImage;

@@ -1,5 +1,6 @@
 #include "Service/News/NotiService.h"
 #include "DataModel/Album/PlayerAlbumCharaEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"

@@ -15,8 +15,6 @@
 using PWUtils::TimeUtil::getNow;
 using List = std::vector<MakeOverItemDTO>;
 
-static FurnitureService* furniture() { return game()->getFurnitureService(); }
-
 // ---- Lists ----
 
 static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
@@ -77,7 +75,7 @@ List RoomService::getMakeOverItemDTOList() const {
 }
 
 List RoomService::getInUseAllMakeOverItemInfoList() const {
-    auto placed = furniture()->getInUseFurnituireDtoList();
+    auto placed = furnishings()->getInUseFurnituireDtoList();
     return List(placed.begin(), placed.end()) +
            only(getBgInfoList(0) + getPosterInfoList(0), &MakeOverItemDTO::isInUse);
 }
@@ -85,7 +83,7 @@ List RoomService::getInUseAllMakeOverItemInfoList() const {
 static long latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
 
 List RoomService::getFurnituireListForRoom() const {
-    auto owned = furniture()->getPurchasedFurnitureDtoList();
+    auto owned = furnishings()->getPurchasedFurnitureDtoList();
     return sorted(List(owned.begin(), owned.end()), latestFirst);
 }
 List RoomService::getBGListForRoom() const {
@@ -119,7 +117,7 @@ template <class Action> static void withPossession(const MakeOverItemDTO& item, 
 
 int RoomService::getTotalCount(const MakeOverItemDTO& item) const {
     if (item.type == MakeOverItemType::Furniture)
-        return furniture()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).ownedCount;
+        return furnishings()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).ownedCount;
     int count = 0;
     withPossession(item, [&](auto& owned, auto&) { count = owned.count; });
     return count;
@@ -127,14 +125,14 @@ int RoomService::getTotalCount(const MakeOverItemDTO& item) const {
 
 int RoomService::getInUseCount(const MakeOverItemDTO& item) const {
     if (item.type == MakeOverItemType::Furniture)
-        return furniture()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).inUseCount;
+        return furnishings()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).inUseCount;
     return countOnWalls(item, 0);
 }
 
 int RoomService::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
 RoomService::KindCount RoomService::getUniqueAllMOItemsCount() const {
-    auto kinds = furniture()->getFurnitureDtoList();
+    auto kinds = furnishings()->getFurnitureDtoList();
     auto all = List(kinds.begin(), kinds.end()) + getBgInfoList(0) + getPosterInfoList(0);
     return {static_cast<int>(all.size()), static_cast<int>(only(all, &MakeOverItemDTO::isPurchased).size())};
 }
@@ -144,8 +142,8 @@ RoomService::KindCount RoomService::getUniqueAllMOItemsCount() const {
 void RoomService::sellMakeOverItem(MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Furniture) {
         addDollSaleLog(item.furniture);
-        furniture()->sell(item.furniture.id);
-        item.furniture = furniture()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
+        furnishings()->sell(item.furniture.id);
+        item.furniture = furnishings()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
         return;
     }
     withPossession(item, [](auto& owned, auto& possessions) {
@@ -189,7 +187,7 @@ void RoomService::takeAway(const ItemCounts& counts) {
     constexpr int firstBg = 1;
     const auto& [pieces, bgs, posters] = counts;
     Transaction together;
-    removeVisits(furniture()->deleteFurniture(pieces));
+    removeVisits(furnishings()->deleteFurniture(pieces));
     game()->_playerBgMap.take(bgs);
     game()->_playerPosterMap.take(posters);
     game()->_playerRoomList.forEach([&bgs = bgs, &posters = posters](PlayerRoomEntity& room) {

@@ -1,6 +1,7 @@
 // RoomService: the rooms, and placing items in them.
 #include "Service/Room/RoomService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Room/FurnitureService.h"
@@ -8,7 +9,6 @@
 
 using PWUtils::TimeUtil::getNow;
 
-static FurnitureService* furniture() { return game()->getFurnitureService(); }
 static PlayerRoomEntity* findRoom(int id) { return game()->_playerRoomList.find(id); }
 
 // ---- Rooms ----
@@ -116,7 +116,7 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     }
     if (isNewPlace) addVisits({piece});
     Transaction together;
-    furniture()->updatePlayerFurnitureEntity(piece);
+    furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
     together.commit();
 }
@@ -125,7 +125,7 @@ void RoomService::popFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = false;
     removeVisits({piece.id});
     Transaction together;
-    furniture()->updatePlayerFurnitureEntity(piece);
+    furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
     together.commit();
 }
@@ -136,9 +136,9 @@ void RoomService::removeAllMakeOverItems(int roomId) {
     room->poster_1_id = room->poster_2_id = 0;
     std::vector<int> pieces;
     Transaction together;
-    for (PlayerFurnitureEntity& piece : furniture()->getInUsePlayerFurnitureEntityListByRoomId(roomId)) {
+    for (PlayerFurnitureEntity& piece : furnishings()->getInUsePlayerFurnitureEntityListByRoomId(roomId)) {
         piece.isInUse = false;
-        furniture()->updatePlayerFurnitureEntity(piece);
+        furnishings()->updatePlayerFurnitureEntity(piece);
         pieces.push_back(piece.id);
     }
     removeVisits(pieces);
@@ -147,9 +147,9 @@ void RoomService::removeAllMakeOverItems(int roomId) {
 }
 
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
-    if (auto stored = furniture()->getUnusedPlayerFurnitureEntity(item.furniture.id)) return *stored;
+    if (auto stored = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id)) return *stored;
     PlayerFurnitureEntity leftmost;
-    for (const auto& [id, piece] : furniture()->getPlayerFurnitureEntityList())
+    for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList())
         if (piece.furniture_id == item.furniture.id && (leftmost.id == 0 || piece.x < leftmost.x)) leftmost = piece;
     return leftmost;
 }

@@ -6,7 +6,6 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 #include "DataModel/Room/VisitCharaHistoryDTO.h"
-#include "GameEvents.h"
 #include "engine/base/Ref.h"
 #include <array>
 #include <optional>

@@ -1,5 +1,6 @@
 // RoomService: stroking visitors, their presents, sending them away, and notifications of visits.
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"

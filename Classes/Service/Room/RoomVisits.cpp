@@ -1,5 +1,6 @@
 // RoomService: the plan of visits, that is who comes, when, and for how long.
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Rows.h"
@@ -30,7 +31,7 @@ static int wearerOf(int clothesId) {
 bool RoomService::init() {
     _history.load();
     std::vector<PlayerFurnitureEntity> placed;
-    for (const auto& [id, piece] : game()->getFurnitureService()->getPlayerFurnitureEntityList())
+    for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList())
         if (piece.isInUse) placed.push_back(piece);
     addVisits(placed);
     for (PlayerVisitCharaEntity& plan : allRows<PlayerVisitCharaEntity>()) {
@@ -84,7 +85,7 @@ bool RoomService::isOccupied(int pieceId, long now) const {
 }
 
 Seats RoomService::getFreeSeats(const VisitCharaDTO& visit, long now) const {
-    Seats seats(game()->getFurnitureService()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
+    Seats seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
     for (const VisitCharaDTO& other : _visits)
         if (other.player_furniture_id == visit.player_furniture_id && other.validateVisitPlan(now))
             seats.remove(other.position);
@@ -113,7 +114,7 @@ void RoomService::savePlayerRoomInfo() const {
 void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
 void RoomService::updateVisitPlan(long now) {
-    if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
+    if (!common()->isMainTutorialFinished()) return;
     Transaction together;
     Draw::shuffle(_visits);  // so that nobody always comes first
     bool isChanged = checkOutOverStayer(now);

@@ -28,8 +28,6 @@ using namespace engine;
 using enum DataMigrationService::Result;
 using Target = DataMigrationService::Target;
 
-static ServerService* server() { return game()->getServerSvc(); }
-
 // A database from another device is first downloaded, then renamed to wait for the next start of the game.
 static std::string downloadedFile() { return writablePath() + "temp.db"; }
 static std::string movedFile() { return writablePath() + "moved.db"; }
@@ -108,11 +106,11 @@ static void logPhotos(tamberlink::LogType type) {
         bytes += fileSize(writablePath() + file).value_or(0);
         ++count;
     }
-    server()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);
+    api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);
 }
 
 void DataMigrationService::generateMigrationID(Done done) {
-    server()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
+    api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
         if (!id || !CloudStorage::isFileName(*id)) return done(Failed);
         setMigrationId(*id);
         uploadDatabase(*id, [this, done](Upload upload) {
@@ -144,7 +142,7 @@ void DataMigrationService::validateMigraionID(Done done) {
 
 void DataMigrationService::confirmMigrationProgress(Done done) {
     if (!hasMigrationId()) return post([done] { done(Waiting); });
-    server()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
+    api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
         if (isMoved.value_or(false)) _isFinished = true;
         done(!isMoved ? Failed : *isMoved ? Completed : Waiting);
     });
@@ -159,7 +157,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty()) return post([done] { done(Refused, ""); });
     if (id == getMigrationId()) return post([done] { done(Own, ""); });
-    server()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
+    api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
         if (!isValid.value_or(false)) return done(isValid ? Refused : Failed, "");
         CloudStorage::askWhenStored(folderOf(Target::Migration), id,
                                     [done](long time) { done(time > 0 ? Success : Failed, timeText(time)); });
@@ -177,7 +175,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
                           : !writeFile(downloadedFile(), response.body) ? NotWritten
                           : !adaptDatabase(downloadedFile())            ? NoData
                                                                         : None;
-        if (problem != None) server()->requestMigrateActionLog(problem, response.status, address);
+        if (problem != None) api()->requestMigrateActionLog(problem, response.status, address);
         done(problem == None ? Success : Failed);
     });
 }
@@ -192,7 +190,7 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
         if (result != Success) return done(result);
         PlayerPurchaseEntity credentials;
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(1, credentials);
-        server()->requestMigration(sid, id, credentials.user_id, [done](std::optional<int> status) {
+        api()->requestMigration(sid, id, credentials.user_id, [done](std::optional<int> status) {
             if (status == 0) return done(takeOver());
             done(status == 1 || status == 2 ? Refused : Failed);
         });
@@ -219,7 +217,7 @@ void DataMigrationService::backup() {
     const std::string sid = game()->getSID(), owner = store::getText(ownerKey, sid);
     if (sid.empty() || sid != owner) return;
     store::set(ownerKey, sid);
-    if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
+    if (!common()->isMainTutorialFinished()) return;
     std::vector<int> levels, rates;
     for (const CharaDTO& chara : game()->_playerCharaList) {
         levels.push_back(chara.trip_level);

@@ -59,7 +59,7 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
     if (keep(receiptOf(productId, transactionId, receipt, signature))) return;
     if (!has<Receipt>(transactionId) && db::isSaving())
         NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
-    if (auto* server = game()->getServerSvc()) server->requestDoubleRestoreLog(transactionId);
+    if (auto* server = api()) server->requestDoubleRestoreLog(transactionId);
 }
 
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, Purchased done) {

@@ -1,4 +1,5 @@
 #include "Service/Server/ResourceDownloadService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Story/TutorialService.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
-#include "GameEvents.h"
 #include "Service/Server/ServerItem.h"
 #include "Service/Shop/PurchaseService.h"
 #include <set>

@@ -1,6 +1,7 @@
 // ServerService: the player's credentials at the server, and the compensations that it holds for the player.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerCompensationEntity.h"
 #include "GameEvents.h"
@@ -27,7 +28,7 @@ std::optional<bool> ServerService::hasInitialzedUserData() {
 
 void ServerService::initUserData() {
     auto isKnown = hasInitialzedUserData();
-    if (!isKnown || (!*isKnown && game()->getCommonSvc()->isMainTutorialFinished())) return;
+    if (!isKnown || (!*isKnown && common()->isMainTutorialFinished())) return;
     requestUserData(*isKnown ? StageId::Launch : StageId::FirstLaunch, LogType::NoUserAtLaunch,
                     [this](const ServerReply& reply) { onLaunchGetUserData(reply, {}); });
 }

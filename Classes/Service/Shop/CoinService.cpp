@@ -23,8 +23,6 @@ using Deal = PlayerCoinDealEntity;
 using StageId = ServerService::StageId;
 using CoinCounts = ServerService::CoinCounts;
 
-static ServerService* server() { return game()->getServerSvc(); }
-
 // ---- What a deal brings ----
 
 void CoinPurchase::grant() const {
@@ -33,7 +31,7 @@ void CoinPurchase::grant() const {
     else if (itemCode == ItemCode::BattleRetry)
         dungeon()->grantRetry();
     else
-        game()->getShopSvc()->grant(itemCode, amount);
+        shop()->grant(itemCode, amount);
 }
 
 // Reports a coin purchase to analytics: its name and, for gachas and room items, also its number.
@@ -108,10 +106,10 @@ static bool isSameWish(const Deal& one, const Deal& other) {
 void CoinService::setCounts(int paid, int free) {
     _paid = paid;
     _free = free;
-    _countedAt = server()->getCoinChanges();
+    _countedAt = api()->getCoinChanges();
 }
 
-bool CoinService::areCountsSure() const { return isCoinCountCached() && _countedAt == server()->getCoinChanges(); }
+bool CoinService::areCountsSure() const { return isCoinCountCached() && _countedAt == api()->getCoinChanges(); }
 
 void CoinService::tell(const CoinCounts& done) {
     post(whileAlive(this, [done, paid = _paid, free = _free] {
@@ -130,7 +128,7 @@ void CoinService::settle(StageId stage, Settled settled, ServerService::Failed f
         if (open && !isFinished) notes()->deleteAll();
         settled(isFinished ? open : std::nullopt);
     };
-    server()->getCoinAmountInfo(stage, counted, failed);
+    api()->getCoinAmountInfo(stage, counted, failed);
 }
 
 void CoinService::getCoinAmountFromServer(StageId stage, CoinCounts done) {
@@ -196,21 +194,21 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](auto answered, auto failed) {
-        server()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, answered, failed);
+        api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, answered, failed);
     };
     begin(deal, request, done);
 }
 
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds) {
     auto request = [=, this](auto answered, auto failed) {
-        server()->requestEarnFreeCoin(amount, type, std::bind_front(answered, _paid), failed);
+        api()->requestEarnFreeCoin(amount, type, std::bind_front(answered, _paid), failed);
     };
     begin({.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount}, request, {});
 }
 
 void CoinService::sellForGCoin(int itemCode, int coins, ServerService::FreeCoinCount done) {
     auto request = [=, this](auto answered, auto failed) {
-        server()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
+        api()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
     };
     begin({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request, [done](int, int free) {
         if (done) done(free);
@@ -226,7 +224,7 @@ void CoinService::afterOpenDeal(std::function<void()> next) {
 }
 
 void CoinService::finishOpenDeals(std::function<void()> done) {
-    afterOpenDeal([done] { server()->retryValidatingReceipt(done); });
+    afterOpenDeal([done] { api()->retryValidatingReceipt(done); });
 }
 
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed,
@@ -243,5 +241,5 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()>
         if (isCoinCountCached() && !areCountsSure()) getCoinAmountFromServer(StageId::Shop, {});
         if (failed) failed();
     });
-    afterOpenDeal([=] { server()->execPurchasing(pack, unsold, validated); });
+    afterOpenDeal([=] { api()->execPurchasing(pack, unsold, validated); });
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "DataModel/Shop/PlayerCoinDealEntity.h"
-#include "GameEvents.h"
 #include "Service/Server/ServerService.h"
 
 enum class CoinType { Paid = 0, Free = 1 };

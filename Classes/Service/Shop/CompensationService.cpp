@@ -1,5 +1,6 @@
 #include "Service/Shop/CompensationService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/TotalCompEntity.h"
 #include "GameManager.h"
 #include "Service/OpenRows.h"

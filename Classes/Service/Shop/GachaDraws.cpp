@@ -184,7 +184,7 @@ void GachaService::grant(const std::vector<int>& note) {
     auto* drawnItems = PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance();
     for (GachaItemDTO& item : draw.items) {
         int id = item.getCommonMakeOverItemEntity().id;
-        game()->getShopSvc()->earn(item.type, id);
+        shop()->earn(item.type, id);
         static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);
         drawnItems->addRecord({.gacha_id = draw.gachaId,
                                .gacha_type = historyTypes[static_cast<int>(draw.kind)],

@@ -1,6 +1,5 @@
 #pragma once
 #include "DataModel/Shop/GiftDTO.h"
-#include "GameEvents.h"
 #include "engine/base/Ref.h"
 
 namespace tamberlink {

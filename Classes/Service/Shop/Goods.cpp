@@ -1,4 +1,5 @@
 #include "Service/Shop/Goods.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
@@ -12,7 +13,7 @@ using enum MakeOverItemType;
 using Count = std::int64_t;
 
 static void nothing(int, int) {}
-template <MakeOverItemType type> static void oneThing(int id, int) { game()->getShopSvc()->earn(type, id); }
+template <MakeOverItemType type> static void oneThing(int id, int) { shop()->earn(type, id); }
 
 // The content tool reads the letters, numbers, shop items and pictures here, and checks the master data against them.
 // clang-format off

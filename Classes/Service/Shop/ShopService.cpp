@@ -1,5 +1,6 @@
 #include "Service/Shop/ShopService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
@@ -17,7 +18,7 @@ static bool isForSale(const CommonMakeOverItemEntity& item) { return item.type =
 
 std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(long now) const {
     std::vector<MakeOverItemDTO> offers;
-    for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList())
+    for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList())
         if (isForSale(furniture) && furniture.ownedCount == 0) offers.emplace_back(furniture);
     for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
     std::ranges::stable_sort(offers, {}, [](auto& offer) { return offer.furniture.shop_order; });
@@ -65,7 +66,7 @@ template <class Row> static void addOne(PlayerTableCache<Row>& possessions, int 
 }
 
 void ShopService::earn(MakeOverItemType type, int id) {
-    if (type == MakeOverItemType::Furniture) game()->getFurnitureService()->purchase(id);
+    if (type == MakeOverItemType::Furniture) furnishings()->purchase(id);
     if (type == MakeOverItemType::Bg) addOne(game()->_playerBgMap, id);
     if (type == MakeOverItemType::Poster) addOne(game()->_playerPosterMap, id);
 }
@@ -169,7 +170,7 @@ void ShopService::grant(int itemCode, int amount) {
 // ---- For the developer's menu ----
 
 void ShopService::addAllMakeOverItemIfCountZeroForDebug() {
-    for (const FurnitureDTO& furniture : game()->getFurnitureService()->getFurnitureDtoList())
+    for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList())
         if (furniture.ownedCount == 0) earn(MakeOverItemType::Furniture, furniture.id);
     for (const MakeOverItemDTO& item : rooms()->getMakeOverItemDTOList())
         if (!item.isPurchased) earn(item.type, item.getCommonMakeOverItemEntity().id);

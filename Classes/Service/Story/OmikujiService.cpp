@@ -12,7 +12,7 @@ void OmikujiService::begin(int lineType) {
 
 void OmikujiService::loadStoryData() {
     constexpr int beforeDraw = 0;
-    _destination = rowOrBlank<DestinationEntity>(game()->getStoryInvokeSvc()->getDestIdFromOmikuji());
+    _destination = rowOrBlank<DestinationEntity>(stories()->getDestIdFromOmikuji());
     begin(beforeDraw);
 }
 

@@ -1,5 +1,6 @@
 #include "Service/Story/QuizeService.h"
 #include "DataModel/Casino/CasinoParamEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/QuizeStoryCommonDetailEntity.h"
 #include "DataModel/Story/QuizeStoryEntity.h"

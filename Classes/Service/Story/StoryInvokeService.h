@@ -1,6 +1,6 @@
 #pragma once
 #include "DataModel/Story/LimitedStoryEntity.h"
-#include "SceneStackInfo.h"
+#include "SceneType.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <map>

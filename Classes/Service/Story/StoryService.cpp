@@ -20,7 +20,7 @@
 
 // In the clothes of a collaboration a traveller has the name of her role. Two together have either both or none.
 static std::string roleOf(int charaId, int clothesId) {
-    return game()->getCollaborationSvc()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
+    return collaboration()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
 }
 static std::string nameOf(int charaId, int clothesId) {
     std::string role = roleOf(charaId, clothesId);
@@ -96,7 +96,7 @@ static std::vector<CommonStoryEntity> linesOf(StorySceneOrigin::StoryType type, 
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return linesOf<CharaStoryDetailEntity>(story);
     if (type == GoalSpecial) return linesOf<GoalSpecialStoryDetailEntity>(story);
-    if (!game()->getCommonSvc()->isMainTutorialFinished()) return linesOf<TutorialStoryDetailEntity>(story);
+    if (!common()->isMainTutorialFinished()) return linesOf<TutorialStoryDetailEntity>(story);
     switch (type) {
     case Event: return linesOf<EventStoryDetailEntity>(story);
     case Casino: return linesOf<CasinoStoryDetailEntity>(story);
@@ -109,7 +109,7 @@ static std::vector<CommonStoryEntity> linesOf(StorySceneOrigin::StoryType type, 
 template <> void StoryService<CommonStoryEntity>::loadStoryData() {
     if (DebugService* debug = game()->getDebugSvc(); debug->isDebugStory())
         return startLines(std::exchange(debug->debugStoryInfoList, {}));
-    auto* invoke = game()->getStoryInvokeSvc();
+    auto* invoke = stories();
     const auto type = invoke->getSceneOriginInfo().storyType;
     const int story = invoke->getStoryId();
     startLines(linesOf(type, story));

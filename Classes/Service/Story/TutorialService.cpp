@@ -1,5 +1,6 @@
 #include "Service/Story/TutorialService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"

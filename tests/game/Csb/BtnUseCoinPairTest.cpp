@@ -12,7 +12,7 @@ TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
     SampleServer server;
     Driver player;
     setStepped(true);
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     player.wait(0.5);
     RefPtr<Scene> scene = make<Scene>();
     replaceScene(scene);

@@ -1,4 +1,5 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
@@ -8,7 +9,7 @@
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
-namespace shop = NativeExt::InAppPurchaseBridge;
+namespace bridge = NativeExt::InAppPurchaseBridge;
 
 // First the store gives its own prices and fails to sell; the second time it gives no prices, and sells.
 TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
@@ -16,7 +17,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     holdDeviceTime(deviceTime());  // from here on it moves with the frames
     SampleServer server;
     Driver driver;
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     auto* scene = make<SceneWick>();
     replaceScene(scene);
     driver.wait(1);
@@ -26,12 +27,12 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     };
     open();
     EXPECT_FALSE(find(scene, "//btn_buy_02"));
-    shop::execGetPricesCB({{"game.sample.coin.sale.01", "￥1,100"}});
+    bridge::execGetPricesCB({{"game.sample.coin.sale.01", "￥1,100"}});
     driver.see("//Text_price", "1100円").wait(1);
 
     driver.tap("//btn_buy_02", "1100円").wait(1).tap("//btn_R//btn").wait(1);
     EXPECT_FALSE(isInputEnabled());
-    shop::execFailedCB();
+    bridge::execFailedCB();
     driver.wait(1);
     EXPECT_TRUE(isInputEnabled());
     EXPECT_FALSE(find(scene, "//btn_buy_02"));
@@ -41,7 +42,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     driver.wait(10).see("//Text_price", "120円");
     driver.tap(490, 270).wait(1).tap("//btn_R//btn").wait(1);
     std::string receipt = "{\"orderId\":\"1\",\"productId\":\"game.sample.coin.sale.01\"}";
-    shop::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
+    bridge::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
     driver.wait(1);
     EXPECT_TRUE(isInputEnabled());
     EXPECT_EQ(game()->getCoinSvc()->getPCoinCount(), 25);
@@ -57,7 +58,7 @@ TEST_F(SampleGame, APurchaseWithoutTheServerIsFinishedBeforeItIsTold) {
             return JavaValue();
         });
     PurchaseService::execPurchasing(7, {}, [&] { steps.push_back("done"); });
-    shop::execSuccessCB("order");
+    bridge::execSuccessCB("order");
     EXPECT_EQ(steps, (std::vector<std::string>{"game.sample.coin.sale.01", "order", "done"}));
     for (const char* method : {"requestPurchasing", "finishPurchase"}) setJavaStandIn(method, nullptr);
 }

@@ -15,7 +15,7 @@ class CoinUseTest : public SampleGame {
 protected:
     CoinUseTest() {
         setStepped(true);
-        game()->getServerSvc()->initUserData();
+        api()->initUserData();
         driver.wait(0.5);
         coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
         replaceScene(scene);

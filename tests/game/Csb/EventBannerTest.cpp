@@ -1,6 +1,7 @@
 #include "Csb/Common/Event/CSEventBanner.h"
 #include "Csb/Common/Event/EventBannerListUtil.h"
 #include "DataModel/Event/BannerAction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -37,10 +38,10 @@ TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
     ASSERT_TRUE(banner->updateBannerImage());
     scene->addChild(banner);
 
-    game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
     player.wait(1).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre());
-    game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     player.wait(1).tap("//btn_eve").wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4));
 

@@ -1,4 +1,5 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Service/Game/DataUtil.h"
 
@@ -31,14 +32,14 @@ TEST_F(MakeOverItemTest, TheShopTellsWhatCanBeBought) {
     auto* cell = add();
     MakeOverItemDTO bench = item(MakeOverItemType::Furniture, 1);
     bench.isUnlocked = true;
-    game()->_playerEntity.ticket = bench.furniture.ticket - 1;
+    game()->_playerEntity->ticket = bench.furniture.ticket - 1;
     cell->setDTO(bench);
     cell->setPurchaseView();
     EXPECT_EQ(text(cell, "//money_node/Text_01"), std::to_string(bench.furniture.ticket));
     EXPECT_EQ(need(cell, "//money_node")->opacity(), 76);
     EXPECT_FALSE(shows(cell, "//new"));
 
-    game()->_playerEntity.ticket = bench.furniture.ticket;
+    game()->_playerEntity->ticket = bench.furniture.ticket;
     cell->activatePriceIfPossible();
     EXPECT_EQ(need(cell, "//money_node")->opacity(), 255);
 

@@ -1,6 +1,7 @@
 #include "Csb/Common/Game/CSMenu.h"
 #include "Csb/Common/Shop/CSPopupMenuGift.h"
 #include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
@@ -55,13 +56,13 @@ TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
 }
 
 TEST_F(MenuTest, AMissingBannerHasThePicturesFetchedAgain) {
-    game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
     make<CSMenu>();
-    EXPECT_FALSE(game()->_playerEntity.should_clear_cache);
+    EXPECT_FALSE(game()->_playerEntity->should_clear_cache);
     change<EventBaseEntity>("banner_image = 'lost.png'", "id > 0");
     EXPECT_FALSE(need(make<CSMenu>(), "//node_eve_Day_banner")->isVisible());
     start();
-    EXPECT_TRUE(game()->_playerEntity.should_clear_cache);
+    EXPECT_TRUE(game()->_playerEntity->should_clear_cache);
 }
 
 TEST_F(MenuTest, MarksWhatIsNew) {
@@ -84,19 +85,19 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
         item.param = 500;
         gifts->addGift(tamberlink::GCoinID::Compensation, item, "");
     }
-    auto money = game()->_playerEntity.yen;
+    auto money = game()->_playerEntity->yen;
     auto* popup = make<CSPopupMenuGift>();
     scene->addChild(popup);
     popup->show();
     auto waiting = [&] { return std::ranges::count(gifts->getGiftDTOList(), false, &GiftDTO::is_received); };
 
     player.wait(1).tap("//btn_get").wait(1);
-    EXPECT_EQ(game()->_playerEntity.yen, money + 500);
+    EXPECT_EQ(game()->_playerEntity->yen, money + 500);
     EXPECT_EQ(waiting(), 2);
     player.tap("//btn_GetAll").wait(0.1);
     EXPECT_EQ(waiting(), 2);  // the circle comes first
     player.wait(2);
-    EXPECT_EQ(game()->_playerEntity.yen, money + 1000);
+    EXPECT_EQ(game()->_playerEntity->yen, money + 1000);
     EXPECT_EQ(waiting(), 1);  // no server said yes to the coins
     player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);
     EXPECT_EQ(waiting(), 1);
@@ -105,7 +106,7 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
 
 // From the board to each screen and back, where the menu is still open.
 TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
-    game()->_playerEntity.dest_id = 1;
+    game()->_playerEntity->dest_id = 1;
     Driver player;
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
     SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(

@@ -5,6 +5,7 @@
 #include "Csb/Common/Game/CSPopupPush.h"
 #include "Csb/Common/Game/CSPopupReview.h"
 #include "Csb/Common/Shop/CSPopupBonus.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"
@@ -65,7 +66,7 @@ TEST_F(NoticePopupsTest, AScreenIsSharedAsThePlayerWordsItAndRewardedOnce) {
     show(make<CSPopupShare>());
     std::string file = writablePath() + "screenshot.jpg";
     ASSERT_TRUE(fileExists(file));
-    int tickets = game()->_playerEntity.ticket, gift = game()->getCommonParam().share_incentive_gift_count;
+    int tickets = game()->_playerEntity->ticket, gift = game()->getCommonParam().share_incentive_gift_count;
 
     player.tap("//btn_twitter").wait(1);
     need<TextField>(scene, "//alert_text")->setText("My trip");
@@ -74,7 +75,7 @@ TEST_F(NoticePopupsTest, AScreenIsSharedAsThePlayerWordsItAndRewardedOnce) {
     ShareNativeBridge::cbShare();
     player.wait(1).tap("//btn_ok").wait(1).tap("//alert_button_cancel").wait(1).tap("//btn_twitter").wait(1);
     ShareNativeBridge::cbShare();
-    EXPECT_EQ(game()->_playerEntity.ticket, tickets + gift);
+    EXPECT_EQ(game()->_playerEntity->ticket, tickets + gift);
 
     player.tap("//alert_button_cancel").wait(1).tap("//btn_close").wait(1);
     EXPECT_FALSE(fileExists(file));
@@ -88,10 +89,10 @@ TEST_F(NoticePopupsTest, ASavedPictureStaysOnlyInTheAlbum) {
         return show(make<CSPopupShare>(type, file));
     };
     long now = PWUtils::TimeUtil::getNow();
-    game()->_playerEntity.next_share_recover_at = now + 2 * 3600 + 5 * 60 + 30;
+    game()->_playerEntity->next_share_recover_at = now + 2 * 3600 + 5 * 60 + 30;
     open(CSPopupShare::Type::Room);
     player.see("//share_2/Text_01", "2:06");
-    game()->_playerEntity.next_share_recover_at = now + 30;
+    game()->_playerEntity->next_share_recover_at = now + 30;
     player.see("//share_2/Text_01", "0:01").tap("//btn_close").wait(1);
     EXPECT_FALSE(fileExists(file));
 
@@ -131,7 +132,7 @@ TEST_F(NoticePopupsTest, AnAdForAFailedVideoCanBeClosedAfterAWhile) {
 }
 
 TEST_F(NoticePopupsTest, AReviewIsAskedForUntilThePlayerAnswers) {
-    const PlayerEntity& record = game()->_playerEntity;
+    const PlayerEntity& record = *game()->_playerEntity;
     show(make<CSPopupReview>(CSPopupReview::Type::Review));
     EXPECT_FALSE(need(scene, "//btn_03")->isVisible());
     player.tap("//btn_02").wait(1);
@@ -211,7 +212,7 @@ TEST_F(NoticePopupsTest, TheGameAsksBeforeItSendsMessages) {
 TEST_F(NoticePopupsTest, InACollaborationsCostumeItsCharacterAsks) {
     constexpr int costume = 61;
     goToDay(Day::Collaboration);
-    game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
     game()->getPlayerCharaInfo(1).clothes_id = costume;
     auto* popup = show(make<CSPopupPush>());
     EXPECT_FALSE(find(popup, "//FileNode_4"));

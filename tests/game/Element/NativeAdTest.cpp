@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Ad/AdstirInfeedClient.h"
 #include "Element/Ad/AdstirInterstitialLayout.h"
 #include "Element/Ad/AdstirRectangleLayout.h"
@@ -147,7 +148,7 @@ TEST_F(NativeAdTest, ThePageOfAdsForAPopupIsHiddenUntilItIsShown) {
 
 TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
     CommonService::setAdCB();
-    game()->_playerEntity.failed_adstir_video_count = 1000;
+    game()->_playerEntity->failed_adstir_video_count = 1000;
     int loads = 0;
     setJavaStandIn("initAdmobRewardedVideoAd", [&loads](auto&) { return JavaValue(++loads); });
     constexpr int failedToLoad = 306;

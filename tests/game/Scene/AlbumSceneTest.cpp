@@ -1,4 +1,5 @@
 #include "Csb/AlbumScene/CSAlbumScene02.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Rows.h"
 #include "Native/CameraViewBridge.h"
@@ -18,7 +19,7 @@ namespace {
 
 class AlbumSceneTest : public SampleGame {
 protected:
-    AlbumSceneTest() { game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff; }
+    AlbumSceneTest() { game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff; }
     ~AlbumSceneTest() override {
         for (const char* method : {"onCreateCamera", "requestCameraPermission", "requestStoragePermission"})
             setJavaStandIn(method, {});
@@ -124,7 +125,7 @@ TEST_F(AlbumSceneTest, PhotosCloseUpWhenOneIsThrownAway) {
         .picture("album_hint.png")
         .tap("//btn_decision")
         .wait(1);
-    EXPECT_TRUE(game()->_playerEntity.is_finished_album_tutorial);
+    EXPECT_TRUE(game()->_playerEntity->is_finished_album_tutorial);
     player.tap(110, 320).wait(1).tap("//btn_R").wait(1.5);
     EXPECT_EQ(photos(), 12u);
     EXPECT_FALSE(fileExists(writablePath() + "1000000013.jpg"));

@@ -1,4 +1,5 @@
 #include "BoardFixture.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 
 using namespace engine;

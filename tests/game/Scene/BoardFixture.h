@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/Board/BoardScene.h"

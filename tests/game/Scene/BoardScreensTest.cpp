@@ -1,5 +1,6 @@
 #include "BoardFixture.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupDiceRecoveryByItem.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerPosterEntity.h"
 #include "Utils/TimeUtil.h"
 

@@ -1,4 +1,5 @@
 #include "BoardFixture.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"
 #include "SoundManager.h"
@@ -133,7 +134,7 @@ TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
 TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {
     player().quality = 1;
     int coins = 0;
-    SoundManager::getInstance()->setEffectVolume(1);
+    sounds()->setEffectVolume(1);
     audio::setSoundListener([&](const std::string& file) { coins += file.find("e66c478d") != file.npos; });
     putSquare(valley, ahead, Kind::Lucky, {{"category", "1"}});
     openLand(3, behind, LowerRight);
@@ -146,7 +147,7 @@ TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {
 
 TEST_F(BoardTurnTest, EachSquareOfAWalkIsHeard) {
     int steps = 0;
-    SoundManager::getInstance()->setEffectVolume(1);
+    sounds()->setEffectVolume(1);
     audio::setSoundListener([&](const std::string& file) { steps += file.find("7b268d35") != file.npos; });
     openLand(3, {39, 20}, UpperRight);
     roll(3);  // round the corner
@@ -260,7 +261,7 @@ TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
         setHttpTransport([status](const HttpRequest&) {
             return HttpResponse{true, 200, {status.begin(), status.end()}, ""};
         });
-        game()->getCommonSvc()->checkMaintainanceStatus();
+        common()->checkMaintainanceStatus();
         driver.wait(0.1);
     };
     putSquare(valley, ahead, Kind::Quize);

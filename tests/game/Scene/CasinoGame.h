@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Service/Casino/CasinoService.h"
 #include "engine/base/Clock.h"
@@ -8,8 +9,8 @@ class CasinoGame : public SampleGame {
 protected:
     CasinoGame() {
         engine::setStepped(true);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
-        game()->_playerEntity.ticket = 10;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->ticket = 10;
         casino().has_played_casino = true;
         engine::seedRandom(11);
     }

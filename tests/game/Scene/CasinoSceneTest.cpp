@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Scene/CasinoGame.h"
 
@@ -34,7 +35,7 @@ TEST_F(CasinoSceneTest, OnlyTheSlotMachineHasAPage) {
 }
 
 TEST_F(CasinoSceneTest, WithoutTicketsTheHostOffersHelp) {
-    game()->_playerEntity.ticket = 9;
+    game()->_playerEntity->ticket = 9;
     open(SceneType::Casino);
     player.tap("//btn_play").wait(1).see("//popupMapMireen//btn_close");
     EXPECT_EQ(casino().slot_count_left, 0);
@@ -50,7 +51,7 @@ TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
     player.tap("//btn_R/btn").wait(1).see("//slots_ticket/Text_01", "20");
     player.clock(55 * 60 + 5).see("//btn_node/Text_01", "05");
     start();
-    EXPECT_EQ(game()->_playerEntity.ticket, 20);
+    EXPECT_EQ(game()->_playerEntity->ticket, 20);
 }
 
 TEST_F(CasinoSceneTest, AVideoPaysAlsoWhoHasLeftTheCasino) {
@@ -59,7 +60,7 @@ TEST_F(CasinoSceneTest, AVideoPaysAlsoWhoHasLeftTheCasino) {
     open(SceneType::Exchange);
     for (int report = 0; report < 2; ++report) dispatchEvent(GameEvent::adstirVideoOnReward);
     start();
-    EXPECT_EQ(game()->_playerEntity.ticket, 20);
+    EXPECT_EQ(game()->_playerEntity->ticket, 20);
     EXPECT_FALSE(game()->getCasinoSvc()->canShowVideoInCasino());
 }
 
@@ -68,5 +69,5 @@ TEST_F(CasinoSceneTest, WhenNoVideoComesAnAdTakesItsPlace) {
     player.tap("//btn_casino_TV_01");
     for (int tries = 0; tries < 3; ++tries) player.wait(1).tap("//btn_R/btn");
     player.wait(1).tap("//btn_close").wait(1).see("//Goal_popup_BG/Text_01", "もらったよ！");
-    EXPECT_EQ(game()->_playerEntity.ticket, 20);
+    EXPECT_EQ(game()->_playerEntity->ticket, 20);
 }

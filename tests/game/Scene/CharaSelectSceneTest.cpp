@@ -1,5 +1,6 @@
 #include "Scene/Party/CharaSelectScene.h"
 #include "Csb/Common/Game/CSSpEffect.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
 #include "Service/Board/SugorokuService.h"
@@ -16,7 +17,7 @@ class CharaSelectSceneTest : public SampleGame {
 protected:
     ~CharaSelectSceneTest() override { EXPECT_TRUE(player) << player.error(); }
     void open(CharaSelectScene::Trigger trigger) {
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         replaceScene(SceneManager::getInstance()->getScene(
             SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger)));
         player.wait(1);

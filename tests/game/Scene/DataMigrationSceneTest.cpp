@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ResourceDownloadService.h"
 #include "TwoDevices.h"
@@ -22,7 +23,7 @@ protected:
 }  // namespace
 
 TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
-    game()->_playerEntity.yen = 777;
+    game()->_playerEntity->yen = 777;
     game()->getResourceDownloadSvc()->startUpdate();
     driver.wait(2);
     open();
@@ -42,12 +43,12 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     driver.tap("//Goal_popup_BG/btn_02").wait(1).tap("//Goal_popup_BG/btn_01");
     EXPECT_TRUE(driver.scene("LogoScene")) << driver.error();
     use(second);
-    EXPECT_EQ(game()->_playerEntity.yen, 777);
+    EXPECT_EQ(game()->_playerEntity->yen, 777);
 }
 
 // A player who has not started has no data to issue a code for.
 TEST_F(DataMigrationSceneTest, ANewPlayerCanOnlyReceive) {
-    game()->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
     open();
     EXPECT_TRUE(driver) << driver.error();
     EXPECT_FALSE(need(runningScene(), "//old")->isVisible());

@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaItemEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
@@ -57,10 +58,10 @@ protected:
 }  // namespace
 
 TEST_F(DebugMenuTest, EntriesShowAndChangeTheGame) {
-    game()->_playerEntity.dest_id = 0;
+    game()->_playerEntity->dest_id = 0;
     ASSERT_EQ(page()->count(), 40);
     tap("目的地");
-    EXPECT_EQ(game()->_playerEntity.dest_id, 1);
+    EXPECT_EQ(game()->_playerEntity->dest_id, 1);
     EXPECT_NE(text(2), "目的地 : ");
 
     tap("プレーヤー情報");
@@ -159,7 +160,7 @@ TEST_F(DebugMenuTest, AnAnswerShowsAtOnceAndAnIdCanBeTyped) {
 }
 
 TEST_F(DebugMenuTest, NoDayOfTheLoginBonusBlocksIt) {
-    PlayerEntity& player = game()->_playerEntity;
+    PlayerEntity& player = *game()->_playerEntity;
     player.next_login_bonus_earned_at = 0;
     for (auto [day, series] : {std::pair{-1, 1}, {99, 2}}) {
         player.login_bonus_day = day;
@@ -211,7 +212,7 @@ TEST_F(DebugMenuTest, WhatIsMissingCanBeHad) {
     driver.wait(0.7);
     tap("未所持家具の所持数+1");
     driver.tap("//OK").wait(0.5);
-    auto furniture = game()->getFurnitureService()->getFurnitureDtoList();
+    auto furniture = furnishings()->getFurnitureDtoList();
     EXPECT_FALSE(furniture.empty());
     for (const auto& kind : furniture) EXPECT_EQ(kind.ownedCount, 1) << kind.name;
     for (const auto& item : game()->getRoomSvc()->getMakeOverItemDTOList()) EXPECT_TRUE(item.isPurchased);
@@ -221,7 +222,7 @@ TEST_F(DebugMenuTest, WhatIsMissingCanBeHad) {
     tap("id:1 ");
     driver.tap("//OK").wait(0.5);
     auto isMore = [](const auto& kind) { return kind.ownedCount == 2; };
-    furniture = game()->getFurnitureService()->getFurnitureDtoList();
+    furniture = furnishings()->getFurnitureDtoList();
     EXPECT_TRUE(std::any_of(furniture.begin(), furniture.end(), isMore));
     EXPECT_TRUE(driver) << driver.error();
 }

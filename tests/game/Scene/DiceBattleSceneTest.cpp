@@ -113,9 +113,9 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
 }
 
 TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     game()->getItemSvc()->setCount(ItemService::oden, 1);
-    SoundManager::getInstance()->setBackgroundMusicVolume(1);
+    sounds()->setBackgroundMusicVolume(1);
     lose();
     driver.see("//btn_retry").wait(1);
     EXPECT_EQ(battle().result, static_cast<int>(DiceBattleResult::Lose));
@@ -130,7 +130,7 @@ TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
 }
 
 TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     driver.wait(1);
     server.control("/api/gtu = 500");
     lose();
@@ -148,7 +148,7 @@ TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
 }
 
 TEST_F(DiceBattleSceneTest, TheOfferOfATryForCoinsCanBeHeldBack) {
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     driver.wait(1);
     lose();
     driver.wait(2);
@@ -162,7 +162,7 @@ TEST_F(DiceBattleSceneTest, TheOfferOfATryForCoinsCanBeHeldBack) {
 }
 
 TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterGivingUpBecomesAnOden) {
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     lose();
     driver.wait(1).tap("//btn_back").scene("Dungeon");
     dungeon()->grantRetry();
@@ -176,7 +176,7 @@ TEST_F(DiceBattleSceneTest, WithoutDoubleDiceTheirPopupLeadsToTheShop) {
 }
 
 TEST_F(DiceBattleSceneTest, WhoGivesUpReturnsToTheFloor) {
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     lose();
     driver.wait(1).tap("//btn_back").scene("Dungeon");
     EXPECT_EQ(battle().state, Battle::Finished);
@@ -198,7 +198,7 @@ TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
 }
 
 TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     driver.tap("//btn_2dice").wait(1);
     beginMaintenance();
     dispatchEvent(GameEvent::showPopupPurchasePlutium);
@@ -206,7 +206,7 @@ TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
 }
 
 TEST_F(DiceBattleSceneTest, MaintenanceThatBeginsInTheCoinShopStopsTheSale) {
-    game()->getServerSvc()->initUserData();
+    api()->initUserData();
     dispatchEvent(GameEvent::showPopupPurchasePlutium);
     driver.see("//btn_buy_02").wait(1);
     beginMaintenance();

@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
@@ -9,7 +10,7 @@ using namespace engine;
 TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     setStepped(true);
     holdDeviceTime(deviceTime());  // from here on it moves with the frames
-    PlayerEntity& player = game()->_playerEntity;
+    PlayerEntity& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
     player.dest_id = 1;
     auto* rules = game()->getSugorokuSvc();

@@ -1,4 +1,5 @@
 #include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -25,7 +26,7 @@ protected:
         setStepped(true);
         seedRandom(3);
         goToDay(Day::Dungeon);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->getEventSvc()->cachePlayerEventInfo(dungeonId);
         progress().is_show_event_rule_popup = true;
     }
@@ -169,7 +170,7 @@ TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
 
 TEST_F(DungeonSceneTest, WithoutAnOpenEventItsScreensGiveWayToTheLand) {
     change<EventBaseEntity>("unlock_e_date = '2000/1/1'", "id > 0");
-    game()->_playerEntity.dest_id = 1;
+    game()->_playerEntity->dest_id = 1;
     for (auto type : {SceneType::DungeonMapDetailed, SceneType::DungeonDiceBattle, SceneType::DungeonSugoroku}) {
         open(type);
         EXPECT_EQ(runningScene()->title(), "SugorokuScene");

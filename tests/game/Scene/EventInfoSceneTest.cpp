@@ -1,4 +1,5 @@
 #include "Csb/EventScene/EventRewardIcon.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Native/LobiNativeBridge.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -15,8 +16,8 @@ class EventInfoSceneTest : public SampleGame {
 protected:
     EventInfoSceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
-        game()->_playerEntity.dest_id = 1;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->dest_id = 1;
     }
 
     // Opens the event's page as if coming from the screen `from`.

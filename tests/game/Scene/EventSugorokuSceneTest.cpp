@@ -1,5 +1,6 @@
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
 #include "DataModel/Event/BannerAction.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -16,8 +17,8 @@ class EventSugorokuSceneTest : public SampleGame {
 protected:
     EventSugorokuSceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
-        game()->_playerEntity.dest_id = 1;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->dest_id = 1;
     }
     void open() {
         SceneStackInfo board(SceneType::EventSugoroku);
@@ -107,8 +108,8 @@ TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
 TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
     events()->takeFirstSightOfRules(Summer);
     open();
-    int dice = game()->_playerEntity.dice_count;
+    int dice = game()->_playerEntity->dice_count;
     goToDay(Day::Festival, 24 + 4.5);
     driver.tap("//btn_Dise_01").scene("EventMaintenanceScene");
-    EXPECT_EQ(game()->_playerEntity.dice_count, dice);
+    EXPECT_EQ(game()->_playerEntity->dice_count, dice);
 }

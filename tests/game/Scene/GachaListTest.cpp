@@ -1,5 +1,6 @@
 #include "Csb/ShopScene/CSShopBonusItemText.h"
 #include "Csb/ShopScene/CSShopListRoom.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/ShopItemDetailEntity.h"
 #include "GameEvents.h"
 #include "Scene/ShopGame.h"
@@ -129,8 +130,8 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
 
     change<FurnitureEntity>("coin = 0", "id = 1");
     start();
-    game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-    game()->_playerEntity.ticket = 0;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+    game()->_playerEntity->ticket = 0;
     openShop(Tab::Interior);
     player.tap(110, 450).wait(1).tap("//Goal_popup_BG//btn_buy").wait(1);
     EXPECT_FALSE(find(runningScene(), "//node_btn_gacha"));
@@ -146,7 +147,7 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
     row->setPrice(3);
     runningScene()->addChild(row);
     EXPECT_EQ(need(row, "//money_node")->opacity(), 76);
-    game()->_playerEntity.ticket = 3;
+    game()->_playerEntity->ticket = 3;
     row->activatePriceIfPossible();
     EXPECT_EQ(need(row, "//money_node")->opacity(), 255);
     player.tap(320, 1000).wait(0.2);

@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "Scene/ShopGame.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
@@ -18,7 +19,7 @@ protected:
     void open(MakeOverItemType type, const std::vector<int>& ids) {
         gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
         for (int id : ids) {
-            game()->getShopSvc()->earn(type, id);
+            shop()->earn(type, id);
             gachas()->lastDraw.items.emplace_back(ZutaUtils::DataUtil::getMOItem(type, id)).isNewItem = true;
         }
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Gacha)));
@@ -46,7 +47,7 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
 // already had goes to a room.
 TEST_F(GachaSceneTest, ADrawThatIsSkippedEndsAtItsCard) {
     for (auto& item : gachas()->getGachaItemInfoList(Furniture))
-        for (int i = 0; i < 2; ++i) game()->getShopSvc()->earn(item.type, item.getCommonMakeOverItemEntity().id);
+        for (int i = 0; i < 2; ++i) shop()->earn(item.type, item.getCommonMakeOverItemEntity().id);
     scrollTo(Furniture, "//balloon");
     player.tap("//btn_Detail").wait(1).tap(90, 300).wait(1);
     pay("//node_btn_gacha_1//btn_next");
@@ -76,7 +77,7 @@ TEST_F(GachaSceneTest, AWallpaperFromTheListGoesStraightOntoTheWall) {
     Rect room{0, 0, panel->size().width, panel->size().height};
     for (auto& cell : panel->children()) EXPECT_TRUE(room.contains(cell->position() + Vec2{0, 50}));
     player.tap("//Panel//collision").wait(1).tap("//Goal_popup_BG//btn_move").scene("RoomScene");
-    EXPECT_EQ(game()->_playerRoomList.find(game()->_playerEntity.current_room_id)->bg_id, bamboo);
+    EXPECT_EQ(game()->_playerRoomList.find(game()->_playerEntity->current_room_id)->bg_id, bamboo);
 }
 
 TEST_F(GachaSceneTest, ANewThingGlittersOnItsCard) {
@@ -90,7 +91,7 @@ TEST_F(GachaSceneTest, TheCapsuleOpensOnceWheneverTheDrawIsSkipped) {
     auto times = [&](const char* sound) {
         return std::ranges::count_if(heard, [=](auto& file) { return file.ends_with(sound); });
     };
-    SoundManager::getInstance()->setEffectVolume(1);
+    sounds()->setEffectVolume(1);
     audio::setSoundListener([&](const std::string& file) { heard.push_back(file); });
     for (double seconds : {1.0, 7.0}) {  // before the capsule rolls, and after it has opened
         heard.clear();

@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -9,7 +10,7 @@ namespace {
 class LoginBonusTest : public SampleGame {
 protected:
     void open() {
-        game()->_playerEntity.next_login_bonus_earned_at = 0;
+        game()->_playerEntity->next_login_bonus_earned_at = 0;
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::LoginBonus)));
         player.wait(1);
@@ -25,7 +26,7 @@ protected:
 }  // namespace
 
 TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
-    game()->_playerEntity.dest_id = 1;
+    game()->_playerEntity->dest_id = 1;
     auto before = gifts().size();
     open();
     player.see("//Text_04", "7").drag({560, 590}, {60, 590}).wait(1);
@@ -34,7 +35,7 @@ TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
     player.wait(3).see("//Text_04", "6");
     EXPECT_EQ(game()->getGiftBoxSvc()->getGiftDTOList().front().message, "ログインボーナス（1日目）");
     EXPECT_EQ(gifts().size(), before + 1);
-    EXPECT_EQ(game()->_playerEntity.login_bonus_day, 1);
+    EXPECT_EQ(game()->_playerEntity->login_bonus_day, 1);
     EXPECT_FALSE(game()->getLoginBonusSvc()->canGetBonus());
 
     // One card for each, and the way on only after the last.
@@ -46,11 +47,11 @@ TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
 }
 
 TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
-    game()->_playerEntity.dest_id = 1;
-    game()->_playerEntity.login_bonus_day = 6;
+    game()->_playerEntity->dest_id = 1;
+    game()->_playerEntity->login_bonus_day = 6;
     open();
     player.tap(300, 300).wait(3).see("//node_eve_comment_2/comBG_01/Text_01", "キャンプのテント");
-    EXPECT_EQ(game()->_playerEntity.login_bonus_phase, 2);
+    EXPECT_EQ(game()->_playerEntity->login_bonus_phase, 2);
     EXPECT_EQ(gifts().front(), "F");
     player.tap("//btm_next//btn_next").wait(2).see("//btn_skip");
     EXPECT_TRUE(player) << player.error();
@@ -59,8 +60,8 @@ TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
 TEST_F(LoginBonusTest, ClothesAreWornOnTheirCardUnlessTheyAreGone) {
     for (bool areGone : {false, true}) {
         if (areGone) change<LoginBonusEntity>("param = 999", "item_type = 'C'");
-        game()->_playerEntity.login_bonus_phase = 2;
-        game()->_playerEntity.login_bonus_day = 6;
+        game()->_playerEntity->login_bonus_phase = 2;
+        game()->_playerEntity->login_bonus_day = 6;
         open();
         player.tap(300, 590).wait(3).see("//comBG_01/Text_03", "ログインボーナス（7日目）");
         EXPECT_EQ(need(runningScene(), "//gimmick_node/gimmick_IMG")->isVisible(), areGone);
@@ -68,8 +69,8 @@ TEST_F(LoginBonusTest, ClothesAreWornOnTheirCardUnlessTheyAreGone) {
 }
 
 TEST_F(LoginBonusTest, WithoutASeriesTheWayLeadsOn) {
-    game()->_playerEntity.dest_id = 1;
-    game()->_playerEntity.login_bonus_phase = 99;
+    game()->_playerEntity->dest_id = 1;
+    game()->_playerEntity->login_bonus_phase = 99;
     open();
     player.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").scene("SugorokuScene");
 }

@@ -1,4 +1,5 @@
 #include "Scene/Board/MapDetailedScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Scene/Board/SugorokuScene.h"
 
@@ -9,8 +10,8 @@ class MapDetailedSceneTest : public SampleGame {
 protected:
     MapDetailedSceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
-        game()->_playerEntity.dest_id = 13;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->dest_id = 13;
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
         driver.wait(1).tap("//btn_remainingpsd").wait(3);
     }

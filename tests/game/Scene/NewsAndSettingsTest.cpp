@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
 #include "SampleGame.h"
 #include "Service/News/AnnounceService.h"
@@ -37,23 +38,23 @@ TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
 
 TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
     change<PersonalAnnounceEntity>("unlock_dow = '', sid = '" + game()->getSID() + "'", "id = 1");
-    game()->_playerEntity.dest_id = 1;
-    game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
+    game()->_playerEntity->dest_id = 1;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     open(SceneType::Sugoroku);
     player.see("//Text_01", "遊んでくれてありがとう！").wait(1).tap("//btn_ok").wait(1);
     EXPECT_TRUE(game()->getAnnounceSvc()->getPersonalAnnounceInfo().empty());
 }
 
 TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {
-    game()->_playerEntity.bgm_volume = 0.555f;
+    game()->_playerEntity->bgm_volume = 0.555f;
     open(SceneType::Setting);
     auto* slider = need<Slider>(runningScene(), "//node_menu_setting_bar01/bar_color");
     EXPECT_EQ(slider->percent(), 55);
     Vec2 knob = slider->toWorld({0, 0});
     player.tap(knob.x + slider->size().width, 1136 - knob.y - 10).wait(0.6);
-    EXPECT_FLOAT_EQ(game()->_playerEntity.bgm_volume, 1);
+    EXPECT_FLOAT_EQ(game()->_playerEntity->bgm_volume, 1);
     player.tap("//node_setting_switch_03//btn_01").wait(0.6).drag({320, 900}, {320, 200}).wait(2);
-    EXPECT_FALSE(game()->_playerEntity.enable_noti_enemy_chara);
+    EXPECT_FALSE(game()->_playerEntity->enable_noti_enemy_chara);
     EXPECT_TRUE(player) << player.error();
 }
 

@@ -1,4 +1,5 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Room/RMGimmick.h"
 #include "SampleGame.h"
 #include "Scene/Room/RoomSelectScene.h"
@@ -17,10 +18,10 @@ class RoomListsTest : public SampleGame {
 protected:
     RoomListsTest() {
         setStepped(true);
-        game()->getServerSvc()->initUserData();
+        api()->initUserData();
         player.wait(0.5);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-        game()->_playerEntity.ticket = 30;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+        game()->_playerEntity->ticket = 30;
     }
     void open(SceneType type) {
         replaceScene(SceneManager::getInstance()->getScene(
@@ -48,16 +49,16 @@ TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
 }
 
 TEST_F(RoomListsTest, PagesGoRoundAndASpareCopyIsSold) {
-    game()->getFurnitureService()->purchase({1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 16, 18, 102, 106, 108});
+    furnishings()->purchase({1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 16, 18, 102, 106, 108});
     open(SceneType::FurnitureList);
     player.tap("//btn_arrow_L").wait(1).see("//Text_03", "2/2").tap("//btn_arrow_L").wait(1).see("//Text_03", "1/2");
     player.tap(130, 310).wait(1);
     player.tap("//btn_sell").wait(1).tap("//btn_R//btn").wait(2);
-    EXPECT_EQ(game()->getFurnitureService()->getFurnitureDTO(1)->ownedCount, 1);
+    EXPECT_EQ(furnishings()->getFurnitureDTO(1)->ownedCount, 1);
 }
 
 TEST_F(RoomListsTest, APosterIsLookedAtInFullSize) {
-    game()->getShopSvc()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(7));
+    shop()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(7));
     open(SceneType::FurnitureList);
     player.tap("//btn_03").wait(1).tap(130, 310).wait(1);
     player.tap("//btn_expansion").wait(2).tap(320, 500).wait(0.5);
@@ -66,7 +67,7 @@ TEST_F(RoomListsTest, APosterIsLookedAtInFullSize) {
 
 TEST_F(RoomListsTest, AThingThatIsOnlyLookedAtLeavesNoRoomForButtons) {
     open(SceneType::FurnitureList);
-    MakeOverItemDTO bench(*game()->getFurnitureService()->getFurnitureDTO(1));
+    MakeOverItemDTO bench(*furnishings()->getFurnitureDTO(1));
     auto height = [&](bool isViewOnly) {
         return need(make<CSPopupInterior>(bench, isViewOnly), "//Goal_popup_BG")->size().height;
     };
@@ -75,7 +76,7 @@ TEST_F(RoomListsTest, AThingThatIsOnlyLookedAtLeavesNoRoomForButtons) {
 
 TEST_F(RoomListsTest, ThoseWhoLookBestOnAPrizeCanBeGrey) {
     open(SceneType::FurnitureList);
-    MakeOverItemDTO bench(*game()->getFurnitureService()->getFurnitureDTO(1));
+    MakeOverItemDTO bench(*furnishings()->getFurnitureDTO(1));
     for (auto shader :
          {GimmickCharaShaderType::None, GimmickCharaShaderType::GrayUnlessSeen, GimmickCharaShaderType::Gray}) {
         auto* popup = make<CSPopupInterior>(bench, true, shader);

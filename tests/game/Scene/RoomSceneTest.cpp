@@ -1,5 +1,6 @@
 #include "Scene/Room/RoomScene.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameEvents.h"
 #include "Native/EveryplayNativeBridge.h"
@@ -30,10 +31,10 @@ class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
         holdDeviceTime(deviceTime());  // double taps are detected by this clock
-        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-        game()->_playerEntity.yen = 100'000;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+        game()->_playerEntity->yen = 100'000;
         game()->savePlayerData();
-        game()->getFurnitureService()->purchase(bench);
+        furnishings()->purchase(bench);
     }
     ~RoomSceneTest() override { EXPECT_TRUE(player) << player.error(); }
 
@@ -42,9 +43,7 @@ protected:
         replaceScene(SceneManager::getInstance()->getScene(entry));
         player.scene("RoomScene").wait(0.5);
     }
-    static PlayerFurnitureEntity piece() {
-        return game()->getFurnitureService()->getPlayerFurnitureEntityList().begin()->second;
-    }
+    static PlayerFurnitureEntity piece() { return furnishings()->getPlayerFurnitureEntityList().begin()->second; }
     void putBench(int room = 1) {
         PlayerFurnitureEntity placed = piece();
         placed.room_id = room;
@@ -165,8 +164,7 @@ TEST_F(RoomSceneTest, BackDuringAFlightLetsThePieceArrive) {
 
 TEST_F(RoomSceneTest, APieceFromAnotherRoomIsPutAwayInTheDrawer) {
     putBench(2);
-    enter(RoomScene::StartType::PlacementWithItem,
-          MakeOverItemDTO(*game()->getFurnitureService()->getFurnitureDTO(bench)));
+    enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     down(dragLayer()->getDragged()->boundingBox().centre());
     moveTo({320, 290});
     up(0.2f);
@@ -175,7 +173,7 @@ TEST_F(RoomSceneTest, APieceFromAnotherRoomIsPutAwayInTheDrawer) {
 }
 
 TEST_F(RoomSceneTest, ASlantedFlickTakesAThingOutButNotOneAfterALongScroll) {
-    for (int more = 2; more <= 6; ++more) game()->getFurnitureService()->purchase(more);
+    for (int more = 2; more <= 6; ++more) furnishings()->purchase(more);
     enter(RoomScene::StartType::Placement);
     for (auto [steps, comesOut] : {std::pair{40, false}, {5, true}}) {
         down({76, 168});
@@ -189,9 +187,9 @@ TEST_F(RoomSceneTest, ASlantedFlickTakesAThingOutButNotOneAfterALongScroll) {
 
 TEST_F(RoomSceneTest, WallpapersAndPostersComeOutOfTheDrawerAndAllIsPutAway) {
     constexpr int candy = 2, seaside = 7;
-    game()->_playerEntity.ticket = 100;
-    game()->getShopSvc()->purchaseByTicket(*game()->getRoomSvc()->getBgInfo(candy));
-    game()->getShopSvc()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(seaside));
+    game()->_playerEntity->ticket = 100;
+    shop()->purchaseByTicket(*game()->getRoomSvc()->getBgInfo(candy));
+    shop()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(seaside));
     putBench();
     auto room = [] { return *game()->_playerRoomList.find(1); };
     enter(RoomScene::StartType::Placement);
@@ -251,7 +249,7 @@ TEST_F(RoomSceneTest, TheDrawerSlidesOutOfTheWayAndBack) {
 }
 
 TEST_F(RoomSceneTest, NothingOfTheRoomLiesUnderAMenuThatIsOpenFromTheStart) {
-    game()->_playerEntity.yen = 0;
+    game()->_playerEntity->yen = 0;
     enter();
     player.see("//text_ef", "ミレン思うの…");
     player.tap("//btn_interior").scene("FurnitureListScene").wait(1).tap("//btn_Return").scene("RoomScene").wait(1);
@@ -299,7 +297,7 @@ TEST_F(RoomSceneTest, AGuestWhoIsSentAwayLeavesMoneyOnce) {
     player.wait(2).tap("//btn_expel").wait(0.3).see("//node_popup_RC_02_text", "+ 400");
     player.wait(0.25).tap("//btn_close").wait(3).see("//header/node_money", "100,400");
     start();
-    EXPECT_EQ(game()->_playerEntity.yen, 100'000 + reward);
+    EXPECT_EQ(game()->_playerEntity->yen, 100'000 + reward);
     EXPECT_TRUE(visitors().empty());
 }
 
@@ -352,10 +350,10 @@ TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
     enter();
     const VisitCharaDTO gone = visitors().front();
     player.see("//POS_1//collision").background(600);
-    game()->getCommonSvc()->onGetServerTime(true, 0);
+    common()->onGetServerTime(true, 0);
     player.see("//node_btn_decrease");
-    EXPECT_LE(game()->_playerEntity.yen, 99'970) << "others may have come too";
-    player.see("//header/node_money", "99," + std::to_string(game()->_playerEntity.yen % 1000));
+    EXPECT_LE(game()->_playerEntity->yen, 99'970) << "others may have come too";
+    player.see("//header/node_money", "99," + std::to_string(game()->_playerEntity->yen % 1000));
     EXPECT_TRUE(node("//POS_1")->children().empty());
 
     const int love = game()->getPlayerCharaInfo(gone.charaId).love_rate;
@@ -473,7 +471,7 @@ TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {
 
 TEST_F(RoomSceneTest, TheDrawerHoldsWhatHasComeMeanwhile) {
     enter();
-    for (int more = 2; more <= 6; ++more) game()->getFurnitureService()->purchase(more);
+    for (int more = 2; more <= 6; ++more) furnishings()->purchase(more);
     player.tap("//btn_placement").wait(1.5).see("//node_drawer//Text_02", "1/2");
 }
 

@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
@@ -11,7 +12,7 @@ class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         for (auto [type, name] : {std::pair{SceneType::Room, "First"}, {SceneType::Album, "Second"}})
             SceneManager::Builder(type, 0, [this, name = name](const SceneStackInfo&) {
                 auto* scene = make<SceneWick>();
@@ -20,7 +21,7 @@ protected:
                 return scene;
             });
         auto now = PWUtils::TimeUtil::getNow();
-        game()->_playerEntity.last_launched_at = game()->_playerEntity.last_master_loaded_at = now;
+        game()->_playerEntity->last_launched_at = game()->_playerEntity->last_master_loaded_at = now;
         SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Room));
         replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Room)));
         driver.wait(0.1);
@@ -60,12 +61,12 @@ TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
 }
 
 TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
-    game()->getCommonSvc()->onGetServerTime(false, 0);
+    common()->onGetServerTime(false, 0);
     shown()->setCommunicationAlertVisible();
     shown()->setCommunicationAlertVisible();
     driver.wait(1);
     EXPECT_EQ(findAll(shown(), "Goal_popup_BG").size(), 1u);
-    game()->getCommonSvc()->onGetServerTime(true, 0);
+    common()->onGetServerTime(true, 0);
     shown()->setCommunicationAlertVisible();
     EXPECT_TRUE(findAll(shown(), "Goal_popup_BG").empty());
 }
@@ -102,14 +103,14 @@ TEST_F(SceneMovesTest, AMoveThatMaintenanceRefusedIsMadeWhenItEnds) {
     for (auto& [move, leadsTo, wayBack] : moves) {
         SceneType from = SceneManager::getInstance()->getCurrentSceneStackInfo().type;
         answer(R"({"mn":1})");
-        game()->getCommonSvc()->checkMaintainanceStatus();
+        common()->checkMaintainanceStatus();
         driver.wait(0.1);
         move();
         driver.see("//btn_twitter");
         EXPECT_EQ(SceneManager::getInstance()->getCurrentSceneStackInfo().type, from);
         // What a return from the background tells when it is over.
         answer("");
-        game()->getCommonSvc()->onGetServerTime(true, 0);
+        common()->onGetServerTime(true, 0);
         dispatchEvent(GameEvent::onGetServerTime, false);
         driver.scene(leadsTo).wait(1);
         EXPECT_EQ(SceneManager::getInstance()->getPrevSceneType(), wayBack);

@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Scene/Shop/ShopScene.h"
 #include "Service/Shop/GachaService.h"
@@ -13,10 +14,10 @@ protected:
 
     ShopGame() {
         engine::setStepped(true);
-        game()->getServerSvc()->initUserData();
+        api()->initUserData();
         player.wait(0.5);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-        game()->_playerEntity.is_first_room_change = false;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+        game()->_playerEntity->is_first_room_change = false;
     }
 
     void openShop(Tab tab = Tab::Gacha) {

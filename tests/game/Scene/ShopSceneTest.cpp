@@ -1,4 +1,5 @@
 #include "Scene/Shop/ShopScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Scene/Room/RoomSelectScene.h"
 #include "Service/Room/FurnitureService.h"
@@ -16,10 +17,10 @@ class ShopSceneTest : public SampleGame {
 protected:
     ShopSceneTest() {
         setStepped(true);
-        game()->getServerSvc()->initUserData();
+        api()->initUserData();
         player.wait(0.5);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-        game()->_playerEntity.is_first_room_change = false;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+        game()->_playerEntity->is_first_room_change = false;
     }
     ~ShopSceneTest() override { EXPECT_TRUE(player) << player.error(); }
 
@@ -29,7 +30,7 @@ protected:
         player.wait(1);
     }
     void payWithCoins() { player.wait(0.7).tap("//btn_next").wait(0.7).tap("//btn_R//btn").wait(1.5); }
-    static int furniture(int id) { return game()->getFurnitureService()->getFurnitureDTO(id)->ownedCount; }
+    static int furniture(int id) { return furnishings()->getFurnitureDTO(id)->ownedCount; }
 
     SampleServer server;
     Driver player;
@@ -39,11 +40,11 @@ protected:
 
 TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
     constexpr int bench = 1, price = 5;
-    game()->_playerEntity.ticket = 12;
+    game()->_playerEntity->ticket = 12;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap(110, 450).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.5).tap("//btn_buy").wait(1);
     EXPECT_EQ(furniture(bench), 1);
-    EXPECT_EQ(game()->_playerEntity.ticket, 12 - price);
+    EXPECT_EQ(game()->_playerEntity->ticket, 12 - price);
     player.see("//btn_tab_premium").tap("//btn_close").wait(2);
     player.tap(110, 450).see("//Goal_popup_BG/Text_01", "観葉植物");  // what was bought has left the list
 
@@ -54,7 +55,7 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
 
 TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
     constexpr int bench = 1;
-    game()->_playerEntity.ticket = 0;
+    game()->_playerEntity->ticket = 0;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap(110, 450).wait(0.7).tap("//btn_buy");
     payWithCoins();
@@ -64,12 +65,12 @@ TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
     player.tap("//btn_tab_item").wait(0.7).tap(530, 650).see("//Goal_popup_BG/Text_01", "タンディチケ");
     player.wait(0.7).tap("//Goal_popup_BG/btn_buy");
     payWithCoins();
-    EXPECT_EQ(game()->_playerEntity.ticket, 100);
+    EXPECT_EQ(game()->_playerEntity->ticket, 100);
     player.see("//Goal_popup_BG/Text_03", "100").see("//coin_node/Text_03", "100");
 }
 
 TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
-    game()->_playerEntity.ticket = 60;
+    game()->_playerEntity->ticket = 60;
     open(SceneType::RoomSelect, RoomSelectScene::Type::Entering);
     auto room = [](int id) { return *game()->getRoomSvc()->getRoomSelectInfo(id); };
     EXPECT_FALSE(room(2).isPurchased);
@@ -84,7 +85,7 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
         .tap("//Goal_popup_BG//btn_buy");
     player.wait(1);
     EXPECT_TRUE(room(1).hasRoomExtended);
-    EXPECT_EQ(game()->_playerEntity.ticket, 0);
+    EXPECT_EQ(game()->_playerEntity->ticket, 0);
 
     player.tap(385, 535).wait(0.7).tap("//btn_yes").wait(1);
     EXPECT_TRUE(room(2).isLocked);
@@ -97,7 +98,7 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
 
 TEST_F(ShopSceneTest, OnlyWhatIsLeftOverCanBeSold) {
     constexpr int bench = 1;
-    for (int i = 0; i < 2; ++i) game()->getFurnitureService()->purchase(bench);
+    for (int i = 0; i < 2; ++i) furnishings()->purchase(bench);
     open(SceneType::FurnitureList);
     player.see("//Text_03", "1/1").tap(130, 310).see("//Goal_popup_BG/node_btn_Description/Text_01", "2").wait(0.5);
     player.tap("//btn_sell").wait(0.7).tap("//btn_R//btn").wait(1.5);
@@ -107,7 +108,7 @@ TEST_F(ShopSceneTest, OnlyWhatIsLeftOverCanBeSold) {
 }
 
 TEST_F(ShopSceneTest, WhatWasBoughtIsCarriedIntoARoom) {
-    game()->_playerEntity.ticket = 12;
+    game()->_playerEntity->ticket = 12;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap(110, 450).wait(0.7).tap("//btn_buy").wait(1).tap("//btn_tab_premium").scene("RoomSelectScene").wait(1);
     player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");

@@ -1,5 +1,6 @@
 #include "Csb/SlotScene/CSSlotCoin.h"
 #include "Csb/SlotScene/CSSlotScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Scene/CasinoGame.h"
 #include "Service/Game/DebugService.h"
 #include <cstdlib>
@@ -29,7 +30,7 @@ protected:
 TEST_F(SlotSceneTest, TicketsBuyGamesAndGamesBringMedals) {
     open(SceneType::Casino);
     player.tap("//btn_play").scene("SlotScene").wait(2);
-    EXPECT_EQ(game()->_playerEntity.ticket, 0);
+    EXPECT_EQ(game()->_playerEntity->ticket, 0);
     EXPECT_EQ(casino().slot_count_left, 30);
 
     bool hasWon = false;
@@ -66,7 +67,7 @@ TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
     EXPECT_LT(hostsPlace(), 0);
     player.tap("//slot_SpeechBalloon_BG/btn").wait(3);
     EXPECT_THAT(casino().slot_count_left, testing::AllOf(testing::Gt(20), testing::Lt(28)));
-    EXPECT_EQ(game()->_playerEntity.ticket, 0);
+    EXPECT_EQ(game()->_playerEntity->ticket, 0);
     EXPECT_EQ(casino().slot_extend_count, 1);
     EXPECT_EQ(hostsPlace(), 0);
 }

@@ -1,6 +1,7 @@
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
@@ -28,11 +29,11 @@ protected:
             post(NativeExt::InAppPurchaseBridge::execRetryValidatingReceipt);
             return JavaValue();
         });
-        game()->getServerSvc()->initUserData();
+        api()->initUserData();
         Driver().wait(0.2);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-        game()->_playerEntity.already_download_masterdata = true;
-        game()->_playerEntity.yen = 77;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+        game()->_playerEntity->already_download_masterdata = true;
+        game()->_playerEntity->yen = 77;
         game()->savePlayerData();
     }
     ~StartTest() override { setJavaStandIn("execInitPurchase", nullptr); }
@@ -54,12 +55,12 @@ protected:
 
 TEST_F(StartTest, WhateverIsDamagedTheBackupTakesItsPlace) {
     DataMigrationService::getInstance()->backup();
-    game()->_playerEntity.yen = 78;
+    player().yen = 78;
     game()->savePlayerData();
     const Bytes whole = *readPlainFile(databasePath());
     auto restart = [] {
         GameManager::destroy();
-        return game()->_playerEntity.yen;
+        return player().yen;
     };
     std::map<std::string, std::function<void()>> damages{
         {"cut", [&] { writeFile(databasePath(), Bytes(whole.begin(), whole.begin() + std::ssize(whole) / 2)); }},
@@ -86,7 +87,7 @@ TEST_F(StartTest, ARestoredPlayerIsToldAndPlaysOn) {
     DataMigrationService::getInstance()->backup();
     damage("player_noti");
     EXPECT_TRUE(launch().see("//Goal_popup_BG", "バックアップ").wait(0.6).tap("//btn_ok").scene("TitleScene"));
-    EXPECT_EQ(game()->_playerEntity.yen, 77);
+    EXPECT_EQ(player().yen, 77);
     EXPECT_EQ(takeErrors().size(), 1u);
 }
 
@@ -114,7 +115,7 @@ TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
         damage("room");
         EXPECT_TRUE(launch().scene("TitleScene")) << table;
         EXPECT_FALSE(allRows<ClothesEntity>().empty());
-        EXPECT_EQ(game()->_playerEntity.yen, 77);
+        EXPECT_EQ(game()->_playerEntity->yen, 77);
     }
     EXPECT_TRUE(adaptDatabase(databasePath())) << "the file is whole again, and can move to another device";
 }
@@ -147,7 +148,7 @@ TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
 }
 
 TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
-    game()->_playerEntity.old_app_ver = "0.9";
+    game()->_playerEntity->old_app_ver = "0.9";
     game()->savePlayerData();
     server.control("/prd/json/room = page 1");
     EXPECT_TRUE(launch().wait(15).scene("LogoScene"));
@@ -170,7 +171,7 @@ TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
 }
 
 TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
-    game()->_playerEntity.tutorial_phase = TutorialPhase::Title;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Title;
     game()->savePlayerData();
     Driver player = launch();
     player.scene("TutorialTitleScene").wait(4).tap("//btn_start").wait(0.6).tap("//btn_ok");

@@ -1,4 +1,5 @@
 #include "Scene/Story/StoryScene.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/PlayerCharaStoryEntity.h"
 #include "DataModel/Story/PlayerLimitedStoryEntity.h"
@@ -23,8 +24,8 @@ class StorySceneTest : public SampleGame {
 protected:
     StorySceneTest() {
         setStepped(true);
-        game()->_playerEntity.tutorial_phase = TutorialPhase::Finished;
-        game()->_playerEntity.dest_id = 13;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+        game()->_playerEntity->dest_id = 13;
         SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
             SceneStackInfo(SceneType::Sugoroku));
     }
@@ -34,7 +35,7 @@ protected:
         player.wait(0.2);
     }
     void open(StoryType type, ParamType param, int value, SceneType origin, SceneType screen = SceneType::Story) {
-        game()->getStoryInvokeSvc()->setStorySceneOriginInfo(type, param, value, origin);
+        stories()->setStorySceneOriginInfo(type, param, value, origin);
         open(SceneStackInfo(screen));
     }
     static std::string phrase() { return need<Text>(runningScene(), "//node_story_comment//Text_01")->text(); }
@@ -64,7 +65,7 @@ TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
     open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);
     player.wait(1).tap("//btn_skip").tap(566, 800);
     EXPECT_TRUE(player.scene("RouletteScene")) << player.error();
-    EXPECT_EQ(game()->_playerEntity.dest_id, 0);
+    EXPECT_EQ(game()->_playerEntity->dest_id, 0);
 }
 
 TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
@@ -131,7 +132,7 @@ TEST_F(StorySceneTest, LinesOfNobodyAreToldWithoutAFigure) {
 }
 
 TEST_F(StorySceneTest, AQuizRewardsTheRightAnswer) {
-    auto money = [] { return game()->_playerEntity.yen; };
+    auto money = [] { return game()->_playerEntity->yen; };
     for (int attempt = 0, won = 0; won == 0 && attempt < 12; ++attempt) {
         const auto before = money();
         open(SceneStackInfo(SceneType::Quize));
@@ -158,11 +159,11 @@ TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("omikuji_slips.png");
     player.tap(116, 436).tap(524, 436).wait(2).picture("omikuji_luck.png").wait(1).tap(320, 900);
     player.wait(2).tap(320, 300).wait(2).picture("omikuji_reward.png");
-    const auto money = game()->_playerEntity.yen;
+    const auto money = game()->_playerEntity->yen;
     EXPECT_TRUE(money == 300 || money == 1000 || money == 3000) << money;
     player.tap(320, 300);
     EXPECT_TRUE(player.scene("SugorokuScene")) << player.error();
-    EXPECT_EQ(game()->_playerEntity.yen, money);
+    EXPECT_EQ(game()->_playerEntity->yen, money);
 }
 
 TEST_F(StorySceneTest, WhoKeepsTappingSkipIsRewardedOnce) {
@@ -175,7 +176,7 @@ TEST_F(StorySceneTest, WhoKeepsTappingSkipIsRewardedOnce) {
         ASSERT_LE(findAll(runningScene(), "node_omikuji_text").size(), 1u);
     }
     player.scene("SugorokuScene");
-    EXPECT_THAT(game()->_playerEntity.yen, testing::AnyOf(300, 1000, 3000));
+    EXPECT_THAT(game()->_playerEntity->yen, testing::AnyOf(300, 1000, 3000));
 }
 
 TEST_F(StorySceneTest, AHardQuizInPicturesBringsCoinsAsWell) {

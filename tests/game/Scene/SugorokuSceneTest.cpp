@@ -1,5 +1,6 @@
 #include "Scene/Board/SugorokuScene.h"
 #include "Csb/RouletteScene/CSRoulette.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Dice/DiceField.h"
 #include "GameEvents.h"
 #include "SampleGame.h"

@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "Module/UI/PWVideoPlayer.h"
@@ -24,7 +25,7 @@ protected:
                                  {"cache_clear_complete", "Cleared"}}};
         setStepped(true);
         game = startGame();
-        game->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+        game->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game->getCommonSvc()->onGetServerTime(true, 0);
         // What the title leads to.
         for (SceneType type : {SceneType::Roulette, SceneType::Sugoroku})
@@ -58,7 +59,7 @@ protected:
 }  // namespace
 
 TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
-    game->_playerEntity.tutorial_phase = TutorialPhase::NewPlayer;
+    game->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
     show(SceneType::Initial);
     driver.wait(1).tap("//btn_terms").wait(0.6);
     ASSERT_EQ(systemRequests().size(), 1u);
@@ -97,7 +98,7 @@ TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
 }
 
 TEST_F(TitleTest, WithoutADestinationTheWheelComesFirst) {
-    game->_playerEntity.dest_id = 0;
+    game->_playerEntity->dest_id = 0;
     showTitle();
     tapStart();
     EXPECT_TRUE(driver.scene("Roulette")) << driver.error();

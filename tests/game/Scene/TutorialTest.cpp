@@ -1,5 +1,6 @@
 #include "Csb/Tutorial/CSTutorialPopupShare.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
@@ -23,7 +24,7 @@ protected:
         credentials.user_id = "u1";
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
     }
-    static Phase phase() { return game()->_playerEntity.tutorial_phase; }
+    static Phase phase() { return game()->_playerEntity->tutorial_phase; }
 
     // The app is killed and started again.
     void restart() {
@@ -103,7 +104,7 @@ TEST_F(TutorialTest, WhoeverLeavesInEveryPhaseStillFinishes) {
         ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
         ASSERT_GT(phase(), last);
     }
-    EXPECT_EQ(game()->getFurnitureService()->getInUsePlayerFurnitureEntityListByRoomId(1).size(), 1u);
+    EXPECT_EQ(furnishings()->getInUsePlayerFurnitureEntityListByRoomId(1).size(), 1u);
 }
 
 TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
@@ -123,9 +124,9 @@ TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
 TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
     playUntil(Phase::Walk);
     for (std::size_t way = 0; way < 2; ++way) {
-        game()->_playerEntity.tutorial_phase = Phase::Walk;
-        game()->_playerEntity.curr_steps = 6;
-        game()->_playerEntity.yen = 0;
+        game()->_playerEntity->tutorial_phase = Phase::Walk;
+        game()->_playerEntity->curr_steps = 6;
+        game()->_playerEntity->yen = 0;
         make<TutorialService>()->goToFirstSquare();
         game()->savePlayerData();
         restart();
@@ -136,8 +137,8 @@ TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
         player.tap(arrow.x, viewSize().height - arrow.y);
         for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
         EXPECT_EQ(phase(), Phase::GoHome);
-        EXPECT_EQ(game()->_playerEntity.yen, 300);
-        EXPECT_EQ(game()->_playerEntity.curr_steps, 1);
+        EXPECT_EQ(game()->_playerEntity->yen, 300);
+        EXPECT_EQ(game()->_playerEntity->curr_steps, 1);
     }
 }
 
@@ -146,7 +147,7 @@ TEST_F(TutorialTest, AWallpaperOrAPosterMayBeTheFirstPurchase) {
     for (auto [id, isWallpaper] : {std::pair{2, true}, {7, false}}) {
         Other().run("UPDATE tutorial SET param_1 = 20, param_2 = " + std::to_string(id) + " WHERE phase = 11");
         Other().run("UPDATE furniture SET type = 2 WHERE id = " + std::to_string(id));
-        game()->_playerEntity.tutorial_phase = Phase::BuyFurniture;
+        game()->_playerEntity->tutorial_phase = Phase::BuyFurniture;
         game()->savePlayerData();
         restart();
         listen();
@@ -185,11 +186,11 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
          }},
         {Phase::OpenShop,
          [] {
-             EXPECT_EQ(game()->_playerEntity.yen, 300);
-             game()->_playerEntity.yen = 0;
+             EXPECT_EQ(game()->_playerEntity->yen, 300);
+             game()->_playerEntity->yen = 0;
              game()->savePlayerData();
          }},
-        {Phase::BuyFurniture, [] { game()->getShopSvc()->earn(MakeOverItemType::Furniture, 1); }},
+        {Phase::BuyFurniture, [] { shop()->earn(MakeOverItemType::Furniture, 1); }},
         {Phase::MeetVisitor,
          [] { PlayerDAO<PlayerVisitCharaEntity>::getInstance()->updateBySentence("isLoveFilled = 1", ""); }},
     };
@@ -200,13 +201,13 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
         ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
         ASSERT_GT(phase(), last);
     }
-    EXPECT_GE(game()->_playerEntity.yen, game()->getRoomParam().minimum_chara_visit_money);
+    EXPECT_GE(game()->_playerEntity->yen, game()->getRoomParam().minimum_chara_visit_money);
 }
 
 TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {
     const std::map<Phase, std::function<bool()>> isDone{
         {Phase::Roulette, [] { return game()->getSugorokuSvc()->isGoal(SugorokuService::tutorialDestination); }},
-        {Phase::BuyFurniture, [] { return game()->getFurnitureService()->hasFurniture(1); }},
+        {Phase::BuyFurniture, [] { return furnishings()->hasFurniture(1); }},
         {Phase::MeetVisitor,
          [] { return std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled); }},
     };

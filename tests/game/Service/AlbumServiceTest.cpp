@@ -1,4 +1,5 @@
 #include "Service/Album/AlbumService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "GameFixture.h"
 #include "Service/Album/ARService.h"
@@ -118,7 +119,7 @@ TEST_F(AlbumServiceTest, NoPhotoIsLostWhileTheDatabaseCannotBeRead) {
     std::string photo = takePhoto(CharaType::First, 1'700'000'001);
     const std::string forgotten = "1700000009.jpg", foreign = "123.jpg";
     for (auto& file : {forgotten, foreign}) engine::writeFile(engine::writablePath() + file, file);
-    game->_playerEntity.is_deleted_unused_capture_file = false;
+    game->_playerEntity->is_deleted_unused_capture_file = false;
     {
         Other other;
         ASSERT_EQ(other.run("BEGIN EXCLUSIVE"), SQLITE_OK);

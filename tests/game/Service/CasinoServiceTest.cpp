@@ -1,5 +1,6 @@
 #include "Service/Casino/CasinoService.h"
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
 
 using Result = SlotLotteryService::Result;
@@ -42,11 +43,11 @@ protected:
 
 TEST_F(CasinoServiceTest, TicketsBuyGames) {
     startGame();
-    game()->_playerEntity.ticket = 19;
+    game()->_playerEntity->ticket = 19;
     EXPECT_FALSE(casino()->startSlot());
     EXPECT_TRUE(casino()->fillSlotCountByTicket());
     EXPECT_FALSE(casino()->fillSlotCountByTicket());
-    EXPECT_EQ(game()->_playerEntity.ticket, 9);
+    EXPECT_EQ(game()->_playerEntity->ticket, 9);
     EXPECT_TRUE(casino()->startSlot());
     EXPECT_EQ(casinoPlayer().slot_count_left, 29);
 }

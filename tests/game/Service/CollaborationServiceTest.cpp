@@ -1,4 +1,5 @@
 #include "Service/Event/CollaborationService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
 
 namespace {
@@ -18,8 +19,8 @@ protected:
     CollaborationService* start() {
         GameManager::destroy();
         game = startGame();
-        game->_playerEntity.resource_ver = "5";
-        game->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+        game->_playerEntity->resource_ver = "5";
+        game->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         return game->getCollaborationSvc();
     }
     GameManager* game = nullptr;
@@ -29,13 +30,13 @@ protected:
 
 TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
     auto* collaborations = start();
-    game->_playerEntity.resource_ver = "4";
+    game->_playerEntity->resource_ver = "4";
     EXPECT_EQ(collaborations->getOpenCollaboId(), 0);
-    game->_playerEntity.resource_ver = "5";
+    game->_playerEntity->resource_ver = "5";
     EXPECT_EQ(collaborations->getOpenCollaboId(), 12);
-    game->_playerEntity.tutorial_phase = TutorialPhase::Title;
+    game->_playerEntity->tutorial_phase = TutorialPhase::Title;
     EXPECT_FALSE(collaborations->canShowCollaboStartPopup());
-    game->_playerEntity.tutorial_phase = TutorialPhase::SeeOff;
+    game->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
     EXPECT_TRUE(collaborations->canShowCollaboStartPopup());
     EXPECT_EQ(collaborations->getCollaboCharaNameImagePath(3, 12), "u_sp_012/u_sp_012_CharaSelect_name_03.png");
 }
@@ -43,7 +44,7 @@ TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
 TEST_F(CollaborationServiceTest, ItStaysUntilTheCacheIsClearedAndIsStillNamedAtItsEnd) {
     auto* collaborations = start();
     collaborations->cachePlayerCollaboInfo();
-    game->_playerEntity.resource_ver = "4";
+    game->_playerEntity->resource_ver = "4";
     EXPECT_EQ(collaborations->getOpenCollaboId(), 12);
     collaborations->clearCollaboCacheData();
     EXPECT_EQ(collaborations->getOpenCollaboId(), 0);

@@ -1,4 +1,5 @@
 #include "Service/Game/CommonService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Utils/MasterUtil.h"
 #include "tests/server/SampleServer.h"
@@ -10,7 +11,7 @@ namespace {
 class CommonServiceTest : public SampleGame {
 protected:
     CommonService* common = game()->getCommonSvc();
-    PlayerEntity& player = game()->_playerEntity;
+    PlayerEntity& player = *game()->_playerEntity;
 };
 
 }  // namespace

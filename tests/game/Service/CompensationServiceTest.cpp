@@ -1,4 +1,5 @@
 #include "Service/Shop/CompensationService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
 
 class CompensationServiceTest : public GameFixture {};
@@ -31,7 +32,7 @@ TEST_F(CompensationServiceTest, EachOpenCompensationComesOnce) {
     for (const char* id : {"2", "4", "5", "6"}) master["total_comp"].push_back({{"id", id}, {"item_id", "1"}});
     master["total_comp"][3]["unlock_s_date"] = "2999/1/1";
     auto* game = startGame();
-    game->_playerEntity.curr_total_comp_id = 3;
+    game->_playerEntity->curr_total_comp_id = 3;
     game->getCompensationSvc()->checkTotalCompensation();
     game->getCompensationSvc()->checkTotalCompensation();
     EXPECT_EQ(game->_playerGiftBoxList.size(), 2u);

@@ -1,6 +1,7 @@
 #include "Service/Server/DataMigrationService.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/Game/CommonParamEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "TwoDevices.h"
 
@@ -26,12 +27,12 @@ protected:
 }  // namespace
 
 TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
-    game()->_playerEntity.yen = 777;
+    game()->_playerEntity->yen = 777;
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
-    game()->_playerEntity.yen = 778;
+    game()->_playerEntity->yen = 778;
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Success);
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
@@ -40,11 +41,11 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     EXPECT_NE(game()->getSID(), sid);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     // The old player is still there, and saved as ever, until the game starts over.
-    game()->_playerEntity.yen = 5;
+    game()->_playerEntity->yen = 5;
     game()->savePlayerData();
     migration->backup();
     use(second);
-    EXPECT_EQ(game()->_playerEntity.yen, 778);
+    EXPECT_EQ(game()->_playerEntity->yen, 778);
     EXPECT_EQ(game()->getSID(), sid);
     EXPECT_FALSE(migration->hasMigrationId());
     EXPECT_EQ(store::getText("sid"), "");
@@ -134,7 +135,7 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
     EXPECT_EQ(backUp(100), 1);
     EXPECT_EQ(done, 3);
 
-    game()->_playerEntity.yen = 99;
+    game()->_playerEntity->yen = 99;
     game()->getPlayerCharaInfo(1).trip_level = 4;
     game()->savePlayerData();
     migration->backup();
@@ -157,7 +158,7 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
 }
 
 TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
-    game()->_playerEntity.yen = 42;
+    game()->_playerEntity->yen = 42;
     game()->savePlayerData();
     migration->backup();
     std::string id;
@@ -169,7 +170,7 @@ TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
         EXPECT_EQ(result(&DataMigrationService::migrateForResearch, name, DataMigrationService::Target::Support),
                   Result::Success);
         use(second);
-        EXPECT_EQ(std::exchange(game()->_playerEntity.yen, 0), 42);
+        EXPECT_EQ(std::exchange(game()->_playerEntity->yen, 0), 42);
         game()->savePlayerData();
     }
 }

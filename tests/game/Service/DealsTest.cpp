@@ -1,4 +1,5 @@
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerCoinDealEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
@@ -58,8 +59,6 @@ private:
     static inline std::function<bool(Moment)> _watch;
 };
 
-ShopService* shop() { return game()->getShopSvc(); }
-
 constexpr int bench = 1, salePack = 7, bonusPack = 6;
 int successes = 0;  // the successes reported to the screen
 void succeeded(int = 0, int = 0) { ++successes; }
@@ -86,7 +85,7 @@ const Deal deals[] = {
     {"Gifts", "/api/fc", [] { game()->getGiftBoxSvc()->receiveAllItem(game()->getGiftBoxSvc()->getGiftDTOList(), 0); }},
     {"SalePack", "/api/vd", [] { buyCoins(salePack); }},
     {"PackWithBonus", "/api/vd", [] { buyCoins(bonusPack); }},
-    {"Compensation", "/api/upcpt", [] { game()->getServerSvc()->resume({}); }, true},
+    {"Compensation", "/api/upcpt", [] { api()->resume({}); }, true},
     {"Tickets", "", [] { successes += shop()->purchaseByTicket(furniture(bench)); }},
     {"Medals", "",
      [] {
@@ -121,7 +120,7 @@ protected:
         gift.param = 100;
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, gift, "");
         game()->getCasinoSvc()->earnMedal(100'000);
-        game()->_playerEntity.ticket = 50;
+        game()->_playerEntity->ticket = 50;
         game()->savePlayerData();
         auto player = server::Players(server.state, "").all().at(0);
         player.paidCoins = 200;
@@ -153,7 +152,7 @@ protected:
         server.control("/prd/packs/ = 404");  // the packs would only slow the test
         start();
         for (const std::string& order : filesIn(store)) deliver(order);
-        coins()->finishOpenDeals([] { game()->getServerSvc()->initUserData(); });
+        coins()->finishOpenDeals([] { api()->initUserData(); });
         settle();
     }
     void keepAs(const std::string& name) {
@@ -183,11 +182,11 @@ protected:
             {"free", player.freeCoins},
             {"compensations", std::ssize(player.compensations)},
             {"orders", std::ssize(filesIn(store))},
-            {"tickets", game()->_playerEntity.ticket},
+            {"tickets", game()->_playerEntity->ticket},
             {"medals", game()->getCasinoSvc()->playerCasino.medal_count},
             {"dice", game()->getSugorokuSvc()->getDice().gold_dice_count},
             {"sale", PurchaseService::getPurchaseSaleCount(salePack)},
-            {"things", std::ssize(game()->getFurnitureService()->getPlayerFurnitureEntityList())},
+            {"things", std::ssize(furnishings()->getPlayerFurnitureEntityList())},
             {"waiting", std::ranges::count(game()->_playerGiftBoxList, false, &PlayerGiftBoxEntity::is_received)}};
         for (auto& [id, bg] : game()->_playerBgMap.rows()) all["things"] += bg.count;
         for (auto& [id, poster] : game()->_playerPosterMap.rows()) all["things"] += poster.count;
@@ -263,7 +262,7 @@ TEST_P(DealsTest, HappensAlsoWhenEveryPieceIsPlacedBeforeItIsSettled) {
     server.control("/api/scv = silent\n/api/gtu = 500");
     GetParam().make();
     settle();
-    while (auto piece = game()->getFurnitureService()->getUnusedPlayerFurnitureEntity(bench)) {
+    while (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(bench)) {
         piece->room_id = 1;
         rooms()->putFurniture(*piece);
     }

@@ -117,8 +117,8 @@ TEST_F(EventServiceTest, FurnitureInUseBringsMoreItems) {
                                  {{"id", "3"}, {"item_id", "2"}, {"type", "1"}, {"factor", "9"}}};
     start();
     auto put = [](int furniture) {
-        game()->getFurnitureService()->purchase(furniture);
-        auto piece = *game()->getFurnitureService()->getUnusedPlayerFurnitureEntity(furniture);
+        furnishings()->purchase(furniture);
+        auto piece = *furnishings()->getUnusedPlayerFurnitureEntity(furniture);
         piece.room_id = 1;
         piece.isInUse = true;
         game()->getRoomSvc()->putFurniture(piece);
@@ -312,7 +312,7 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
     EXPECT_FALSE(events()->exchangeDoll(doll, Small));
     start("2/10");
     EXPECT_EQ(summer().doll_ticket_count, 2);
-    EXPECT_TRUE(game()->getFurnitureService()->hasFurniture(2));
+    EXPECT_TRUE(furnishings()->hasFurniture(2));
     EXPECT_TRUE(game()->_playerClothesMap.has(20));
 }
 
@@ -320,7 +320,7 @@ TEST_F(EventServiceTest, AnOfferOfClothesMakesNoDollOfTheFurnitureWithTheirId) {
     master["event_exchange_item"] = {{{"id", "1"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "1"}},
                                      {{"id", "2"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}}};
     start();
-    auto kinds = game()->getFurnitureService()->getFurnitureDtoList();
+    auto kinds = furnishings()->getFurnitureDtoList();
     EXPECT_FALSE(kinds.at(0).isExchangeFurnitureL);
     EXPECT_TRUE(kinds.at(1).isExchangeFurnitureL);
 }

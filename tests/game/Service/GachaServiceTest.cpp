@@ -54,9 +54,7 @@ protected:
     static const PlayerGachaHistoryEntity& history() {
         return *GameManager::getInstance()->_playerGachaHistoryMap.find(7);
     }
-    static std::size_t ownedPieces() {
-        return GameManager::getInstance()->getFurnitureService()->getPlayerFurnitureEntityList().size();
-    }
+    static std::size_t ownedPieces() { return furnishings()->getPlayerFurnitureEntityList().size(); }
     static std::vector<int> rarities(const Items& items) {
         std::vector<int> list;
         for (const GachaItemDTO& item : items) list.push_back(item.getRarity());
@@ -172,10 +170,9 @@ TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing)
 TEST_F(GachaServiceTest, WhatWasDrawnCanBeSoldOnceTheServerPaysForIt) {
     add(1, "1");
     auto* gachas = start();
-    auto* shop = GameManager::getInstance()->getShopSvc();
     gachas->drawGacha(7, Kind::Single)->grant();
     const GachaItemDTO item = gachas->lastDraw.items.at(0);
-    shop->sell(item, {});
+    shop()->sell(item, {});
     settle();
     EXPECT_EQ(ownedPieces(), 1u);
     EXPECT_EQ(messageBoxes(), 1);
@@ -183,12 +180,12 @@ TEST_F(GachaServiceTest, WhatWasDrawnCanBeSoldOnceTheServerPaysForIt) {
     tellCounts(0, 40);
     replies["/api/scv"] = R"({"sc":0,"fcn":")" + makeObfuscatedString(45, "token") + R"("})";
     int told = 0;
-    shop->sell(item, [&](int free) { told = free; });
+    shop()->sell(item, [&](int free) { told = free; });
     settle();
     EXPECT_EQ(told, 45);
     EXPECT_EQ(ownedPieces(), 0u);
     takeAsked();
-    shop->sell(item, {});
+    shop()->sell(item, {});
     EXPECT_THAT(takeAsked(), SizeIs(0));
 }
 

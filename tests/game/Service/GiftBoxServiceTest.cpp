@@ -1,5 +1,6 @@
 #include "Service/Shop/GiftBoxService.h"
 #include "DataModel/Board/PlayerDiceEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
@@ -72,15 +73,15 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
         std::function<std::int64_t()> owned;
         std::int64_t gain;
     } cases[] = {
-        {"M", 500, [] { return game()->_playerEntity.yen; }, 500},
-        {"T", 7, [] { return game()->_playerEntity.ticket; }, 7},
+        {"M", 500, [] { return game()->_playerEntity->yen; }, 500},
+        {"T", 7, [] { return game()->_playerEntity->ticket; }, 7},
         {"GD", 2, [&] { return dice().gold_dice_count; }, 2},
         {"SD", 3, [&] { return dice().silver_dice_count; }, 3},
         {"DD", 2, [] { return game()->getItemSvc()->getCount("DD"); }, 2},
         {"OD", 4, [] { return game()->getItemSvc()->getCount("OD"); }, 4},
         {"CH", 50, [] { return game()->getCasinoSvc()->playerCasino.medal_count; }, 50},
         {"UFT", 2, [] { return game()->getCasinoSvc()->getUltraFeverTicketCount(); }, 2},
-        {"F", 1, [] { return game()->getFurnitureService()->getPlayerFurnitureEntityList().size(); }, 1},
+        {"F", 1, [] { return furnishings()->getPlayerFurnitureEntityList().size(); }, 1},
         {"B", 2, [] { return game()->_playerBgMap.has(2); }, 1},
         {"P", 2, [] { return game()->_playerPosterMap.has(2); }, 1},
         {"C", 4, [] { return game()->_playerClothesMap.has(4); }, 1},
@@ -131,7 +132,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
     give("G", 50, GCoinID::Omikuji);
 
     box()->receiveAllItem(box()->getGiftDTOList(), 0);
-    EXPECT_EQ(game()->_playerEntity.yen, 500);
+    EXPECT_EQ(game()->_playerEntity->yen, 500);
     EXPECT_THAT(takeAsked(), testing::Contains(testing::EndsWith("&type=3,1")));
     EXPECT_FALSE(rows()[0].is_received || rows()[2].is_received);
     EXPECT_EQ(updates, 0);
@@ -143,7 +144,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
         engine::step(0);
     }
     EXPECT_THAT(takeAsked(), SizeIs(1));
-    EXPECT_EQ(game()->_playerEntity.yen, 500);
+    EXPECT_EQ(game()->_playerEntity->yen, 500);
     EXPECT_EQ(updates, 1);
     EXPECT_TRUE(isReceivedFirst);
 }

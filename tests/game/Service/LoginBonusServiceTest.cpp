@@ -1,4 +1,5 @@
 #include "Service/Login/LoginBonusService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
 #include "Service/Game/CommonService.h"
@@ -40,7 +41,7 @@ TEST_F(LoginBonusServiceTest, TheLastDayOfASeriesLeadsToTheNext) {
     EXPECT_THAT(gifts(), ElementsAre("day 77"));
     EXPECT_EQ(player().login_bonus_phase, 2);
     EXPECT_EQ(player().login_bonus_day, 0);
-    EXPECT_EQ(player().next_login_bonus_earned_at, game()->getCommonSvc()->getTomorrowRecoverTime());
+    EXPECT_EQ(player().next_login_bonus_earned_at, common()->getTomorrowRecoverTime());
 
     bonuses()->updateLoginStatus();  // the end of the tutorial does not ask the clock
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
@@ -102,11 +103,11 @@ class SampleLoginBonusTest : public SampleGame {};
 
 TEST_F(SampleLoginBonusTest, EveryDayBringsSomethingThatThePlayerCanHave) {
     int days = 0;
-    game()->_playerEntity.next_login_bonus_earned_at = 0;
+    game()->_playerEntity->next_login_bonus_earned_at = 0;
     for (LoginBonusService* bonuses = game()->getLoginBonusSvc(); bonuses->canGetBonus(); ++days) {
         EXPECT_THAT(bonuses->getIntroPhrase(), testing::Not(testing::HasSubstr("%")));
         bonuses->updateLoginStatus();
-        game()->_playerEntity.next_login_bonus_earned_at = 0;
+        game()->_playerEntity->next_login_bonus_earned_at = 0;
     }
     EXPECT_GE(days, 28);
     auto gifts = game()->getGiftBoxSvc()->getGiftDTOList();

@@ -1,4 +1,5 @@
 #include "Service/Server/ResourceDownloadService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "PackServer.h"
@@ -39,7 +40,7 @@ protected:
 
     PackServer server;
     RefPtr<ResourceDownloadService> packs;
-    PlayerEntity& player = GameManager::getInstance()->_playerEntity;
+    PlayerEntity& player = *GameManager::getInstance()->_playerEntity;
 };
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "Service/Room/RoomService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "GameFixture.h"
@@ -76,10 +77,9 @@ protected:
     }
     static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
 
-    static FurnitureService* furniture() { return game()->getFurnitureService(); }
     static int place(int furnitureId, int roomId = 1) {
-        furniture()->purchase(furnitureId);
-        auto piece = *furniture()->getUnusedPlayerFurnitureEntity(furnitureId);
+        furnishings()->purchase(furnitureId);
+        auto piece = *furnishings()->getUnusedPlayerFurnitureEntity(furnitureId);
         piece.room_id = roomId;
         rooms()->putFurniture(piece);
         return piece.id;
@@ -276,7 +276,7 @@ TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
     player().dice_count_fully_recovered_at = getNow() + 90;
     for (bool isWanted : {false, true}) {
         player().enable_noti_dice = player().enable_noti_enemy_chara = isWanted;
-        game()->getCommonSvc()->registLocalPush();
+        common()->registLocalPush();
     }
     EXPECT_THAT(told, ElementsAre(Pair(90, "Dice"), Pair(5, "Raccoon! It is Raccoon")));
 }
@@ -383,7 +383,7 @@ TEST_F(RoomServiceTest, ARoomKeepsWhatThePlayerMadeOfIt) {
     start();
     EXPECT_EQ(game()->_playerRoomList.find(1)->bg_id, 1);
     EXPECT_EQ(game()->_playerRoomList.find(1)->poster_2_id, 0);
-    EXPECT_FALSE(furniture()->hasFurniture(Bench));
+    EXPECT_FALSE(furnishings()->hasFurniture(Bench));
     EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), IsEmpty());
 }
 
@@ -391,13 +391,13 @@ TEST_F(RoomServiceTest, VisitorsGoWithTheirFurniture) {
     start();
     game()->addPlayerRoomInfoList(2);
     rooms()->updateVisitPlan();
-    auto piece = *furniture()->getPlayerFurnitureEntity(bench);
+    auto piece = *furnishings()->getPlayerFurnitureEntity(bench);
     piece.room_id = 2;  // carried over while they sit on it
     rooms()->putFurniture(piece);
     wait(60);
     EXPECT_FALSE(rooms()->hasVisitCharaInStay(1));
     EXPECT_TRUE(rooms()->hasVisitCharaInStay(2));
-    MakeOverItemDTO item(*furniture()->getFurnitureDTO(Bench));
+    MakeOverItemDTO item(*furnishings()->getFurnitureDTO(Bench));
     EXPECT_EQ(rooms()->getRoomStartWithDeployModeTarget(item).id, bench);
     rooms()->removeAllMakeOverItems(2);
     start();
@@ -410,7 +410,7 @@ TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
     PlayerPurchaseEntity me;
     me.sid = "me";
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({me}, true);
-    furniture()->purchase({Stool, Stool, Stool, Sofa, Sofa, Sofa});
+    furnishings()->purchase({Stool, Stool, Stool, Sofa, Sofa, Sofa});
     auto recall = [&](const char* id, const char* sid, const char* item) {
         master["item_recall"].push_back(
             {{"id", id}, {"recall_id", id}, {"sid", sid}, {"item_id", item}, {"count", "1"}});
@@ -423,8 +423,8 @@ TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
     recall("6", "me", "400002");
     for (int run = 0; run < 2; ++run) {
         start();
-        EXPECT_EQ(furniture()->getFurnitureDTO(Stool)->ownedCount, 2);
-        EXPECT_EQ(furniture()->getFurnitureDTO(Sofa)->ownedCount, 2);
+        EXPECT_EQ(furnishings()->getFurnitureDTO(Stool)->ownedCount, 2);
+        EXPECT_EQ(furnishings()->getFurnitureDTO(Sofa)->ownedCount, 2);
     }
 }
 
@@ -432,23 +432,23 @@ TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
 
 TEST_F(RoomServiceTest, FurnitureIsNewUntilItIsPlacedAndGoesNewestFirst) {
     start();
-    furniture()->purchase({Stool, Stool, Stool});
-    EXPECT_TRUE(furniture()->getFurnitureDTO(Stool)->isNew);
-    auto oldest = *furniture()->getUnusedPlayerFurnitureEntity(Stool);
+    furnishings()->purchase({Stool, Stool, Stool});
+    EXPECT_TRUE(furnishings()->getFurnitureDTO(Stool)->isNew);
+    auto oldest = *furnishings()->getUnusedPlayerFurnitureEntity(Stool);
     rooms()->putFurniture(oldest);
-    furniture()->purchase(Stool);
+    furnishings()->purchase(Stool);
     start();
-    EXPECT_FALSE(furniture()->getFurnitureDTO(Stool)->isNew);
+    EXPECT_FALSE(furnishings()->getFurnitureDTO(Stool)->isNew);
 
-    EXPECT_THAT(furniture()->deleteFurniture({{Stool, 2}}), ElementsAre(oldest.id + 3, oldest.id + 2));
-    EXPECT_FALSE(furniture()->getFurnitureDTO(Stool)->isNew);
-    MakeOverItemDTO item(*furniture()->getFurnitureDTO(Stool));
+    EXPECT_THAT(furnishings()->deleteFurniture({{Stool, 2}}), ElementsAre(oldest.id + 3, oldest.id + 2));
+    EXPECT_FALSE(furnishings()->getFurnitureDTO(Stool)->isNew);
+    MakeOverItemDTO item(*furnishings()->getFurnitureDTO(Stool));
     rooms()->sellMakeOverItem(item);
     rooms()->sellMakeOverItem(item);  // the last one is in use
     EXPECT_EQ(item.furniture.ownedCount, 1);
-    EXPECT_EQ(furniture()->deleteFurniture({{Stool, 2}}).size(), 1u);
+    EXPECT_EQ(furnishings()->deleteFurniture({{Stool, 2}}).size(), 1u);
     start();
-    EXPECT_TRUE(furniture()->getFurnitureDTO(Stool)->isNew);
+    EXPECT_TRUE(furnishings()->getFurnitureDTO(Stool)->isNew);
 }
 
 TEST_F(RoomServiceTest, APreviewSeatsOnePartyAndNobodyTwice) {
@@ -456,8 +456,8 @@ TEST_F(RoomServiceTest, APreviewSeatsOnePartyAndNobodyTwice) {
     addVisitor(Sofa, "F");
     addVisitor(Sofa, "F")["sample_pos"] = "1";
     start();
-    EXPECT_THAT(furniture()->getSampleFurnitureCharaDtoList(Stool), SizeIs(1));
-    auto onSofa = furniture()->getSampleFurnitureCharaDtoList(Sofa);
+    EXPECT_THAT(furnishings()->getSampleFurnitureCharaDtoList(Stool), SizeIs(1));
+    auto onSofa = furnishings()->getSampleFurnitureCharaDtoList(Sofa);
     ASSERT_THAT(onSofa, SizeIs(1));
     EXPECT_EQ(onSofa[0].charaId, 6);
 }

@@ -14,7 +14,7 @@ class SampleServerTest : public SampleGame {
 protected:
     SampleServerTest() {
         clearSystemRequests();
-        game()->getServerSvc()->initUserData();
+        api()->initUserData();
         settle();
     }
 
@@ -44,7 +44,7 @@ TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
     EXPECT_EQ(countCoins(), "0+500");
     give("compensation = 7 800001 2 Sorry for the wait");
     for (int returns = 0; returns < 2; ++returns) {
-        game()->getServerSvc()->resume({});
+        api()->resume({});
         settle();
     }
     ASSERT_EQ(game()->_playerGiftBoxList.size(), 1u);
@@ -80,7 +80,7 @@ TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
 }
 
 TEST_F(SampleServerTest, AMigrationIdIsGoodForOneOtherDevice) {
-    auto* client = game()->getServerSvc();
+    auto* client = api();
     std::string id;
     std::vector<int> answers;
     auto note = [&](auto answer) { answers.push_back(answer ? *answer : -1); };

@@ -1,3 +1,4 @@
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
@@ -26,7 +27,7 @@ protected:
         master["virtual_coin_sale"] = {
             {{"id", "1"}, {"type", "7"}, {"amount", "120"}, {"price", "60"}, {"purchase_count_limit", "3"}}};
         startGame();
-        server = game()->getServerSvc();
+        server = api();
         coins = game()->getCoinSvc();
         knownAs("1001");
     }
@@ -72,7 +73,7 @@ protected:
 
 TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
     knownAs("a b");
-    game()->_playerEntity.app_ver = "1.2 b";
+    game()->_playerEntity->app_ver = "1.2 b";
     standIn("getUserAgent", [](auto&) { return "Phone/1"; });
     const std::string user = "?gad=1&td=a%20b", paying = user + "&tn=tok1";
     const std::string none = inUrl(secret(0)), hundred = inUrl(secret(100)), thirty = inUrl(secret(30)),

@@ -1,4 +1,5 @@
 #include "Service/Shop/ShopService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "SampleGame.h"
 #include "Service/Shop/GachaService.h"
@@ -11,8 +12,6 @@ namespace {
 
 class ShopServiceTest : public SampleGame {
 protected:
-    static ShopService* shop() { return game()->getShopSvc(); }
-
     static int price(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().ticket; }
     static int id(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().id; }
     static MakeOverItemDTO offer(std::vector<MakeOverItemDTO> offers, Type type) {

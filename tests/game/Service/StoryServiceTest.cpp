@@ -1,4 +1,5 @@
 #include "Service/Story/StoryService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Story/PlayerCharaStoryEntity.h"
 #include "DataModel/Story/PlayerGoalSpecialStoryEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
@@ -38,17 +39,17 @@ protected:
 
     GameManager* startPlaying() {
         auto* game = startGame();
-        game->_playerEntity.tutorial_phase = TutorialPhase::Finished;
+        game->_playerEntity->tutorial_phase = TutorialPhase::Finished;
         return game;
     }
-    StoryInvokeService& invoke() { return *GameManager::getInstance()->getStoryInvokeSvc(); }
+    StoryInvokeService& invoke() { return *stories(); }
 
     int arrive(int destination = town) {
-        GameManager::getInstance()->_playerEntity.dest_id = destination;
+        GameManager::getInstance()->_playerEntity->dest_id = destination;
         invoke().setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destination, SceneType::Sugoroku);
         invoke().loadGoalSPStory();
         int story = invoke().getStoryId();
-        EXPECT_EQ(GameManager::getInstance()->_playerEntity.dest_id, 0);
+        EXPECT_EQ(GameManager::getInstance()->_playerEntity->dest_id, 0);
         return story;
     }
 
@@ -228,11 +229,11 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
         quiz->incSeqIndex();
         EXPECT_EQ(quiz->getStoryInfo().phrase, std::string("Yes, ") + "ABCD"[place] + "!");
         if (round > 0) continue;
-        const int tickets = game->_playerEntity.ticket;
+        const int tickets = game->_playerEntity->ticket;
         EXPECT_TRUE(quiz->shouldShowReward());
         quiz->giveReward();
         quiz->giveReward();
-        EXPECT_EQ(game->_playerEntity.ticket, tickets + 8);
+        EXPECT_EQ(game->_playerEntity->ticket, tickets + 8);
         EXPECT_EQ(game->_playerGiftBoxList.size(), 1u);
         EXPECT_TRUE(quiz->isStoryFinished());
     }
@@ -275,10 +276,10 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
         slips.loadStoryDataAfterDraw();
         slips.incSeqIndex();
         EXPECT_EQ(slips.getStoryInfo().phrase, destination == town ? "Middling." : "");
-        const int tickets = game->_playerEntity.ticket;
+        const int tickets = game->_playerEntity->ticket;
         slips.giveReward();
         slips.giveReward();
-        EXPECT_EQ(game->_playerEntity.ticket, tickets + (destination == town ? 4 : 0));
+        EXPECT_EQ(game->_playerEntity->ticket, tickets + (destination == town ? 4 : 0));
         EXPECT_TRUE(slips.isStoryFinished());
     }
 }
@@ -287,7 +288,7 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
 
 TEST_F(StoryServiceTest, TheTutorialGoesOnByOneAndAfterARestartFromThere) {
     master["tutorial"] = {{{"id", "1"}, {"phase", "5"}, {"words", "%d steps"}, {"param_1", "3.7"}}};
-    startGame()->_playerEntity.tutorial_phase = TutorialPhase::CharaSelect;
+    startGame()->_playerEntity->tutorial_phase = TutorialPhase::CharaSelect;
     auto tutorial = engine::make<TutorialService>();
     EXPECT_TRUE(tutorial->proceedTutorial(TutorialPhase::CharaSelect));
     EXPECT_FALSE(tutorial->proceedTutorial(TutorialPhase::CharaSelect));  // a second tap

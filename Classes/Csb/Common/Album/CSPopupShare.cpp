@@ -1,5 +1,6 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"
@@ -75,7 +76,7 @@ void CSPopupShare::update(float) {
 }
 
 void CSPopupShare::captureScreen(std::function<void()> captured) {
-    SoundManager::getInstance()->playEffect(Sound::shutter);
+    sounds()->playEffect(Sound::shutter);
     engine::captureScreen(_imagePath, whileAlive(this, [captured = std::move(captured)](bool ok, const std::string&) {
                               if (!ok) showMessageBox("スクリーンショットの取得に失敗しました", "");
                               if (captured) captured();

@@ -1,4 +1,5 @@
 #include "Csb/Common/Board/CSMoney.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"

@@ -71,6 +71,6 @@ bool CSPopupLevelUp::init() {
 }
 
 void CSPopupLevelUp::show(std::function<void()> shown) {
-    SoundManager::getInstance()->playEffect(Sound::levelUp);
+    sounds()->playEffect(Sound::levelUp);
     BasePopup::show(std::move(shown));
 }

@@ -113,7 +113,7 @@ void CSEventBanner::showRank() {
 }
 
 void CSEventBanner::onTapEventBtn() {
-    if (!game()->getCommonSvc()->isMainTutorialFinished()) return;
+    if (!common()->isMainTutorialFinished()) return;
     if (_type == Type::OwnEvent) {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;

@@ -1,5 +1,4 @@
 #pragma once
-#include "GameEvents.h"
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 

@@ -20,7 +20,7 @@ void CSPopupInterstitialVideoFailedAd::initCloseBtn() {
 }
 
 void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
-    game()->getServerSvc()->requestFailedVideoLog();
+    api()->requestFailedVideoLog();
     if (!NativeExt::AdNativeBridge::startAdstirInterstitialVideoFailed())
         return CSPopupInterstitialAd::show([this, shown = std::move(shown)] {
             if (shown) shown();

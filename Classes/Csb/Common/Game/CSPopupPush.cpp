@@ -14,9 +14,8 @@ bool CSPopupPush::init() {
     appeal->setText(game()->getWordParam().notification_appeal);
 
     // In collaboration clothes the character asks with the collaboration's text.
-    auto* collaboration = game()->getCollaborationSvc();
-    if (!collaboration->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara)) return true;
-    appeal->setText(collaboration->getNotificationAppeal());
+    if (!collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara)) return true;
+    appeal->setText(collaboration()->getNotificationAppeal());
     make<OutlineGuideChara>(firstChara)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
     return true;
 }

@@ -12,8 +12,8 @@ using namespace engine;
 // Whether this is the first review request. Showing it counts, whether or not the player answers.
 static bool isFirst(CSPopupReview::Type type) {
     if (type != CSPopupReview::Type::Review) return true;
-    bool isFirst = game()->getCommonSvc()->isFirstReview();
-    game()->getCommonSvc()->didShowFirstReview();
+    bool isFirst = common()->isFirstReview();
+    common()->didShowFirstReview();
     return isFirst;
 }
 
@@ -46,12 +46,12 @@ void CSPopupReview::addBtnEvent() {
 }
 
 void CSPopupReview::review() {
-    if (_type == Type::Review) game()->getCommonSvc()->didReview();
+    if (_type == Type::Review) common()->didReview();
     openUrl(game()->getWordParam().review_url);
     hide();
 }
 
 void CSPopupReview::never() {
-    game()->getCommonSvc()->didReview();
+    common()->didReview();
     hide();
 }

@@ -1,4 +1,5 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Module/UI/Shaders.h"
 #include "Service/Event/EventService.h"

@@ -1,6 +1,7 @@
 #include "Csb/Common/Shop/CSCoinCounts.h"
 #include "Csb/Common/Game/CSLoading.h"
 #include "Csb/Common/Game/CSLoadingCircle.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Shop/CoinService.h"

@@ -116,7 +116,7 @@ void CSPopupCoinUse::pay() {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;
     auto answered = [popup = RefPtr(this), busy = BusyScreen::cover(scene())](Status status, long difference) {
-        game()->getCommonSvc()->onGetServerTime(status == Status::Success, difference);
+        common()->onGetServerTime(status == Status::Success, difference);
         if (status == Status::Success) return popup->spend(busy);
         dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);
     };

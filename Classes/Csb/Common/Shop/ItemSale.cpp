@@ -11,7 +11,7 @@ void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void(cons
     auto* question = make<CSPopupSelect>("\nで売却しますか？");
     question->setSalePrice(item.getCommonMakeOverItemEntity().earnings);
     question->onTapYes = [scene, item, sold = std::move(sold)] {
-        game()->getShopSvc()->sell(item, [item, sold, busy = BusyScreen::cover(scene)](int) {
+        shop()->sell(item, [item, sold, busy = BusyScreen::cover(scene)](int) {
             sold(ZutaUtils::DataUtil::getMOItem(item.type, item.getCommonMakeOverItemEntity().id));
         });
     };

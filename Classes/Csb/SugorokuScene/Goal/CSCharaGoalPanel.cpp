@@ -33,7 +33,7 @@ void CSCharaGoalPanel::updateExpBar(int experience) {
             filling.push_back(call([this, level = _steps[i].level] {
                 _bar->setScale(0, _bar->scaleY());
                 updateLevelStr(level);
-                SoundManager::getInstance()->playEffect(Sound::levelUp);
+                sounds()->playEffect(Sound::levelUp);
                 playAnimation("Goal_LvUP");
             }));
         float share = static_cast<float>(_steps[i].amount) / static_cast<float>(experience);

@@ -30,7 +30,7 @@ bool CSGoalScene::init() {
 void CSGoalScene::show(Ended shown) {
     _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
     gotoFrameAndPlay(0, 56, false, [this, shown = std::move(shown)] {
-        SoundManager::getInstance()->playVoice("04_01");
+        sounds()->playVoice("04_01");
         gotoFrameAndPlay(56, 75, false, [this, shown] {
             playAnimation("wait", true);
             _tapHint->show();
@@ -46,7 +46,7 @@ void CSGoalScene::showSPEffect(Ended shown) {
     _tapHint->hide();
     auto* effect = make<SimpleCsb>("Goal_SPeve.csb");
     need(getCsb(), "node_Goal_SPeve")->addChild(effect);
-    SoundManager::getInstance()->playEffect(Sound::bigReward);
+    sounds()->playEffect(Sound::bigReward);
     effect->playAnimation("in", false, [this, effect, shown = std::move(shown)] {
         effect->playAnimation("wait", true);
         _tapHint->show();

@@ -1,6 +1,7 @@
 #include "Csb/SugorokuScene/Goal/GoalEffect.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalExp.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
@@ -37,7 +38,7 @@ void GoalEffect::waitFor(Phase next) {
 
 void GoalEffect::proceedToNextPhase() {
     if (!std::exchange(_isReady, false)) return;
-    SoundManager::getInstance()->playEffect(Sound::tap);
+    sounds()->playEffect(Sound::tap);
     switch (_phase) {
     case Phase::Arrival: return _scene->show([this] { waitFor(Phase::Experience); });
     case Phase::Experience: return showPopupGoalExp();
@@ -74,11 +75,10 @@ void GoalEffect::showPopupGoalLv() {
 }
 
 void GoalEffect::moveToNextStory() {
-    auto* stories = game()->getStoryInvokeSvc();
-    stories->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Goal, StorySceneOrigin::ParamType::DestinationId,
-                                     player().dest_id, SceneType::Sugoroku);
-    stories->loadGoalSPStory();
-    if (stories->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Goal, StorySceneOrigin::ParamType::DestinationId,
+                                       player().dest_id, SceneType::Sugoroku);
+    stories()->loadGoalSPStory();
+    if (stories()->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
     if (sugoroku()->canStartGoalStory()) return dispatchEvent(GameEvent::moveStoryScene);
     sugoroku()->resetDestId();
     dispatchEvent(GameEvent::moveRouletteScene);

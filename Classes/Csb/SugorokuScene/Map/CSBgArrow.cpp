@@ -28,7 +28,7 @@ bool CSBgArrow::init() {
     } else {
         need(getCsb(), "node_BG_arrow_count")->setVisible(false);
     }
-    if (!game()->getCommonSvc()->isMainTutorialFinished()) {
+    if (!common()->isMainTutorialFinished()) {
         _hint = make<SimpleCsb>("tutorial_text.csb");
         _hint->setPosition({320, 300});
         need<Text>(_hint->getCsb(), "Panel/Text_01")->setText(game()->getWordParam().red_arrow_desc);

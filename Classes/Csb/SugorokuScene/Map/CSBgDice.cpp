@@ -85,7 +85,7 @@ void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
     if (phase != TouchPhase::Moved || flick.length() <= shortestFlick || !isWaiting() || !_field) return;
     _isThrown = true;
-    SoundManager::getInstance()->playEffect(Sound::diceThrow);
+    sounds()->playEffect(Sound::diceThrow);
     _field->throwDice(flick);
     _cancel->hide();
     _hint->setVisible(false);

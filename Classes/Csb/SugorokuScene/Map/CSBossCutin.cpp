@@ -14,7 +14,7 @@ bool CSBossCutin::init() {
     BaseCsb::init();
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
     auto* boss = make<OutlineRealChara>(StoryCharaSeqDTO(battle.boss.real_chara_id, battle.boss.clothes_id));
-    auto actions = game()->getCommonSvc()->getBossRealCharaActionInfoMap(battle.boss.real_chara_action_pattern_id);
+    auto actions = common()->getBossRealCharaActionInfoMap(battle.boss.real_chara_action_pattern_id);
     const auto& action = actions.at(RealCharaActionType::CutIn);
     boss->setAnim(action.anim, true);
     boss->setPose(action.pose);
@@ -27,6 +27,6 @@ bool CSBossCutin::init() {
 }
 
 void CSBossCutin::showCutin(std::function<void()> ended) {
-    SoundManager::getInstance()->playEffect(Sound::diceFigure);
+    sounds()->playEffect(Sound::diceFigure);
     playAnimation("cutin", false, std::move(ended));
 }

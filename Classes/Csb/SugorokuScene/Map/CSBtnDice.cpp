@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Utils/TimeUtil.h"

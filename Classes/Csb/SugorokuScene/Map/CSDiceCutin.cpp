@@ -14,7 +14,7 @@ bool CSDiceCutin::init() {
 }
 
 void CSDiceCutin::show(Ended ended) {
-    SoundManager::getInstance()->playVoice(charaLines(_charaId).voice_dice_cuttin);
+    sounds()->playVoice(charaLines(_charaId).voice_dice_cuttin);
     playAnimation("cutin", false, std::move(ended));
     _figure->playAnimation("in");
 }

@@ -1,5 +1,6 @@
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
@@ -96,7 +97,7 @@ void CSMapScene::updateRequestDiceRecoveryUI() {
         return;
     }
     _leader->show();
-    SoundManager::getInstance()->playVoice(_appealVoice);
+    sounds()->playVoice(_appealVoice);
     _speech->getCsb()->setVisible(true);
     _speech->playAnimation("in", false, [this] { _speech->playAnimation("wait", true); });
 }

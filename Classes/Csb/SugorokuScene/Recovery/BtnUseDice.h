@@ -1,6 +1,5 @@
 #pragma once
 #include "Csb/Common/Shop/CSBtnGacha.h"
-#include "GameEvents.h"
 
 // The two buttons for gold and silver dice, on nodes of the popup's layout. A gold die refills the stock of dice,
 // silver ones a part of it; a player who has none is led to the shop. Using one dispatches

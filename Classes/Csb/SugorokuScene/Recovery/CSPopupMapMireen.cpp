@@ -4,6 +4,7 @@
 #include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/Common/Story/RealChara.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
@@ -27,7 +28,7 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, ServerService::StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    game()->getCommonSvc()->recoverVideoCountIfPossible();
+    common()->recoverVideoCountIfPossible();
     addButton(VideoKey, getCsb(), "//btn_BG2",
               [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
     if (isForDice()) {
@@ -109,7 +110,7 @@ void CSPopupMapMireen::updateTicketPrice() {
 void CSPopupMapMireen::buyTickets() {
     int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);
-    popup->prepare = [] { return game()->getShopSvc()->purchaseCasinoTickets(); };
+    popup->prepare = [] { return shop()->purchaseCasinoTickets(); };
     popup->onUseCoin = [](CoinType) { dispatchEvent(GameEvent::closePopupRecoverDiceCount); };
     openPopup(this, popup, z());
 }

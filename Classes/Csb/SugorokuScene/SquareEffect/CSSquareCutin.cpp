@@ -120,7 +120,7 @@ void CSSquareCutin::updateVideoFailedUI(int base, const std::string& kind) {
 // ---- Showing and hiding ----
 
 void CSSquareCutin::show() {
-    SoundManager::getInstance()->playEffect(Sound::stamp);
+    sounds()->playEffect(Sound::stamp);
     _background->playAnimation("in");
     _comment->playAnimation("in", false, [this] {
         _comment->playAnimation("wait", true);
@@ -131,7 +131,7 @@ void CSSquareCutin::show() {
         _picture->playAnimation("in", false, [this] { _picture->playAnimation("wait", true); });
     }
     if (_leader) {
-        SoundManager::getInstance()->playVoice(charaLines(leaderId()).*lookOf(_type).voice);
+        sounds()->playVoice(charaLines(leaderId()).*lookOf(_type).voice);
         _leader->show();
     }
 }
@@ -149,7 +149,7 @@ void CSSquareCutin::closeOnTouch() {
 void CSSquareCutin::hide() {
     if (isDeaf()) return;
     setDeaf(true);
-    SoundManager::getInstance()->playEffect(Sound::commentIn);
+    sounds()->playEffect(Sound::commentIn);
     _comment->playAnimation("out", false, [this] { notify(onHide); });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
