@@ -22,6 +22,7 @@
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "Utils/MasterUtil.h"
+#include "Utils/StringUtil.h"
 #include "Utils/Util.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"

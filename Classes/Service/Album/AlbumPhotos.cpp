@@ -5,6 +5,7 @@
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"
 #include "engine/io/Files.h"
+#include <algorithm>
 #include <regex>
 #include <set>
 
