@@ -20,6 +20,7 @@ static Texts cache(const std::vector<db::Table*>& tables) {
         unread.push_back(table->name());
         together.reset();  // after a damaged page, this connection reads nothing more
     }
+    if (together) together->commit();
     return unread;
 }
 

@@ -118,7 +118,7 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<b
     if (isDeleteAll) connection.run("DELETE FROM " + dbTableName);
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
-    int code = statement.result();
+    int code = connection.result() == SQLITE_OK ? statement.result() : connection.result();
     for (std::size_t row = 0; row < count && code == SQLITE_OK; ++row)
         code = bind(statement.handle(), row) ? statement.run() : SQLITE_MISMATCH;
     if (code != SQLITE_OK) connection.fail(code);

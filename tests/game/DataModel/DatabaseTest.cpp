@@ -115,7 +115,7 @@ TEST_F(DatabaseTest, ALockIsWaitedFor) {
     std::vector<PlayerDiceEntity> list;
     EXPECT_FALSE(dices->getAllEntityDataList(list));
     other.run("COMMIT");
-    EXPECT_EQ(takeErrors().size(), 2u);
+    EXPECT_EQ(takeErrors().size(), 1u);  // the first failure ends saving, and tells all
     EXPECT_EQ(goldDice(), 5);
 }
 
