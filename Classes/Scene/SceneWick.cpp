@@ -53,7 +53,7 @@ void addDebugBtn(SceneWick* scene) {
     auto* button = make<Text>("DEBUG", 24.f);
     button->setName("btn_debug");
     button->setOutline({0, 0, 0}, 3);
-    button->setPosition({50, 1116});
+    button->setPosition({designWidth / 2, 1116});
     button->onTouch([scene](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DebugMenu));
     });

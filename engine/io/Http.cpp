@@ -159,6 +159,7 @@ private:
         };
         addHeader("Expect:");  // no round trip before the data
         if (request.method == HttpRequest::Method::Post) {
+            set(CURLOPT_FRESH_CONNECT, 1L);  // when a kept connection breaks, curl would repeat the request
             set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
             set(CURLOPT_POSTFIELDS, request.body.empty() ? "" : reinterpret_cast<const char*>(request.body.data()));
             if (request.body.empty()) addHeader("Content-Type:");

@@ -262,6 +262,7 @@ int playScript(const Options& options) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 
+    setAssetPath(options.run.assets);
     Application* app = Application::instance();
     if (!options.headless) {
         if (!openView(app->title(), true, app->glAttributes())) end(options, 1);
@@ -278,7 +279,6 @@ int playScript(const Options& options) {
         if (!launch(runOnDevice(options))) end(options, 1);
         end(options, playScript(options));
     }
-    setAssetPath(options.run.assets);
     setWritablePath(options.run.data);
     setStepped(false);
     if (options.seeded) seedRandom(options.run.seed);

@@ -17,6 +17,7 @@ _colored = {"fill", "stroke", "stop-color"}
 _functions = {"mix": palette.mix, "light": palette.light, "dark": palette.dark, "random": random.Random, "range": range,
               "abs": abs, "min": min, "max": max, "round": round, "int": int, "str": str, "len": len, "enumerate": enumerate,
               "zip": zip, "sin": lambda degrees: math.sin(math.radians(degrees)),
+              "has_kanji": lambda text: re.search("[一-鿿]", str(text)),
               "cos": lambda degrees: math.cos(math.radians(degrees))}
 
 

@@ -62,7 +62,7 @@ void BtnUseCoin::updateCoinCount() {
         setBtnType(gachas()->getGacha10BonusInfo(_gacha.id).empty() ? TenDraws : TenDrawsWithBonus);
     else
         setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : Draw);
-    if (_kind == Kind::Daily) setText("１日１回おトク");
+    if (_kind == Kind::Daily) setText("1日1回おトク");
     if (_kind == Kind::Step) setBtnTextWithStepCount(offer.count);
 }
 

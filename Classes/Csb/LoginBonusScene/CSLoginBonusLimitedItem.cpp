@@ -47,7 +47,10 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
                                  : isPoster ? item.poster.image
                                             : ZutaUtils::ItemUtil::getItemImagePath(item.item_type));
     if (picture && isBg) picture->setScale(0.29f);
-    if (picture && isPoster) picture->setRotation(-1);
+    if (picture && isPoster) {
+        picture->setScale(2.2f);
+        picture->setRotation(-1);
+    }
     if (picture && !item.isThing()) picture->setScale(1.8f);
     return picture;
 }

@@ -1,11 +1,33 @@
 #include "Module/UI/BasePopup.h"
+#include "engine/scene/Action.h"
 #include "engine/scene/Scene.h"
+#include <ranges>
 
 using namespace engine;
 
+static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
+
+// Only the front popup shades what lies behind it: under several shades, the window that one came from would vanish.
+static void shadeBehindFront(Node* parent) {
+    constexpr float seconds = 0.18f;
+    constexpr int tag = 1;
+    bool isShaded = false;
+    if (!parent) return;
+    for (auto& child : parent->children() | std::views::reverse) {
+        auto* popup = dynamic_cast<BasePopup*>(child.get());
+        Node* shade = popup && !popup->isDeaf() ? shadeOf(popup) : nullptr;
+        if (!shade) continue;
+        shade->stopActionByTag(tag);
+        shade->run(fadeTo(seconds, std::exchange(isShaded, true) ? 0 : 255), tag);
+    }
+}
+
 void BasePopup::show(std::function<void()> shown) {
     setDeaf(false);
+    if (Node* shade = shadeOf(this)) shade->setVisible(true);
+    shadeBehindFront(parent());
     playAnimation("in", false, [this, shown = std::move(shown)] {
+        shadeBehindFront(parent());  // another popup may have come meanwhile
         addBtnEvent();
         playAnimation("wait", true);
         if (shown) shown();
@@ -15,7 +37,10 @@ void BasePopup::show(std::function<void()> shown) {
 void BasePopup::hide(std::function<void()> hidden) {
     if (isDeaf()) return;
     clearBtnFunc();
+    // One that another popup covers, or did until now, has no shade that could fade away.
+    if (Node* shade = shadeOf(this); shade && shade->opacity() == 0) shade->setVisible(false);
     leave("out", std::move(hidden));
+    shadeBehindFront(parent());
 }
 
 namespace {
@@ -33,7 +58,10 @@ public:
     }
     void onExit() override {
         Node::onExit();
-        if (!isOver()) _popup->removeFromParent();
+        if (isOver()) return;
+        Node* scene = _popup->parent();
+        _popup->removeFromParent();
+        shadeBehindFront(scene);
     }
 
 private:

@@ -6,6 +6,7 @@ using namespace engine;
 
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
+    if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the plain copy has one
     constexpr Color blue{27, 29, 175};
     PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
     _plain = make<SimpleCsb>(getCsbName());

@@ -18,22 +18,24 @@ static void openRecoveryMail(const std::string& sid, const std::string& dataId) 
 }
 
 // Uploads the data, and opens a mail that tells the support team where it is.
-static void sendData(SceneWick* scene, const std::string& sid) {
-    auto uploaded = [scene, sid, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
+static void sendData(SceneWick* scene, const std::string& sid, std::function<void()> done) {
+    auto uploaded = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
         busy->end();
+        done();
         if (result != Result::Success) return scene->showCommunicationAlertPopup();
         scheduleOnce(scene, "delay_open_mail", [=] { openRecoveryMail(sid, dataId); });
     };
     DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, uploaded));
 }
 
-bool showDataRecoveryPopup(SceneWick* scene) {
+bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     std::string sid = game()->getSID();
     if (!DataMigrationService::isListedForRecovery(sid)) return false;
     auto* popup = make<CSPopupAlert>();
     popup->setMessage("復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
     popup->setBtnType(CSPopupAlert::BtnType::YesNo);
-    popup->onTapOkBtn = [=] { sendData(scene, sid); };
+    popup->onTapOkBtn = [=] { sendData(scene, sid, done); };
+    popup->onTapCancelBtn = std::move(done);
     scene->addChild(popup, topmost);
     popup->show();
     return true;
@@ -49,7 +51,7 @@ void showDataLossPopup(SceneWick* scene) {
                       sid);
     popup->setBtnType(CSPopupAlert::BtnType::Ok);
     popup->setAutoHideEnabled(false);
-    popup->onTapOkBtn = [=] { sendData(scene, sid); };
+    popup->onTapOkBtn = [=] { sendData(scene, sid, [] {}); };
     scene->addChild(popup, topmost, name);
     popup->show();
 }

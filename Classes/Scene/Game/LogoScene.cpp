@@ -166,7 +166,7 @@ void LogoScene::showForceUpdatePopup() {
 // ---- The game ----
 
 void LogoScene::initData() {
-    if (showDataRecoveryPopup(this)) return;
+    if (showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); })) return;
     player().already_download_masterdata = true;
     if (!game()->init()) return db::stopSaving();
     constexpr float patience = 10;

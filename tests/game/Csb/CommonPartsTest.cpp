@@ -32,7 +32,6 @@ protected:
         player.wait(0.5);
         return popup;
     }
-    static Vec2 placeOf(Node* root, const char* path) { return need(root, path)->position(); }
 
     RefPtr<Scene> scene = make<Scene>();
     Driver player;
@@ -71,19 +70,22 @@ TEST_F(CommonPartsTest, AQuestionOfThreeLinesHasMoreRoom) {
 TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
     Node* drawn = loadLayout("interior_Text.csb");
     auto* count = make<CSFurnitureCount>(drawn);
-    float start = placeOf(drawn, "Text_01").x;
-    struct {
-        int count;
-        const char* text;
-        float shift;
-    } cases[] = {{99, "99", 0},       {100, "100", 22},        {99999, "99999", 66},
-                 {120000, "12万", 0}, {123456, "12万3456", 0}, {7, "7", 0}};
-    for (auto& wanted : cases) {
-        count->setCount(wanted.count);
-        EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), wanted.text);
-        EXPECT_EQ(start - placeOf(drawn, "Text_01").x, wanted.shift) << wanted.count;
+    auto left = [drawn](const char* name) { return need(drawn, name)->boundingBox().x; };
+    auto right = [drawn](const char* name) {
+        Rect box = need(drawn, name)->boundingBox();
+        return box.x + box.width;
+    };
+    count->setCount(1);
+    const float end = right("Text_01");
+    constexpr std::pair<int, const char*> cases[] = {{7, "7"},           {99, "99"},       {100, "100"},
+                                                     {99999, "99999"},   {120000, "12万"}, {123456, "12万3456"}};
+    for (auto [number, text] : cases) {
+        count->setCount(number);
+        EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), text);
+        EXPECT_NEAR(right("Text_01"), end, 0.1) << text;
+        EXPECT_LE(right("Text_X"), left("Text_01")) << text;
+        EXPECT_LT(left("plate"), left("Text_X")) << text;
     }
-    EXPECT_EQ(drawn->position().x, 0);
 }
 
 TEST_F(CommonPartsTest, ASwitchTellsItsNewStateWhenItHasTurned) {
@@ -103,7 +105,7 @@ TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
     for (bool& value : values) group->addItem("Setting", &value);
     group->setPosition({20, 300});
     scene->addChild(group);
-    EXPECT_EQ(group->size().height, 78 + 78 + 2 * 90 + 10);  // the title, and each row below the one before
+    EXPECT_EQ(group->size().height, 78 + 3 * 84 + 28);  // the title, the rows and a margin
     player.tap("//btn_01").wait(1);
     EXPECT_TRUE(values[0] && !values[1] && values[2]);  // the last row is drawn in front
 }

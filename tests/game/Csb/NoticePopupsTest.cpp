@@ -195,10 +195,10 @@ TEST_F(NoticePopupsTest, BonusesSayWhatTheyAreFor) {
         item.item_type = code;
         item.param = param;
         items.push_back(ZutaUtils::DataUtil::getBonusItem(item));
-        items.back().text = "１０連ガチャのおまけ";
+        items.back().text = "10連ガチャのおまけ";
     }
     show(make<CSPopupBonus>("ごほうび", items));
-    player.see("//ListView//Text_02", "１０連ガチャのおまけ").tap("//btn_close").wait(1);
+    player.see("//ListView//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
     EXPECT_THAT(scene->children(), IsEmpty());
 }
 

@@ -280,6 +280,7 @@ TEST_F(BoardTurnTest, ADeveloperMovesThePartyWithoutAThrow) {
     DebugService::setSugorokuDebugSteps(1);
     openLand(3, behind, LowerRight);
     const int steps = player().curr_steps, dice = player().dice_count;
+    driver.tap("//開閉");
     const Vec2 entry = node("//1マス動かす")->toWorld({20, 20});
     for (int tap = 0; tap < 2; ++tap) driver.tap(entry.x, 1136 - entry.y);  // the second comes during the walk
     driver.wait(3);

@@ -30,7 +30,7 @@ TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
         RefPtr<SceneWick> scene = make<SceneWick>();
         replaceScene(scene);
         settle();
-        EXPECT_EQ(showDataRecoveryPopup(scene), isAsked) << sid;
+        EXPECT_EQ(showDataRecoveryPopup(scene, [] {}), isAsked) << sid;
         int popups = 0;
         for (auto& child : scene->getWrapNode()->children())
             popups += dynamic_cast<CSPopupAlert*>(child.get()) != nullptr;

@@ -181,7 +181,7 @@ TEST_F(DungeonSceneTest, ADeveloperJumpsAbout) {
     setenv("GAME_DEBUG", "1", 1);
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
     open();
-    driver.tap("//即ボーナスエリア").see("//dungeon_map_areaBG", "ひみつの宝部屋").wait(3);
+    driver.tap("//開閉").tap("//即ボーナスエリア").see("//dungeon_map_areaBG", "ひみつの宝部屋").wait(3);
     dispatchEvent(GameEvent::startEventStartPointEffect, Value());
     driver.see("//dungeon_map_areaBG", "地下1階").wait(2).tapUntil("//btn_attack", {"//即中ボスマス", "//btn_close"});
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, false);

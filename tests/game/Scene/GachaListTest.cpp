@@ -19,7 +19,7 @@ TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {
     openShop();
     player.see("//shop_gacha_list3_10", "+お金300円");
     scrollTo(Furniture, "//balloon");
-    player.see("//balloon", "3家具3個確定!").see("//Text_02", "３以上の家具がかならず１つ！");
+    player.see("//balloon", "3家具3個確定!").see("//Text_02", "３以上の家具がかならずひとつ！");
     scrollTo(Festival, "//balloon");
     player.see("//balloon", "3イベント家具1個確定!").see("//Text_03", "４以上の限定家具には");
 

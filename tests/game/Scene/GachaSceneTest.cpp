@@ -39,7 +39,7 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
     EXPECT_EQ(countDrawn(), count);
     for (std::size_t i = 1; i <= count; ++i)
         player.wait(3.5).see("//Text_count", std::to_string(i) + "/" + std::to_string(count)).tap(320, 1000);
-    player.wait(3).see("//Text_02", "１０連ガチャのおまけ").tap("//btn_close").wait(1);
+    player.wait(3).see("//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
     player.tap("//btn_cancel").scene("ShopScene");
 }
 

@@ -176,7 +176,7 @@ TEST_F(SlotSceneTest, WhatNoScreenAsksForWorksAllTheSame) {
     EXPECT_FALSE(coin->isVisible());
     EXPECT_EQ(coin->z(), 50);
     coin->playAnimation("show");
-    player.wait(0.7).see("//次回フィーバー発動").tap("//次回フィーバー発動");
+    player.wait(0.7).tap("//開閉").see("//次回フィーバー発動").tap("//次回フィーバー発動");
     EXPECT_TRUE(game()->getDebugSvc()->forceNextFever);
     screen->hide();
     player.wait(1);

@@ -17,6 +17,9 @@ bool CSPopupAlert::init() {
 void CSPopupAlert::setBtnType(BtnType type) {
     constexpr const char* looks[] = {"off", "01", "02", "03", "04", "05"};
     _buttons->playAnimation(looks[static_cast<int>(type)]);
+    constexpr float roomForButtons = 124;
+    auto* message = need(_window, "Text_01");
+    if (type == BtnType::None) message->setY(message->position().y - roomForButtons / 2);
 }
 
 void CSPopupAlert::setMessage(const std::string& text) {

@@ -17,20 +17,22 @@ void CSSettingGroup::setLabelString(const std::string& title) {
 }
 
 void CSSettingGroup::addItem(const std::string& label, bool* value) {
-    constexpr float overlap = 30, separatorOverlap = 10;
-    auto *row = make<SimpleCsb>("menu_setting_list_07.csb"), *separator = make<SimpleCsb>("menu_setting_list_08.csb");
+    auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
     addPart<CSSwitchTandy>(row, need(row->getCsb(), "node_setting_switch_01"), value);
+    const float upperEdge = -static_cast<float>(_count++) * row->getSize().height;
+    row->setY(upperEdge - row->getSize().height);
     _rows->addChild(row);
-    _rows->addChild(separator);
+    if (_count > 1) {
+        auto* separator = make<SimpleCsb>("menu_setting_list_08.csb");
+        separator->setY(upperEdge);
+        _rows->addChild(separator);
+    }
 
-    float header = _header->getSize().height, line = separator->getSize().height;
-    float y = -(header + static_cast<float>(_count++) * (row->getSize().height + line - overlap));
-    float bottom = y - (line - separatorOverlap);
-    row->setY(y);
-    separator->setY(bottom);
-    _rows->setY(-bottom);  // the last line rests on the group's lower edge
-    setSize({0, header - bottom});
+    constexpr float margin = 28;
+    const float bottom = row->position().y - margin;
+    _rows->setY(-bottom);
+    setSize({0, _header->getSize().height - bottom});
     Node* card = need(_header->getCsb(), "Panel_BG");
     card->setSize({card->size().width, card->position().y - bottom});
 }

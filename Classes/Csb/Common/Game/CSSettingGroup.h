@@ -10,7 +10,7 @@ public:
     void addItem(const std::string& label, bool* value);
 
 private:
-    engine::Node* _rows = nullptr;  // its origin is the upper edge of the title
+    engine::Node* _rows = nullptr;  // its origin is the lower edge of the title
     SimpleCsb* _header = nullptr;
     int _count = 0;
 };

@@ -21,6 +21,7 @@ bool DebugStrip::init() {
     auto* box = make<ColorLayer>(shade, boxSize);
     box->setPosition({viewSize().width - boxSize.width, _height});
     addChild(box);
+    setY(-_height);
     addTitle(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, [this] { setY(position().y < 0 ? 0 : -_height); });
     return true;
 }

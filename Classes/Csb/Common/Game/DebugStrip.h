@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Text.h"
 
-// A dark strip at the foot of a screen with shortcuts for developers, in two columns. The box on its upper edge folds
-// it away.
+// A dark strip at the foot of a screen with shortcuts for developers, in two columns. The box on its upper edge opens
+// and closes it.
 class DebugStrip : public engine::Node {
 public:
     enum Column { Left, Right };

@@ -3,14 +3,6 @@
 
 using namespace engine;
 
-bool CSFurnitureCount::init() {
-    BaseCsb::init();
-    _left = getCsb()->position().x;
-    _timesLeft = need(getCsb(), "Text_X")->position().x;
-    _numberLeft = need(getCsb(), "Text_01")->position().x;
-    return true;
-}
-
 static std::string shortened(int count) {
     if (count < 100000) return std::to_string(count);
     int rest = count % 10000;
@@ -18,15 +10,11 @@ static std::string shortened(int count) {
 }
 
 void CSFurnitureCount::setCount(int count) {
-    constexpr float digitWidth = 22, roomForNumber = 50;
-    auto *times = need<Text>(getCsb(), "Text_X"), *number = need<Text>(getCsb(), "Text_01");
-    times->setVisible(count > 0);
-    number->setVisible(count > 0);
+    constexpr float gap = 2, margin = 8;
+    for (auto& part : getCsb()->children()) part->setVisible(count > 0);
+    auto* number = need<Text>(getCsb(), "Text_01");
     number->setText(shortened(count));
-
-    int extraDigits = count < 100 || count > 99999 ? 0 : static_cast<int>(std::to_string(count).size()) - 2;
-    float shift = static_cast<float>(extraDigits) * digitWidth;
-    times->setX(_timesLeft - shift);
-    number->setX(_numberLeft - shift);
-    getCsb()->setX(count > 99999 ? _left - (number->size().width - roomForNumber) : _left);
+    Node *times = need(getCsb(), "Text_X"), *plate = need(getCsb(), "plate");
+    times->setX(number->boundingBox().x - gap);
+    plate->setSize({plate->position().x - times->boundingBox().x + margin, plate->size().height});
 }

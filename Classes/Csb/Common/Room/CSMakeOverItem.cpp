@@ -170,7 +170,7 @@ void CSMakeOverItem::setEventExchangeView(int neededCount, const std::string& pl
 }
 
 void CSMakeOverItem::setCompleteUI(bool complete) {
-    constexpr Color grey{152, 116, 186, 128};
+    constexpr Color grey{190, 176, 215};  // opaque, for the cell's parts lie over each other
     _stamp->playAnimation(complete ? "on" : "off");
     if (complete) PWUtils::Util::applyGrayShaderToChildren(_all, grey);
 }

@@ -16,11 +16,12 @@ bool CSGiftRow::init() {
     return true;
 }
 
-// A long title takes more lines, and the message moves to make room.
+// A long title gets smaller letters and, if it must, more lines; the message then moves to make room.
 void CSGiftRow::writeTexts() {
-    constexpr float oneLine = 40, raised = 10, gap = 5;
+    constexpr float oneLine = 40, smaller = 20, raised = 10, gap = 5;
     auto *title = need<Text>(getCsb(), "Text_01"), *message = need<Text>(getCsb(), "Text_02");
     title->setText(_gift.item.displayName);
+    if (title->size().height > oneLine) title->setFontSize(smaller);
     if (title->size().height > oneLine) title->setY(title->position().y + raised);
     message->setY(title->boundingBox().y - gap);
     message->setText(_gift.message);
