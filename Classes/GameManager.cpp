@@ -69,6 +69,7 @@ GameManager* GameManager::getInstance() {
     db::resumeSaving();
     DataMigrationService::getInstance()->adoptMovedData();
     DataMigrationService::getInstance()->restoreDamagedData();
+    db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
     return manager.get();
@@ -78,7 +79,11 @@ void GameManager::destroy() { manager = nullptr; }
 GameManager::GameManager() : _playerEntity(std::make_unique<PlayerEntity>()) {
     _playerEntity->id = _playerDataMigrationEntity.id = theOneRow;
 }
-GameManager::~GameManager() { _isInitialized = canCallGMI = false; }
+
+GameManager::~GameManager() {
+    db::dropHeld();
+    _isInitialized = canCallGMI = false;
+}
 
 void GameManager::loadPlayer() {
     createPlayerTables();
@@ -92,6 +97,7 @@ void GameManager::loadPlayer() {
 
 bool GameManager::init() {
     if (!db::isSaving() || !cacheMasterTables().empty()) return false;
+    _playerEntity->already_download_masterdata = true;
     fillNewPlayerTables();
     auto read = [](auto& parameters) {
         SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,
@@ -216,6 +222,8 @@ void GameManager::addSearchPath() {
 
 // ---- Saving ----
 
+// From a throw until the party stops, all saving is held back, in whichever table. The first save after that stores it
+// together with the player's record.
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
     Transaction together;
@@ -229,6 +237,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     together.commit();
+    db::storeHeld();
 }
 
 void GameManager::savePlayerGiftBoxData() {

@@ -127,7 +127,7 @@ int SoundManager::playEffect(const std::string& name, bool loop) {
 }
 
 int SoundManager::playVoice(const std::string& name, bool loop) {
-    return _voiceVolume > 0 ? playEffect(voiceFile(name), loop, _voiceVolume, 1) : 0;
+    return _voiceVolume > 0 && !name.empty() ? playEffect(voiceFile(name), loop, _voiceVolume, 1) : 0;
 }
 
 void SoundManager::preloadEffect(const std::string& name) { audio::preloadEffect(effectFile(name)); }

@@ -3,25 +3,20 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "engine/io/Files.h"
 #include <benchmark/benchmark.h>
-#include <filesystem>
 #include <sqlite3.h>
 
 namespace {
 
 constexpr int rowsInATable = 200;
 
-// A folder of its own with a key, and an archive for each kind of master data.
+// The database's key, and an archive for each kind of master data.
 struct Data {
     Data() {
-        std::filesystem::create_directories(folder);
-        engine::setWritablePath(folder + "/");
         setDatabaseKey("abcdefghijklmnopqrst");
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
             for (db::Table* table : masterTables(static_cast<kMasterType>(type))) fill(archives[type], *table);
     }
-    ~Data() { std::filesystem::remove_all(folder); }
 
     static void fill(ParsedArchive& archive, const db::Table& table) {
         std::vector<Texts>& structure = archive[table.name() + "Structure"] = std::vector<Texts>(2);
@@ -43,7 +38,6 @@ struct Data {
             if (importMasterTables(static_cast<kMasterType>(type), archives[type]) != 0) std::abort();
     }
 
-    const std::string folder = std::filesystem::temp_directory_path() / "sugoroku-bench";
     std::array<ParsedArchive, 11> archives;
 };
 

@@ -1,5 +1,6 @@
 #include "server/Control.h"
 #include "server/Lines.h"
+#include "server/Turn.h"
 #include <algorithm>
 #include <array>
 #include <filesystem>
@@ -23,7 +24,8 @@ static constexpr const char* explanation = R"(# Without its #, a line takes effe
 # /prd/json/room = cut 1
 )";
 
-Control::Control(const std::string& folder) : _file(folder + "control.txt") {
+Control::Control(const std::string& folder) : _folder(folder), _file(folder + "control.txt") {
+    Turn turn(_folder);
     if (!std::filesystem::exists(_file)) writeFile(_file, explanation);
 }
 
@@ -43,6 +45,7 @@ static long numberOf(const std::string& day) {
 
 void Control::askForDay(const std::string& day) const {
     numberOf(day);
+    Turn turn(_folder);
     Lines lines = readLines(_file);
     std::erase_if(lines, [](auto& line) { return line.first == "day"; });
     lines.emplace_back("day", day);

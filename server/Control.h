@@ -22,7 +22,7 @@ public:
 private:
     std::string find(const std::string& name, const std::string& otherwise) const;
 
-    std::string _file;
+    std::string _folder, _file;
 };
 
 }  // namespace server

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <unistd.h>
 
 namespace server {
 
@@ -50,11 +51,12 @@ std::optional<std::string> readFile(const std::string& path) {
 
 void writeFile(const std::string& path, const std::string& content) {
     fs::create_directories(fs::path(path).parent_path());
-    std::ofstream file(path + ".part", std::ios::binary);
+    const std::string part = path + "." + std::to_string(getpid()) + ".part";
+    std::ofstream file(part, std::ios::binary);
     file.exceptions(std::ios::failbit | std::ios::badbit);
     file << content;
     file.close();
-    fs::rename(path + ".part", path);
+    fs::rename(part, path);
 }
 
 bool staysInside(const std::string& path) {

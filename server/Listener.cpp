@@ -1,5 +1,7 @@
 #include "server/Listener.h"
 #include <arpa/inet.h>
+#include <cerrno>
+#include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <sstream>
@@ -37,6 +39,28 @@ bool write(BIO* connection, const std::string& answer) {
     return true;
 }
 
+// A socket that listens on that loopback port, or on any free one for 0. Answers -1 when the port is taken: two servers
+// that start at once may both bind it, but only one of them gets to listen.
+int listenOn(int port) {
+    const int listening = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
+    setsockopt(listening, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in address = {};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    if (bind(listening, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 && listen(listening, 64) == 0)
+        return listening;
+    close(listening);
+    return -1;
+}
+
+int portOf(int socket) {
+    sockaddr_in address = {};
+    socklen_t size = sizeof address;
+    getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
+    return ntohs(address.sin_port);
+}
+
 }  // namespace
 
 Listener::Listener(Handler handler, const std::string& certificate, int port) : _handler(std::move(handler)) {
@@ -46,22 +70,10 @@ Listener::Listener(Handler handler, const std::string& certificate, int port) : 
             SSL_CTX_use_PrivateKey_file(_tls, certificate.c_str(), SSL_FILETYPE_PEM) != 1)
             throw std::runtime_error("There is no certificate in " + certificate);
     }
-    _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    int yes = 1;
-    setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    sockaddr_in address = {};
-    auto* plain = reinterpret_cast<sockaddr*>(&address);
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<std::uint16_t>(port));
-    socklen_t size = sizeof address;
-    if (bind(_socket, plain, size) != 0) {
-        address.sin_port = 0;
-        bind(_socket, plain, size);
-    }
-    getsockname(_socket, plain, &size);
-    listen(_socket, 64);
-    _port = ntohs(address.sin_port);
+    _socket = listenOn(port);
+    if (_socket < 0) _socket = listenOn(0);
+    if (_socket < 0) throw std::runtime_error("There is no port to listen on");
+    _port = portOf(_socket);
     _accepting = std::thread(&Listener::accept, this);
 }
 
@@ -84,7 +96,13 @@ void Listener::accept() {
     sigemptyset(&brokenPipe);
     sigaddset(&brokenPipe, SIGPIPE);
     pthread_sigmask(SIG_BLOCK, &brokenPipe, nullptr);
-    for (int connection; (connection = ::accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
+    while (true) {
+        const int connection = ::accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC);
+        if (connection < 0) {
+            if (errno == EINVAL) return;                                 // the destructor has shut the socket down
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // too many open files, for one, will pass
+            continue;
+        }
         std::lock_guard lock(_mutex);
         _connections.insert(connection);
         std::thread(&Listener::serve, this, connection).detach();

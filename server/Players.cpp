@@ -1,6 +1,7 @@
 #include "server/Players.h"
 #include "server/Cipher.h"
 #include "server/Lines.h"
+#include "server/Turn.h"
 #include <algorithm>
 #include <filesystem>
 #include <random>
@@ -11,6 +12,7 @@ namespace server {
 namespace fs = std::filesystem;
 
 Players::Players(std::string folder, const std::string& seed) : _folder(std::move(folder)) {
+    Turn turn(_folder);
     if (fs::exists(_folder + "codes.txt")) return;
     std::random_device chance;
     std::string drawn;

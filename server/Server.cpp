@@ -3,29 +3,14 @@
 #include "server/Lines.h"
 #include "server/Packs.h"
 #include "server/Pages.h"
-#include <fcntl.h>
+#include "server/Turn.h"
 #include <fstream>
 #include <functional>
 #include <sstream>
-#include <sys/file.h>
-#include <unistd.h>
 
 namespace server {
 
 namespace {
-
-// A lock that serialises requests, also across two servers that share a folder.
-class Turn {
-public:
-    explicit Turn(const std::string& folder)
-        : _file(open((folder + "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-        flock(_file, LOCK_EX);
-    }
-    ~Turn() { close(_file); }
-
-private:
-    int _file;
-};
 
 Cipher readCipher(const std::string& assets) {
     Lines settings = readLines(assets + "settings.txt");

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/platform/Driver.h"
+#include <cstdlib>
 #include <gtest/gtest.h>
 
 namespace {
@@ -19,6 +20,8 @@ class LogCheck : public testing::EmptyTestEventListener {
 
 [[maybe_unused]] const bool listening = [] {
     testing::UnitTest::GetInstance()->listeners().Append(new LogCheck);
+    // To look at them: PICTURES=1 saves them in the build folder's tests/.
+    engine::Driver::takesPictures = std::getenv("PICTURES");
     engine::Driver::onFailure = [](const std::string& error) { ADD_FAILURE() << "The driver stopped: " << error; };
     return true;
 }();

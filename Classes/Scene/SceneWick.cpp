@@ -139,11 +139,11 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 void SceneWick::listenToVideoAds() {
     auto countFailure = [this] {
-        ++player().failed_adstir_video_count;
+        AdService::countVideoFailure();
         loadAdMobVideoIfNeeded();
     };
     listen(GameEvent::adstirVideoOnLoad, [] {
-        if (GameManager::_isInitialized) player().failed_adstir_video_count = 0;
+        if (GameManager::_isInitialized) AdService::forgetVideoFailures();
     });
     listen(GameEvent::adstirVideoOnFailed, [countFailure] { countFailure(); });
     listen(GameEvent::adstirVideoOnStart,
@@ -167,7 +167,10 @@ void SceneWick::loadAdMobVideoIfNeeded() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-void SceneWick::onVideoAdFailedToStart() { CommonService::video(CommonService::Video::Adstir).isInitialized = true; }
+void SceneWick::onVideoAdFailedToStart() {
+    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
+    sounds()->resumeBackgroundMusic();
+}
 
 void SceneWick::onVideoAdRewarded() {
     if (!GameManager::_isInitialized) return;

@@ -82,15 +82,11 @@ bool SceneWick::isMoveInterrupted() {
     auto now = PWUtils::TimeUtil::getNow();
 
     if (player().last_launched_at + limits.move_to_title_interval < now) {
-        player().last_launched_at = now;
         moveToLogoScene();
         return true;
     }
     // Check the master data's version in the background; the answer can interrupt a later move.
-    if (player().last_master_loaded_at + limits.master_load_interval < now) {
-        player().last_master_loaded_at = now;
-        common()->checkMasterVersion({});
-    }
+    if (player().last_master_loaded_at + limits.master_load_interval < now) common()->checkMasterVersion({});
     bool isOutdated = common()->getShouldUpdateMasterData();
     if (!isOutdated && showCollaboPopup()) return true;
     if (LimitedStoryEntity story; isOutdated || stories()->getLimitedStoryInfo(story, false)) {
@@ -156,8 +152,6 @@ void SceneWick::updateMasterData(std::function<void()> upToDate) {
         else if (upToDate)
             upToDate();
     };
-    auto now = PWUtils::TimeUtil::getNow();
-    if (player().last_master_loaded_at >= now) return answer();
-    player().last_master_loaded_at = now;
+    if (player().last_master_loaded_at >= PWUtils::TimeUtil::getNow()) return answer();
     common()->checkMasterVersion(whileAlive(this, answer));
 }

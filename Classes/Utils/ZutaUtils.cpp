@@ -22,7 +22,7 @@ void Sound::playBGM(const std::string& key, const std::string& otherwise) {
 void Sound::playVoiceRandom(const std::vector<std::string>& voices) {
     if (voices.empty()) return;
     const std::string& voice = voices[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, voices.size() - 1)];
-    if (!voice.empty()) sounds()->playVoice(voice);
+    sounds()->playVoice(voice);
 }
 
 // ---- Files ----

@@ -38,8 +38,10 @@ void waitForAnswers() {
     std::unique_lock lock(shared.mutex);
     if (shared.outstanding == 0) gaveUp = false;
     if (gaveUp) return;
-    gaveUp = !shared.settled.wait_for(lock, std::chrono::seconds(10), [] { return shared.outstanding == 0; });
-    if (gaveUp) logWarning("The clock goes on without an answer that has been outstanding for 10 seconds");
+    // Longer than a request takes by its own limits, even on a busy machine. The error ends the script or the test.
+    constexpr std::chrono::seconds patience(120);
+    gaveUp = !shared.settled.wait_for(lock, patience, [] { return shared.outstanding == 0; });
+    if (gaveUp) logError("An answer did not come in %d seconds", static_cast<int>(patience.count()));
 }
 
 void runPosted(float seconds) {

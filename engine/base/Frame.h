@@ -37,8 +37,8 @@ void post(std::function<void()> function);
 void postAfter(double seconds, std::function<void()> function);
 
 // Marks work in progress outside the main thread: an HTTP request, a worker job or a Java call. While one exists, a
-// stepped run waits (10 real seconds at most) instead of advancing. Any thread may hold one; keep it until the result
-// has been posted.
+// stepped run waits instead of advancing; after two real minutes it logs an error and goes on. Any thread may hold one;
+// keep it until the result has been posted.
 class Outstanding {
 public:
     Outstanding();

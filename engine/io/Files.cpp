@@ -1,4 +1,5 @@
 #include "engine/io/Files.h"
+#include "engine/io/TemporaryFolder.h"
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -63,16 +64,10 @@ void noteChange(const std::string& path) {
 }
 
 // The default writable folder: a temporary one that is removed at exit.
-std::string temporaryFolder() {
-    static std::string folder = (fs::temp_directory_path() / "game-XXXXXX").string();
-    if (!mkdtemp(folder.data())) {
-        std::perror(folder.c_str());
-        std::abort();
-    }
-    std::atexit([] {
-        std::error_code ignored;
-        fs::remove_all(folder, ignored);
-    });
+std::string folderUntilExit() {
+    static const std::string folder = makeTemporaryFolder();
+    if (folder.empty()) std::_Exit(1);
+    std::atexit([] { removeFolder(folder); });
     return folder + "/";
 }
 
@@ -113,7 +108,7 @@ std::vector<std::string> entriesIn(const std::string& folder, bool (*wanted)(con
 
 const std::string& writablePath() {
     std::lock_guard lock(places.mutex);
-    if (places.writable.empty()) places.writable = temporaryFolder();
+    if (places.writable.empty()) places.writable = folderUntilExit();
     return places.writable;
 }
 

@@ -1,8 +1,5 @@
 #pragma once
-#include <cstdint>
-#include <memory>
-#include <string>
-#include <vector>
+#include "engine/media/SoundStream.h"
 
 namespace engine {
 
@@ -20,10 +17,8 @@ public:
     void silence();
 
 private:
-    bool decode(const std::string& path);
-
     unsigned _device = 0;
-    std::vector<std::uint8_t> _samples;
+    std::vector<SoundStream::Sample> _samples;
     std::size_t _handedOver = 0;  // how much of _samples has been queued on the device
 };
 

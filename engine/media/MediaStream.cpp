@@ -1,30 +1,83 @@
 #include "engine/media/MediaStream.h"
 #include <algorithm>
+#include <cstdio>
 
 namespace engine {
 
-std::unique_ptr<MediaStream> MediaStream::open(const std::string& path, AVMediaType kind) {
-    av_log_set_level(AV_LOG_QUIET);
-    // Allow only self-contained formats, so that a film cannot refer to other files or URLs.
-    AVDictionary* options = nullptr;
-    av_dict_set(&options, "format_whitelist", "mov,matroska", 0);
-    av_dict_set(&options, "protocol_whitelist", "file", 0);
-    AVFormatContext* file = nullptr;
-    int opened = avformat_open_input(&file, ("file:" + path).c_str(), nullptr, &options);
-    av_dict_free(&options);
-    if (opened < 0) return nullptr;
+// A file's bytes, read as if they were a file.
+class MediaStream::Memory {
+public:
+    explicit Memory(std::vector<std::uint8_t> bytes) : _bytes(std::move(bytes)) {
+        constexpr int size = 1 << 14;
+        _reader = avio_alloc_context(static_cast<std::uint8_t*>(av_malloc(size)), size, 0, this, read, nullptr, seek);
+    }
+    Memory(const Memory&) = delete;
+    ~Memory() {
+        av_free(_reader->buffer);
+        avio_context_free(&_reader);
+    }
+    AVIOContext* reader() const { return _reader; }
 
+private:
+    static int read(void* self, std::uint8_t* to, int most) {
+        auto& file = *static_cast<Memory*>(self);
+        auto count = std::min(static_cast<std::size_t>(most), file._bytes.size() - file._at);
+        std::copy_n(file._bytes.data() + file._at, count, to);
+        file._at += count;
+        return count ? static_cast<int>(count) : AVERROR_EOF;
+    }
+
+    static std::int64_t seek(void* self, std::int64_t offset, int from) {
+        auto& file = *static_cast<Memory*>(self);
+        auto size = static_cast<std::int64_t>(file._bytes.size());
+        if (from & AVSEEK_SIZE) return size;
+        if (from == SEEK_CUR) offset += static_cast<std::int64_t>(file._at);
+        if (from == SEEK_END) offset += size;
+        if (offset < 0 || offset > size) return AVERROR(EINVAL);
+        file._at = static_cast<std::size_t>(offset);
+        return offset;
+    }
+
+    std::vector<std::uint8_t> _bytes;
+    std::size_t _at = 0;
+    AVIOContext* _reader;
+};
+
+MediaStream::MediaStream() = default;
+MediaStream::~MediaStream() = default;
+
+std::unique_ptr<MediaStream> MediaStream::open(const std::string& path, AVMediaType kind) {
     auto stream = std::make_unique<MediaStream>();
-    stream->_file.reset(file);
+    return stream->open("file:" + path, "mov,matroska", kind) ? std::move(stream) : nullptr;
+}
+
+std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> bytes) {
+    auto stream = std::make_unique<MediaStream>();
+    stream->_memory = std::make_unique<Memory>(std::move(bytes));
+    return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
+}
+
+bool MediaStream::open(const std::string& path, const char* formats, AVMediaType kind) {
+    av_log_set_level(AV_LOG_QUIET);
+    // Allow only self-contained formats, so that a file cannot refer to other files or URLs.
+    AVDictionary* options = nullptr;
+    av_dict_set(&options, "format_whitelist", formats, 0);
+    av_dict_set(&options, "protocol_whitelist", "file", 0);
+    AVFormatContext* file = avformat_alloc_context();
+    if (_memory) file->pb = _memory->reader();
+    int opened = avformat_open_input(&file, path.c_str(), nullptr, &options);
+    av_dict_free(&options);
+    if (opened < 0) return false;
+
+    _file.reset(file);
     const AVCodec* decoder = nullptr;
-    if (avformat_find_stream_info(file, nullptr) < 0) return nullptr;
+    if (avformat_find_stream_info(file, nullptr) < 0) return false;
     int index = av_find_best_stream(file, kind, -1, -1, &decoder, 0);
-    if (index < 0) return nullptr;
-    stream->_stream = file->streams[index];
-    stream->_codec.reset(avcodec_alloc_context3(decoder));
-    avcodec_parameters_to_context(stream->_codec.get(), stream->_stream->codecpar);
-    if (avcodec_open2(stream->_codec.get(), decoder, nullptr) < 0) return nullptr;
-    return stream;
+    if (index < 0) return false;
+    _stream = file->streams[index];
+    _codec.reset(avcodec_alloc_context3(decoder));
+    avcodec_parameters_to_context(_codec.get(), _stream->codecpar);
+    return avcodec_open2(_codec.get(), decoder, nullptr) >= 0;
 }
 
 double MediaStream::duration() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <vector>
 
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -9,11 +10,15 @@ extern "C" {
 
 namespace engine {
 
-// The pictures or the sound of a film, decoded frame by frame. The file stays open, so it may be deleted meanwhile.
+// The pictures or the sound of a film, or a sound, decoded frame by frame. The file stays open, so it may be deleted
+// meanwhile.
 class MediaStream {
 public:
-    // Returns null when the file has no decodable stream of that kind.
+    // Both return null when there is no decodable stream of that kind.
     static std::unique_ptr<MediaStream> open(const std::string& path, AVMediaType kind);
+    static std::unique_ptr<MediaStream> openSound(std::vector<std::uint8_t> bytes);
+    MediaStream();
+    ~MediaStream();
 
     double duration() const;  // of the whole film, in seconds
     const AVCodecContext& format() const { return *_codec; }
@@ -27,12 +32,16 @@ public:
     void seek(double time);
 
 private:
+    class Memory;
+    bool open(const std::string& path, const char* formats, AVMediaType kind);
+
     struct Free {
         void operator()(AVFormatContext* file) const { avformat_close_input(&file); }
         void operator()(AVCodecContext* codec) const { avcodec_free_context(&codec); }
         void operator()(AVPacket* packet) const { av_packet_free(&packet); }
         void operator()(AVFrame* frame) const { av_frame_free(&frame); }
     };
+    std::unique_ptr<Memory> _memory;  // what the file is read from, unless it has a path
     std::unique_ptr<AVFormatContext, Free> _file;
     std::unique_ptr<AVCodecContext, Free> _codec;
     std::unique_ptr<AVPacket, Free> _packet{av_packet_alloc()};

@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/io/Files.h"
+#include "engine/media/AudioOutput.h"
 #include <SDL.h>
 
 namespace engine {
@@ -29,11 +30,13 @@ bool launch(const SteppedRun& run) {
 
 void leaveScreen() {
     stopFrameLoop();
+    audio::hold(true);
     if (application) application->enteredBackground();
 }
 
 void returnToScreen() {
     startFrameLoop();
+    audio::hold(false);
     if (application) application->willEnterForeground();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/View.h"
+#include "engine/media/AudioOutput.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Touch.h"
@@ -14,9 +15,7 @@
 #include <algorithm>
 #include <cxxabi.h>
 #include <filesystem>
-#include <iterator>
 #include <optional>
-#include <sstream>
 
 namespace engine {
 
@@ -221,6 +220,7 @@ Vec2 fromTop(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 void Driver::step() {
     engine::step(_frame);
+    audio::hear(_frame);
     if (auto line = takeUnexpectedError(); !line.empty()) fail("the log says: " + line);
 }
 
@@ -401,6 +401,10 @@ Driver& Driver::scene(const std::string& title) {
 
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
+    if (!takesPictures) {
+        step();
+        return *this;
+    }
     std::optional<bool> saved;
     captureScreen(std::filesystem::absolute(file), [&](bool ok, const std::string&) { saved = ok; });
     until([&] { return saved.has_value(); });
@@ -416,6 +420,8 @@ Driver& Driver::clock(double seconds) {
 Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
     leaveScreen();
+    constexpr double longestHeard = 5;
+    audio::hear(std::min(seconds, longestHeard));
     shiftDeviceTime(seconds);
     returnToScreen();
     step();
@@ -425,101 +431,6 @@ Driver& Driver::background(double seconds) {
 Driver& Driver::expect(const std::string& part) {
     expectError(part);
     return *this;
-}
-
-// ---- Scripts ----
-
-namespace {
-
-struct Line {
-    std::string text;                  // all that follows the command
-    std::vector<double> numbers = {};  // the text as numbers, if it is nothing else
-
-    // A text that is a path, and perhaps words after it.
-    std::string path() const { return text.substr(0, text.find(' ')); }
-    std::string words() const { return text.substr(std::min(path().size() + 1, text.size())); }
-    Driver::Target target() const { return {path(), words()}; }
-    Vec2 point(std::size_t at) const { return {static_cast<float>(numbers[at]), static_cast<float>(numbers[at + 1])}; }
-};
-
-// The text before and after the first occurrence of `between`.
-std::pair<Line, Line> split(const Line& line, std::string_view between) {
-    const auto at = std::min(line.text.find(between), line.text.size());
-    return {{line.text.substr(0, at)}, {line.text.substr(std::min(at + between.size(), line.text.size()))}};
-}
-
-template <int x, int y> void swipe(Driver& driver, const Line& line) {
-    constexpr float length = 300;
-    driver.notice(line.target()).swipe(line.target(), Vec2{x, y} * length);
-}
-
-struct Command {
-    std::string_view name;
-    std::size_t numbers;  // how many numbers it takes; 0: it takes a text
-    void (*play)(Driver& driver, const Line& line);
-};
-
-constexpr Command commands[] = {
-    {"wait", 1, [](Driver& driver, const Line& line) { driver.wait(line.numbers[0]); }},
-    {"tap", 2, [](Driver& driver, const Line& line) { driver.tap(line.point(0).x, line.point(0).y); }},
-    {"tap", 0, [](Driver& driver, const Line& line) { driver.notice(line.target()).tap(line.path(), line.words()); }},
-    {"drag", 4, [](Driver& driver, const Line& line) { driver.drag(line.point(0), line.point(2)); }},
-    {"drag", 0,
-     [](Driver& driver, const Line& line) {
-         auto [from, to] = split(line, " to ");
-         driver.notice(from.target()).carry(from.target(), to.target());
-     }},
-    {"hold", 0, [](Driver& driver, const Line& line) { driver.notice(line.target()).hold(line.target()); }},
-    {"rub", 0, [](Driver& driver, const Line& line) { driver.notice(line.target()).rub(line.target()); }},
-    {"swipe-up", 0, swipe<0, 1>},
-    {"swipe-down", 0, swipe<0, -1>},
-    {"swipe-left", 0, swipe<-1, 0>},
-    {"swipe-right", 0, swipe<1, 0>},
-    {"scroll", 0,
-     [](Driver& driver, const Line& line) {
-         auto [list, target] = split(line, " to ");
-         driver.notice(list.target()).scroll(list.path(), target.target());
-     }},
-    {"type", 0,
-     [](Driver& driver, const Line& line) {
-         driver.type(line.text.ends_with("\\n") ? line.text.substr(0, line.text.size() - 2) + '\n' : line.text);
-     }},
-    {"see", 0, [](Driver& driver, const Line& line) { driver.see(line.path(), line.words()); }},
-    {"until", 0,
-     [](Driver& driver, const Line& line) {
-         std::istringstream paths(line.text);
-         std::string goal;
-         paths >> goal;
-         driver.tapUntil(goal, {std::istream_iterator<std::string>(paths), {}});
-     }},
-    {"scene", 0, [](Driver& driver, const Line& line) { driver.scene(line.text); }},
-    {"picture", 0, [](Driver& driver, const Line& line) { driver.picture(line.text); }},
-    {"clock", 1, [](Driver& driver, const Line& line) { driver.clock(line.numbers[0]); }},
-    {"background", 1, [](Driver& driver, const Line& line) { driver.background(line.numbers[0]); }},
-    {"seed", 1, [](Driver&, const Line& line) { seedRandom(static_cast<std::uint32_t>(line.numbers[0])); }},
-    {"expect", 0, [](Driver& driver, const Line& line) { driver.expect(line.text); }},
-};
-
-}  // namespace
-
-bool Driver::run(const std::string& text) {
-    std::istringstream words(text);
-    std::string name;
-    Line line;
-    words >> name >> std::ws;
-    std::getline(words, line.text);
-    std::istringstream values(line.text);
-    for (double number; values >> number;) line.numbers.push_back(number);
-    if (!values.eof()) line.numbers.clear();
-
-    auto command = std::find_if(std::begin(commands), std::end(commands), [&](const Command& command) {
-        return command.name == name && (command.numbers ? command.numbers == line.numbers.size() : !line.text.empty());
-    });
-    if (command != std::end(commands))
-        command->play(*this, line);
-    else
-        fail("no such command");
-    return _error.empty();
 }
 
 }  // namespace engine

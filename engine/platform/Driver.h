@@ -9,7 +9,7 @@ namespace engine {
 
 class Node;
 
-// Plays the game as a person would, in game time: for tests, and line by line for scripts. Each step waits up to 20
+// Plays the game as a person would, in game time: for tests and scripts. Each step waits up to 20
 // seconds of game time for what it needs. The first step that fails sets error(), naming the scene that was showing;
 // all later steps do nothing.
 class Driver {
@@ -20,6 +20,7 @@ public:
     // error().
     static inline std::function<void(const std::string& error)> onFailure;
     Driver& mayFail();
+    static inline bool takesPictures = true;  // otherwise picture() only lets the same time pass
 
     // What a step acts on: the front-most reachable node with that path; with `words`, only a node that shows those
     // words. In a path, a node's class name also works as its name.
@@ -53,9 +54,6 @@ public:
     Driver& background(double seconds);  // sends the app to the background for that long
     // Expects one error line containing `part` in the log. Any other error line makes the driver fail.
     Driver& expect(const std::string& part);
-
-    // Runs one line of a script, such as "tap //btn_start". Returns false when the line is invalid or its step fails.
-    bool run(const std::string& line);
 
     const std::string& error() const { return _error; }
     explicit operator bool() const { return _error.empty(); }

@@ -1,17 +1,14 @@
 // Runs the game on the desktop: in a window, or headless under a script.
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
-#include "engine/base/Log.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
+#include "engine/io/TemporaryFolder.h"
 #include "engine/platform/Application.h"
-#include "engine/platform/Driver.h"
 #include "engine/platform/JavaExport.h"
 #include "engine/platform/LocalServer.h"
-#include "engine/platform/RandomPlayer.h"
+#include "engine/platform/Script.h"
 #include "engine/platform/Window.h"
-#include "engine/scene/Scene.h"
-#include "engine/ui/Text.h"
 #include <SDL.h>
 #include <algorithm>
 #include <charconv>
@@ -19,7 +16,6 @@
 #include <filesystem>
 #include <fstream>
 #include <getopt.h>
-#include <sstream>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -128,115 +124,11 @@ bool claim(const std::string& folder) {
     _exit(1);
 }
 
-struct ScriptLine {
-    std::string place, text;  // "first_turn.txt:3", "tap //btn_start"
-    std::size_t first = 0;    // the first of the lines that a "repeat" plays again
-};
-
-// Appends a script's lines. "play FILE" includes another script from the same folder; "repeat FILE until NODE" is
-// preceded by that file's lines. Returns a missing file's name, or "".
-std::string readScript(const std::filesystem::path& file, std::vector<ScriptLine>& lines) {
-    std::ifstream script(file);
-    if (!script) return file;
-    std::string text;
-    for (int number = 1; std::getline(script, text); ++number) {
-        if (text.starts_with('#')) continue;
-        text.resize(std::min(text.find(" #"), text.size()));
-        text.resize(text.find_last_not_of(" \t\r") + 1);
-        if (text.empty()) continue;
-        const ScriptLine line{file.string() + ":" + std::to_string(number), text, lines.size()};
-        std::string command, other;
-        std::istringstream(text) >> command >> other;
-        if (command == "play" || command == "repeat")
-            if (auto missing = readScript(file.parent_path() / other, lines); !missing.empty()) return missing;
-        if (command != "play") lines.push_back(line);
-    }
-    return "";
-}
-
-// Replaces the server's control file with this one line.
-void controlServers(const Options& options, const std::string& line) {
-    writeFile(options.serverData + "/control.txt", line + "\n");
-}
-
 // A script's other devices have their data in subfolders of the first one's.
 SteppedRun runOnDevice(const Options& options) {
     SteppedRun run = options.run;
     if (options.device > 1) run.data += "/device" + std::to_string(options.device);
     return run;
-}
-
-// Notes are files, so that they outlive a restart.
-std::string noteFile(const Options& options, const std::string& name) { return options.run.data + "/note_" + name; }
-
-// "code //NEW_code" stores that node's text as the note "code". Returns what went wrong, or "".
-std::string takeNote(const Options& options, Driver& player, const std::string& words) {
-    const std::string name = words.substr(0, words.find(' ')), path = words.substr(words.find(' ') + 1);
-    if (!player.see(path)) return player.error();
-    auto* text = find<Text>(runningScene(), path);
-    return text && writeFile(noteFile(options, name), text->text()) ? "" : path + " cannot be written down";
-}
-
-// Replaces a "$code" at the end of a line with the note of that name.
-std::string withNote(const Options& options, const std::string& line) {
-    const auto at = line.rfind(" $");
-    if (at == line.npos) return line;
-    std::ifstream file(noteFile(options, line.substr(at + 2)));
-    std::string note;
-    return std::getline(file, note) ? line.substr(0, at + 1) + note : line;
-}
-
-// Returns what went wrong, and leaves a screenshot of it in the data folder.
-std::string playAtRandom(const Options& options, double seconds) {
-    RandomPlayer player(options.run.seed, [&](const std::string& fault) { controlServers(options, fault); });
-    std::string fault = player.play(seconds);
-    if (!fault.empty()) Driver().picture(options.run.data + "/fault.png");
-    return fault;
-}
-
-// The target that follows "until" in a "repeat" line.
-Driver::Target goalOf(const std::string& repeat) {
-    std::istringstream words(repeat);
-    Driver::Target goal;
-    for (std::string word; words >> word && word != "until";) {}
-    std::getline(words >> goal.path >> std::ws, goal.words);
-    return goal;
-}
-
-int playScript(const Options& options) {
-    auto stop = [](const std::string& where, const std::string& why) {
-        std::fprintf(stderr, "%s: %s\n", where.c_str(), why.c_str());
-        return 1;
-    };
-    std::vector<ScriptLine> lines;
-    if (auto missing = readScript(options.script, lines); !missing.empty()) return stop(missing, "cannot be read");
-    Driver player;
-    constexpr int mostRounds = 20;
-    std::vector<int> rounds(lines.size());
-    for (std::size_t next = options.line; next < lines.size();) {
-        int& round = rounds[next];
-        const auto& [place, text, first] = lines[next++];
-        if (text == "restart") restart(options, next, options.device);
-        if (int device; text.starts_with("device ") && read(text.substr(7), device)) restart(options, next, device);
-        if (text.starts_with("repeat ")) {
-            round = Driver::shows(goalOf(text)) ? 0 : round + 1;
-            if (round == mostRounds) return stop(place + ": " + text, "it does not come");
-            if (round > 0) next = first;
-            continue;
-        }
-        std::string fault;
-        if (double seconds; text.starts_with("roam ") && read(text.substr(5), seconds))
-            fault = playAtRandom(options, seconds);
-        else if (text == "servers" || text.starts_with("servers "))
-            controlServers(options, text.substr(std::min<std::size_t>(8, text.size())));
-        else if (text.starts_with("note "))
-            fault = takeNote(options, player, text.substr(5));
-        else if (!player.run(withNote(options, text)))
-            fault = player.error();
-        if (!fault.empty()) return stop(place + ": " + text, fault);
-    }
-    auto missing = takeMissingError();
-    return missing.empty() ? 0 : stop(options.script, "the log never said \"" + missing + "\"");
 }
 
 [[noreturn]] void run(const std::vector<std::string>& words) {
@@ -246,8 +138,8 @@ int playScript(const Options& options) {
         end({}, 1);
     }
     if (options.run.data.empty()) {
-        options.run.data = std::filesystem::temp_directory_path() / "game-XXXXXX";
-        mkdtemp(options.run.data.data());
+        options.run.data = makeTemporaryFolder();
+        if (options.run.data.empty()) end({}, 1);
         options.dataIsTemporary = true;
     }
     if (!claim(options.run.data)) {
@@ -277,7 +169,11 @@ int playScript(const Options& options) {
             });
         options.run.seed += options.line;  // so that the random sequence differs after a restart
         if (!launch(runOnDevice(options))) end(options, 1);
-        end(options, playScript(options));
+        const auto restartAt = [&](std::size_t line, int device) { restart(options, line, device); };
+        const Stage stage{options.run.data, options.serverData, options.run.seed, restartAt, options.device};
+        const std::string fault = playScript(options.script, stage, options.line);
+        if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
+        end(options, !fault.empty());
     }
     setWritablePath(options.run.data);
     setStepped(false);

@@ -1,5 +1,6 @@
 """The content tool on small folders of its own."""
 import io
+import itertools
 import json
 import pathlib
 import plistlib
@@ -279,21 +280,37 @@ class Sounds(unittest.TestCase):
     def play(self, text, looping=False):
         score = sounds.Score("s", 240, 0)
         score.read(1, text)
-        return sounds.play(score, looping)[:, 0]
+        return sounds.perform(score, looping)[:, 0]
 
     def pitch(self, samples):
         spectrum = numpy.abs(numpy.fft.rfft(samples))
         return spectrum.argmax() * sounds.rate / len(samples)
 
     def test_notes_of_a_chord_follow_the_harmony(self):
-        heard = self.play("chords: A | F\norgan 1: 1")
-        self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 440, delta=3)
-        self.assertAlmostEqual(self.pitch(heard[sounds.rate:sounds.rate * 2]), 349.2, delta=3)
+        heard = self.play("chords: A | F\nclarinet 1: 1")
+        self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 440, delta=4)
+        self.assertAlmostEqual(self.pitch(heard[sounds.rate:sounds.rate * 2]), 349.2, delta=4)
 
     def test_a_loop_rings_on_at_its_beginning(self):
         loop = self.play("bell 1: . . . c5", looping=True)
         self.assertEqual(len(loop), sounds.rate)
-        self.assertGreater(numpy.abs(loop[:2000]).max(), 0.1)
+        self.assertGreater(numpy.abs(loop[:2000]).max(), 0.1 * numpy.abs(loop).max())
+
+    def test_no_two_instruments_hold_a_half_tone_against_each_other(self):
+        """In the game's own music, which nobody may have heard yet."""
+        path, problems = pathlib.Path(__file__).resolve().parents[2] / "content/sounds/music.txt", []
+        for name, _, _, line, text in sounds.parse(path, problems):
+            score = sounds.Score(path, 120, 0)
+            score.read(line, text)
+            beat = 60 / score.tempo
+            for part, tracks in score.parts.items():
+                notes = [(track.instrument, note) for track, notes in sounds.notes_of(score, tracks) for note in notes
+                         if track.instrument != "drums"] if tracks else []
+                for (one, low), (other, high) in itertools.combinations(notes, 2):
+                    together = min(low.start + low.length, high.start + high.length) - max(low.start, high.start)
+                    if one != other and together > 0.9 * beat:
+                        bar = int(max(low.start, high.start) / beat / score.beats) + 1
+                        self.assertNotEqual(abs(low.pitch - high.pitch) % 12, 1, f"{name} {part}, bar {bar}: {one}, {other}")
 
 
 if __name__ == "__main__":

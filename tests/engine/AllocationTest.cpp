@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static std::size_t allocations = 0;
+static thread_local std::size_t allocations = 0;
 
 [[gnu::noinline]] void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++allocations;

@@ -1,4 +1,7 @@
 #include "engine/engine.h"
+#include "engine/media/AudioOutput.h"
+#include <algorithm>
+#include <cmath>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -7,39 +10,43 @@ using testing::ElementsAre;
 
 namespace {
 
-// A tenth of a second of silence as a WAV file, under the name of a picture.
+// A tenth of a second of a tone as a WAV file, under the name of a picture.
 std::string writeSound(const std::string& name) {
-    constexpr unsigned rate = 8000, size = rate / 10;
+    constexpr unsigned rate = 44100, size = rate / 10, period = 90;
     auto number = [](unsigned value, int bytes) {
         std::string text;
         for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value & 0xff);
         return text;
     };
     std::string format = number(1, 2) + number(1, 2) + number(rate, 4) + number(rate, 4) + number(1, 2) + number(8, 2);
+    std::string tone;
+    for (unsigned at = 0; at < size; ++at)
+        tone += static_cast<char>(128 + std::lround(100 * std::sin(2 * M_PI * (at % period) / period)));
     std::string file = writablePath() + name;
-    writeFile(file, "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + format + "data" + number(size, 4) +
-                        std::string(size, '\x80'));
+    writeFile(file,
+              "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + format + "data" + number(size, 4) + tone);
     return file;
 }
 
-// The same tests run with a dummy audio device and without any device.
-class AudioTest : public testing::TestWithParam<const char*> {
+// The same tests run with nobody to hear them, and with a recording.
+class AudioTest : public testing::TestWithParam<bool> {
 protected:
     AudioTest() {
-        setenv("SDL_AUDIODRIVER", GetParam(), true);
         setLogListener([this](LogLevel, const std::string& line) { log.push_back(line); });
         audio::setSoundListener([this](const std::string& file) { heard.push_back(file); });
+        if (GetParam()) audio::record(recording);
     }
     ~AudioTest() override {
         setLogListener({});
         audio::setSoundListener({});
     }
+    std::string recording = writablePath() + "heard.wav";
     std::vector<std::string> log, heard;
 };
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Device, AudioTest, testing::Values("dummy", "none"));
+INSTANTIATE_TEST_SUITE_P(Heard, AudioTest, testing::Bool());
 
 TEST_P(AudioTest, MusicGoesOnUntilItIsStoppedAndItsVolumeIsKeptExactly) {
     std::string file = writeSound("music.png");
@@ -63,11 +70,11 @@ TEST_P(AudioTest, MusicGoesOnUntilItIsStoppedAndItsVolumeIsKeptExactly) {
     audio::rewindMusic();
     EXPECT_TRUE(audio::isMusicPlaying());
     EXPECT_THAT(heard, ElementsAre(file, file));
-    EXPECT_LE(log.size(), 1u);  // at most the warning that there is no device
+    EXPECT_THAT(log, testing::IsEmpty());
 }
 
 TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
-    std::string file = writeSound("effect.png"), missing = std::string("missing for ") + GetParam();
+    std::string file = writeSound("effect.png"), missing = "missing " + std::to_string(GetParam());
     int loop = audio::playEffect(file, {.loop = true, .pan = -0.5f}), high = audio::playEffect(file, {.pitch = 2});
     EXPECT_GT(loop, 0);
     EXPECT_GT(high, loop);
@@ -84,4 +91,42 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
     EXPECT_FALSE(audio::isMusicPlaying());
     EXPECT_THAT(log, ElementsAre(testing::HasSubstr(missing)));
     EXPECT_THAT(heard, ElementsAre(file, file));
+}
+
+TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
+    std::string tone = writeSound("tone.png");
+    int part = 0;
+    // What is heard in the next half second: the music's and the effects' loudest sample, and their widest step.
+    auto listen = [&] {
+        std::string file = writablePath() + "part" + std::to_string(++part) + ".wav";
+        audio::record(file);
+        for (int frame = 0; frame < 30; ++frame) audio::hear(1 / 60.);
+        auto bytes = readPlainFile(file).value();
+        constexpr std::size_t header = 44, channels = 4;
+        std::vector<std::int16_t> samples((bytes.size() - header) / 2);
+        std::copy_n(bytes.data() + header, samples.size() * 2, reinterpret_cast<std::uint8_t*>(samples.data()));
+        std::vector<double> found(4);
+        for (std::size_t at = channels; at < samples.size(); ++at) {
+            double value = samples[at] / 32768., step = std::abs(value - samples[at - channels] / 32768.);
+            std::size_t bus = at % channels / 2;
+            found[bus] = std::max(found[bus], value);
+            found[bus + 2] = std::max(found[bus + 2], step);
+        }
+        return found;
+    };
+    auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
+    constexpr double loud = 100 / 128. * M_SQRT1_2, step = loud * 2 * M_PI / 90;  // shared by two sides
+
+    audio::record(writablePath() + "begin.wav");
+    audio::setMusicVolume(0.5f);
+    audio::playMusic(tone);
+    int wheel = audio::playEffect(tone, {.loop = true});
+    EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
+    leaveScreen();
+    EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
+    returnToScreen();
+    EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), testing::_, testing::_));
+    audio::stopEffect(wheel);
+    listen();
+    EXPECT_THAT(listen(), ElementsAre(around(loud / 2), 0, around(step / 2), 0));
 }

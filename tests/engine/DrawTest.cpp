@@ -2,7 +2,6 @@
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 using namespace engine;
 
@@ -31,17 +30,12 @@ Texture* blocks(std::vector<std::vector<Color>> rows) {
 class DrawTest : public testing::Test {
 protected:
     DrawTest() {
-        std::filesystem::create_directories(folder);
-        setWritablePath(folder);
         setSearchPaths({folder});
         setLogListener([this](LogLevel level, const std::string& line) {
             if (level != LogLevel::Info) warnings.push_back(line);
         });
     }
-    ~DrawTest() override {
-        setLogListener({});
-        std::filesystem::remove_all(folder);
-    }
+    ~DrawTest() override { setLogListener({}); }
 
     // The colours in the middle of each 10 x 10 pixels, row by row from the top.
     std::vector<std::vector<Color>> look(RenderTarget* target) {
@@ -63,7 +57,7 @@ protected:
         return look(target);
     }
 
-    const std::string folder = "/tmp/draw_test_" + std::to_string(getpid()) + "/";
+    const std::string folder = writablePath();
     std::vector<std::string> warnings;
 };
 

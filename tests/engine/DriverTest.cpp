@@ -1,4 +1,5 @@
 #include "engine/engine.h"
+#include "engine/platform/Script.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -57,9 +58,9 @@ TEST_F(DriverTest, ALayerThatHearsTheWholeScreenGoesByItsClass) {
     auto* layer = make<ListeningLayer>();
     scene->addChild(layer);
     add(scene, "basket", {100, 900, 100, 100})->setTouchEnabled(false);
-    EXPECT_TRUE(player.run("swipe-left //ListeningLayer"));
+    EXPECT_EQ(playLine(player, "swipe-left //ListeningLayer"), "");
     EXPECT_EQ(layer->letGoAt, (Vec2{20, 568}));
-    EXPECT_TRUE(player.run("drag //ListeningLayer to //basket"));
+    EXPECT_EQ(playLine(player, "drag //ListeningLayer to //basket"), "");
     EXPECT_EQ(layer->letGoAt, (Vec2{150, 950}));
 }
 
@@ -71,7 +72,7 @@ TEST_F(DriverTest, AListIsScrolledToARowInEitherDirection) {
     add(list, "first", {0, 2950, 640, 50});
     add(list, "last", {0, 0, 640, 50});
     for (auto* line : {"scroll //list to //last", "tap //last", "scroll //list to //first", "tap //first"})
-        EXPECT_TRUE(player.run(line));
+        EXPECT_EQ(playLine(player, line), "");
     EXPECT_EQ(pressed, "last first ");
 }
 
@@ -86,24 +87,18 @@ TEST_F(DriverTest, AFailureSaysWhatIsInTheWay) {
     price->setPosition({320, 1000});
     add(scene, "curtain", {0, 0, 640, 200}, 1);
     const std::pair<const char*, const char*> cases[] = {
-        {"tap //buy", "//buy is covered by curtain"},
-        {"tap //disabled", "//disabled is disabled"},
-        {"tap //hidden", "//hidden is hidden"},
-        {"tap //outside", "//outside is off the screen"},
-        {"tap //nothing", "//nothing is missing"},
-        {"see //price 100", "//price shows \"1000\", not \"100\""},
-        {"scene Room", "the scene Room does not come"},
-        {"type abc", "no text field is being edited"},
-        {"tap", "no such command"},
-        {"wait long", "no such command"},
+        {"tap //buy", "//buy is covered by curtain"},   {"tap //disabled", "//disabled is disabled"},
+        {"tap //hidden", "//hidden is hidden"},         {"tap //outside", "//outside is off the screen"},
+        {"tap //nothing", "//nothing is missing"},      {"see //price 100", "//price shows \"1000\", not \"100\""},
+        {"scene Room", "the scene Room does not come"}, {"type abc", "no text field is being edited"},
     };
     for (auto& [line, error] : cases) {
         Driver player(0.5f);
-        EXPECT_FALSE(player.mayFail().run(line));
-        EXPECT_EQ(player.error(), std::string(error) + " (scene Shop)");
+        EXPECT_EQ(playLine(player.mayFail(), line), std::string(error) + " (scene Shop)");
     }
     EXPECT_EQ(pressed, "");
-    EXPECT_TRUE(player.run("see //price 1000"));
+    EXPECT_EQ(playLine(player, "see //price 1000"), "");
+    for (auto* line : {"tap", "wait long", "restart 3", "jump"}) EXPECT_EQ(playLine(player, line), "no such command");
 }
 
 TEST_F(DriverTest, AnErrorInTheLogStopsThePlayUnlessItIsExpected) {

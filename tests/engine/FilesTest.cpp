@@ -20,6 +20,7 @@ TEST(FilesTest, FirstSearchPathWins) {
     put("assets/csb/b.txt", "shipped b");
     put("packs/a.txt", "pack");
     setAssetPath(inTemp("assets"));
+    setSearchPaths({""});
     EXPECT_EQ(readText("a.txt"), "shipped");
 
     setSearchPaths({inTemp("missing"), inTemp("packs"), "", "csb/", "also/missing/"});

@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 #include "engine/media/FilmWriter.h"
+#include "tests/Run.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -32,10 +33,6 @@ protected:
         step(0);
     }
 
-    void pass(float seconds) {
-        for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) step(1 / 60.f);
-    }
-
     // Red, blue or nothing at a place in the film's square.
     char look(int x, int y) {
         auto* picture = make<RenderTarget>(Size{64, 64});
@@ -57,26 +54,26 @@ TEST_F(FilmTest, ItFollowsTheGamesTimeAndNeedsItsFileNoMoreOnceItPlays) {
     film->setFile(file);
     film->play();
     removeFile(file);
-    pass(0.5f);
+    run(0.5f);
     EXPECT_EQ(look(32, 32), 'r');
     EXPECT_EQ(look(32, 10), ' ');  // twice as wide as high
-    pass(1);
+    run(1);
     EXPECT_EQ(look(32, 32), 'b');
     film->seekTo(0.2f);
     EXPECT_EQ(look(32, 32), 'r');
 
     film->pause();
-    pass(5);
+    run(5);
     EXPECT_THAT(events, ElementsAre(Film::Event::Playing, Film::Event::Paused));
     film->play();
-    pass(1.7f);
+    run(1.7f);
     EXPECT_TRUE(film->isPlaying());
-    pass(0.2f);
+    run(0.2f);
     EXPECT_FALSE(film->isPlaying());
     EXPECT_EQ(look(32, 32), 'b');
     EXPECT_EQ(events.back(), Film::Event::Completed);
     film->play();
-    pass(0.1f);
+    run(0.1f);
     EXPECT_EQ(look(32, 32), 'r');
 }
 
@@ -90,7 +87,7 @@ TEST_F(FilmTest, OneThatCannotBePlayedEndsOnALaterFrameAndCostsOneLine) {
         film->setFile(name);
         film->play();
         EXPECT_THAT(events, ElementsAre(Film::Event::Playing));
-        pass(0.1f);
+        run(0.1f);
         EXPECT_THAT(events, ElementsAre(Film::Event::Playing, Film::Event::Completed));
         EXPECT_THAT(log, ElementsAre(testing::HasSubstr(name)));
     }

@@ -1,4 +1,5 @@
 #include "engine/engine.h"
+#include "tests/Run.h"
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -46,14 +47,14 @@ TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
         service, "once", [&] { ++replaced; }, 0.2f);
     scheduleOnce(
         service, "once", [&] { replaced += 10; }, 0.2f);
-    for (int i = 0; i < 180; ++i) step(1 / 60.f);
+    run(3);
     EXPECT_EQ(everySecond, 3);
     EXPECT_EQ(later, 3);
     EXPECT_EQ(replaced, 10);
 
     // A timer may schedule its own key again, and release its target.
     scheduleOnce(service, "self", [&] { scheduleOnce(service, "self", [&] { service->release(); }); });
-    for (int i = 0; i < 120; ++i) step(1 / 60.f);
+    run(2);
     EXPECT_EQ(everySecond, 3);
 }
 

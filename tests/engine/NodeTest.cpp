@@ -1,13 +1,10 @@
 #include "engine/engine.h"
+#include "tests/Run.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
 
 namespace {
-
-void run(float seconds) {
-    for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) step(1 / 60.f);
-}
 
 Scene* openScene() {
     auto* scene = make<Scene>();

@@ -1,4 +1,5 @@
 #include "engine/engine.h"
+#include "tests/Run.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -10,8 +11,8 @@ namespace {
 class ParticlesTest : public testing::Test {
 protected:
     ParticlesTest() {
-        setSearchPaths({testing::TempDir()});
-        writeFile(testing::TempDir() + "particles.plist", std::string(R"(<plist><dict>
+        setSearchPaths({writablePath()});
+        writeFile(writablePath() + "particles.plist", std::string(R"(<plist><dict>
             <key>maxParticles</key><integer>20</integer>
             <key>duration</key><real>-1</real>
             <key>particleLifespan</key><real>1</real>
@@ -27,9 +28,6 @@ protected:
         step(0);
     }
 
-    void wait(float seconds) {
-        for (int frame = 0; frame < std::lround(seconds * 60); ++frame) step(1 / 60.f);
-    }
     bool showsRedAt(Vec2 place) {
         auto* target = make<RenderTarget>(Size{200, 200});
         target->draw(scene);
@@ -43,35 +41,35 @@ protected:
 }  // namespace
 
 TEST_F(ParticlesTest, EndlessOnesFlyUntilTheyAreStopped) {
-    wait(3);
+    run(3);
     EXPECT_NEAR(particles->count(), 20, 1);
     particles->stop();
-    wait(0.5f);
+    run(0.5f);
     EXPECT_NEAR(particles->count(), 10, 1);
-    wait(1);
+    run(1);
     EXPECT_EQ(particles->count(), 0);
     particles->restart();
-    wait(0.5f);
+    run(0.5f);
     EXPECT_NEAR(particles->count(), 10, 1);
 }
 
 TEST_F(ParticlesTest, ShortOnesLeaveTheSceneWhenTheyAreDone) {
     particles->setDuration(0.1f);
     particles->setRemovedWhenFinished(true);
-    wait(0.9f);
+    run(0.9f);
     EXPECT_EQ(particles->parent(), scene);
-    wait(0.3f);
+    run(0.3f);
     EXPECT_EQ(particles->parent(), nullptr);
 }
 
 TEST_F(ParticlesTest, TheyStayWhereTheyWereThrownWhenTheirSourceMovesOn) {
-    wait(1);
+    run(1);
     EXPECT_TRUE(showsRedAt({90, 2}));
     particles->setPosition({0, 100});
     step(1 / 60.f);
     EXPECT_TRUE(showsRedAt({90, 2}));
     EXPECT_FALSE(showsRedAt({90, 100}));
-    wait(1);
+    run(1);
     EXPECT_FALSE(showsRedAt({90, 2}));
     EXPECT_TRUE(showsRedAt({90, 100}));
 }

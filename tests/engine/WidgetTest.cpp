@@ -1,7 +1,5 @@
 #include "engine/engine.h"
-#include <filesystem>
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 using namespace engine;
 using testing::ElementsAre;
@@ -170,10 +168,8 @@ TEST_F(LookTest, TextIsPaintedWithItsOutlineAndShadow) {
 }
 
 TEST_F(LookTest, ABitmapFontPutsItsLettersSideBySide) {
-    std::string folder = std::filesystem::temp_directory_path() / ("bitmap_font_" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    setSearchPaths({folder});
-    writeFile(folder + "/digits.fnt",
+    setSearchPaths({writablePath()});
+    writeFile(writablePath() + "digits.fnt",
               "info face=\"digits\" size=20\n"
               "common lineHeight=30 base=20 scaleW=40 scaleH=20 pages=1 packed=0\n"
               "page id=0 file=\"red\"\n"
@@ -191,5 +187,4 @@ TEST_F(LookTest, ABitmapFontPutsItsLettersSideBySide) {
     EXPECT_EQ(look(text, {30, 2}), nothing);
     text->setText("22");
     EXPECT_EQ(text->size().width, 40);
-    std::filesystem::remove_all(folder);
 }

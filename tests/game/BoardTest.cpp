@@ -22,7 +22,9 @@ protected:
         game()->_playerEntity->dest_id = 2;
     }
 
-    SugorokuGrid board{*engine::loadTileMap(boards + "area01.tmx"), 1};
+    static SugorokuGrid readBoard() {
+        return {*engine::loadTileMap(boards + "area01.tmx"), 1, BoardDesign::ofLand(1).rules};
+    }
 };
 
 }  // namespace
@@ -61,6 +63,7 @@ TEST_F(BoardTest, AWalkerWhoCannotHaveComeThatWayIsSentOn) {
 }
 
 TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
+    const SugorokuGrid board = readBoard();
     SugorokuGrid::Walk walk{{17, 25}, LowerLeft, 5};
     EXPECT_THAT(board.walkOn(walk), ElementsAre(MoveActionInfo{1, LowerLeft, 193}, MoveActionInfo{2, LowerRight, 198}));
     EXPECT_EQ(walk.at, (IntVec2{25, 29}));
@@ -80,7 +83,7 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     // A character's own square stops the party while she leads.
     game()->_playerCharaList[1].pos = -1;
     SugorokuGrid::Walk led{{17, 25}, LowerLeft, 5};
-    board.walkOn(led);
+    readBoard().walkOn(led);
     EXPECT_EQ(led.at, (IntVec2{21, 29}));
     EXPECT_EQ(led.stepsLeft, 3);
 }
@@ -155,11 +158,39 @@ TEST_F(BoardTest, DiceComeBackByTheClock) {
     }
     player.dice_count = full;
     sugoroku()->decreaseDiceCount();
+    sugoroku()->updateDiceCountRecoveryTime();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
+    common()->onGetServerTime(false, 0);  // the phone's own clock brings none
+    engine::holdDeviceTime(now + 50 * interval);
+    sugoroku()->updateDiceCountRecoveryTime();
+    EXPECT_EQ(player.dice_count, full - 1);
     player.dice_count = most - 2;
     sugoroku()->increaseDiceCount(5);
     EXPECT_EQ(player.dice_count, most);
+}
+
+TEST_F(BoardTest, OnlyAsManySilverDiceAreUsedAsTheStockNeeds) {
+    SugorokuParamEntity rules = game()->getSugorokuParam();
+    const struct {
+        int each, missing, usable;
+    } cases[] = {{3, 14, 5}, {3, 3, 1}, {3, 0, 0}, {1, 14, 14}, {0, 2, 2}, {1, 99, 20}};
+    sugoroku()->earnSilverDice(20);
+    for (auto [each, missing, usable] : cases) {
+        rules.silver_dice_recovery_count = each;
+        game()->setSugorokuParam(rules);
+        player().dice_count = rules.dice_max_count - missing;
+        EXPECT_EQ(sugoroku()->getUsableSilverDiceCount(), usable) << each << " for " << missing;
+    }
+}
+
+TEST_F(BoardTest, ATunnelTakesInWhoComesFromItsFront) {
+    const std::pair<int, CaravanDirection> mouths[] = {
+        {204, UpperRight}, {205, LowerRight}, {206, UpperLeft}, {207, LowerLeft}};
+    for (auto [mouth, way] : mouths)
+        for (CaravanDirection walked : {UpperLeft, UpperRight, LowerLeft, LowerRight})
+            EXPECT_EQ(Road::leadsIntoTunnel(mouth, walked), walked == way);
+    EXPECT_FALSE(Road::leadsIntoTunnel(191, UpperLeft));
 }
 
 TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
@@ -204,7 +235,7 @@ TEST_F(BoardTest, TheAutomaticPartyReachesItsGoal) {
     const SugorokuGrid* grid = ways->getGrid(3);
     SugorokuGrid::Walk party{{67, 68}, UpperRight};
     int throws = 0;
-    for (; throws < 100 && !(party.stepsTaken > 0 && grid->isGoal(party.at)); ++throws) {
+    for (; throws < 100 && !(throws > 0 && grid->isGoal(party.at)); ++throws) {
         for (party.stepsLeft = 6; party.stepsLeft > 0;) {
             grid->walkOn(party);
             if (party.stepsLeft == 0) break;

@@ -3,22 +3,16 @@
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/DatabaseFixture.h"
 #include "GameManager.h"
+#include "GameTest.h"
 #include "Settings.h"
-#include "Utils/ZutaUtils.h"
-#include "engine/engine.h"
 
 // A game that runs on master data of the test's own. The test plays the server: it says what each path replies, and
 // reads what the game asked.
-class GameFixture : public DatabaseFixture {
+class GameFixture : public GameTest {
 protected:
     GameFixture() {
-        engine::setAssetPath("../assets");
-        engine::setSearchPaths({});
-        ZutaUtils::Resource::addDefaultSearchPath("");
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
-        engine::clearSystemRequests();
         // The party has to wear something.
         for (const char* chara : {"1", "2", "3", "4", "5", "6"})
             master["clothes"].push_back({{"id", chara}, {"chara_id", chara}});
@@ -28,7 +22,6 @@ protected:
     ~GameFixture() override {
         GameManager::destroy();
         settle();
-        engine::setHttpTransport(nullptr);
         for (const std::string& method : standIns) engine::setJavaStandIn(method, nullptr);
     }
 
@@ -88,8 +81,12 @@ protected:
         return count;
     }
 
+    std::map<std::string, RowList> master;
+    std::map<std::string, std::string> replies;  // by path; what has none gets no answer
+
+private:
     // Called on the network's thread.
-    virtual engine::HttpResponse answer(const engine::HttpRequest& request) {
+    engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::string path = request.url.substr(request.url.find('/', 8)),
                     fields(request.body.begin(), request.body.end());
         if (path.starts_with("/prd/packs/")) return {};  // asked for at every start
@@ -99,9 +96,5 @@ protected:
         return {true, 200, {reply->second.begin(), reply->second.end()}, ""};
     }
 
-    std::map<std::string, RowList> master;
-    std::map<std::string, std::string> replies;  // by path; what has none gets no answer
-
-private:
     std::vector<std::string> asked, standIns;
 };

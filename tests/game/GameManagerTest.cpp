@@ -43,17 +43,23 @@ TEST_F(GameManagerTest, WhatCannotBeReadIsNeverWritten) {
     EXPECT_EQ(game()->_playerEntity->yen, 500);
 }
 
+// Nor is anything that others store meanwhile, such as a visit that ends.
 TEST_F(GameManagerTest, AThrowInFlightIsNotSaved) {
-    game()->setIsPreventingSave(true);
-    game()->increaseYen(100, false);
-    game()->savePlayerData();
+    auto change = [] {
+        game()->setIsPreventingSave(true);
+        game()->increaseYen(100, false);
+        game()->savePlayerData();
+        game()->addPlayerClothes({900}, true);
+    };
+    change();
     start();
     EXPECT_EQ(game()->_playerEntity->yen, 0);
-    game()->setIsPreventingSave(true);
-    game()->increaseYen(100, false);
+    EXPECT_FALSE(game()->_playerClothesMap.has(900));
+    change();
     common()->onExecSceneTransition();
     start();
     EXPECT_EQ(game()->_playerEntity->yen, 100);
+    EXPECT_TRUE(game()->_playerClothesMap.has(900));
     game()->increaseYen(-1000, false);
     EXPECT_EQ(game()->_playerEntity->yen, 0);
 }

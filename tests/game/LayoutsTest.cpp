@@ -157,16 +157,15 @@ TEST(LayoutsTest, TextsCanBeRead) {
     std::set<std::string> faults;
     for (auto& file : allLayouts()) {
         if (arranged.contains(file)) continue;
-        std::vector<std::string> looks;
-        for (auto& animation : layoutFile(file, "")->animations) looks.push_back(animation.name);
-        const std::string first = looks.empty() ? "" : looks.front();
-        if (looks.empty()) looks.push_back("");
-        for (auto& look : looks) {
+        auto& animations = layoutFile(file, "")->animations;
+        for (std::size_t look = 0; look < std::max<std::size_t>(animations.size(), 1); ++look) {
             Node* root = loadLayout(file);
-            Timeline* timeline = loadTimeline(file);
-            root->run(timeline);
-            timeline->standAtLast(first);  // most screens come in before they do anything else
-            timeline->standAtLast(look);
+            if (!animations.empty()) {
+                Timeline* timeline = loadTimeline(file);
+                root->run(timeline);
+                timeline->standAtLast(animations.front().name);  // most screens come in before they do anything else
+                timeline->standAtLast(animations[look].name);
+            }
             for (Node* node : findMatching(root, ".*")) {
                 auto* text = dynamic_cast<Text*>(node);
                 if (!text || !isSeen(text) || isShadow(text) || dynamic_cast<TextField*>(text->parent())) continue;

@@ -3,14 +3,20 @@
 #include <map>
 #include <openssl/evp.h>
 
-// Serves the game's resource packs. A pack listed in `files` has that many files, "0", "1"...; all others are empty.
+// Serves the game's resource packs, as the only server of the test that has one. A pack listed in `files` has that many
+// files, "0", "1"...; all others are empty.
 class PackServer {
 public:
+    PackServer() {
+        engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
+    }
+
     std::string version = "1";  // also the content of each file
     std::map<std::string, int> files;
     std::map<std::string, int> failures;  // by pack: how many file requests fail first
     bool isDown = false;
 
+private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::size_t start = request.url.find("/packs/");
         if (isDown || start == std::string::npos) return {};
@@ -20,7 +26,6 @@ public:
         return failures[pack]-- > 0 ? engine::HttpResponse{} : found(version);
     }
 
-private:
     static engine::HttpResponse found(const std::string& text) { return {true, 200, {text.begin(), text.end()}, ""}; }
 
     std::string manifest(const std::string& name) {

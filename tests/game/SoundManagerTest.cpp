@@ -1,5 +1,6 @@
 #include "SoundManager.h"
 #include "engine/engine.h"
+#include "tests/Run.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -17,10 +18,6 @@ void writeTone(const std::string& file) {
     writeFile(file, "RIFF" + number(36 + samples * 2, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
                         number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
                         number(samples * 2, 4) + std::string(samples * 2, '\0'));
-}
-
-void run(float seconds) {
-    for (int frames = static_cast<int>(seconds * 60 + 0.5f); frames > 0; --frames) step(1 / 60.f);
 }
 
 }  // namespace

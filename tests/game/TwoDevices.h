@@ -4,6 +4,7 @@
 #include "SampleGame.h"
 #include "Service/Server/CloudStorage.h"
 #include "Service/Server/ServerService.h"
+#include "tests/Run.h"
 #include "tests/server/SampleServer.h"
 #include <filesystem>
 
@@ -37,11 +38,8 @@ protected:
         start();
         game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
         api()->initUserData();
-        run();
+        run(0.5);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-    }
-    static void run(float seconds = 0.5f) {
-        for (int frame = 0; frame < seconds * 60; ++frame) engine::step(1 / 60.f);
     }
     static std::string text(const engine::JavaValue& value) { return std::get<std::string>(value); }
 

@@ -89,6 +89,25 @@ TEST_F(JavaMachine, TheCameraPutsTheFiguresBeforeAStillScene) {
     EXPECT_EQ(engine::imageSize(*photo), ground);
 }
 
+TEST_F(JavaMachine, ASavedPictureIsKeptUnderANameOfItsOwnAndIsNoShare) {
+    std::string picture = engine::writablePath() + "screenshot.jpg";
+    int shares = 0;
+    ShareNativeBridge::setCallFunc([&] { ++shares; });
+    for (const char* shown : {"first", "second"}) {
+        engine::writeFile(picture, std::string(shown));
+        ShareNativeBridge::saveImageToPhotos(picture);
+        engine::removeFile(picture);
+    }
+    run(2);
+    EXPECT_EQ(shares, 0);
+    std::vector<std::string> kept;
+    for (const auto& request : engine::systemRequests()) {
+        auto file = engine::readPlainFile(request.text.substr(request.text.find('\n') + 1));
+        kept.emplace_back(file ? std::string(file->begin(), file->end()) : "");
+    }
+    EXPECT_THAT(kept, testing::ElementsAre("first", "second"));
+}
+
 TEST_F(JavaMachine, UploadsAndRankingsAreKept) {
     std::string file = engine::writablePath() + "save";
     engine::writeFile(file, "all of it");

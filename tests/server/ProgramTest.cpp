@@ -8,6 +8,7 @@ using namespace engine;
 // As ./play does it: over the network, with a certificate that is checked, on any port, in the game's own time.
 TEST(ServerProgramTest, AnswersUntilItIsStopped) {
     const std::string state = writablePath() + "servers/", build = server::buildFolder();
+    setHttpTransport(nullptr);
     ASSERT_TRUE(startLocalServer(build + "server/server", {state, "1"}));
     setCertificateAuthority(build + "assets/server/authority.pem");
     holdDeviceTime(1'600'000'000);

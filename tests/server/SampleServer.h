@@ -13,7 +13,10 @@ public:
         : _server({assets, server::buildFolder() + "content/master/", state}, "test") {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
     }
-    ~SampleServer() { engine::setHttpTransport(nullptr); }
+    // What is asked for later must not reach a server on this machine.
+    ~SampleServer() {
+        engine::setHttpTransport([](const engine::HttpRequest&) { return engine::HttpResponse(); });
+    }
 
     // As a person would in "control.txt": control("/api/sp = refuse 1"). Replaces what was there; "" for a good server.
     void control(const std::string& lines) { engine::writeFile(state + "control.txt", lines + "\n"); }

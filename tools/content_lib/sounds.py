@@ -1,60 +1,22 @@
-"""content/sounds/*.txt: music and effects written as notes, played here and stored as OGG under the names that the game
-asks for.
+"""content/sounds/*.txt: music and effects written as notes, played by instruments.py and stored as OGG under the names that
+the game asks for.
 """
+import random
 import re
 import subprocess
 from typing import NamedTuple
 
 import numpy
 
+from . import loudness
 from .build import Job
+from .instruments import Note, drums, instruments, play, rate
 from .problem import Problem
 
-rate = 32000  # samples a second
 kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # with the folder where the game looks for them
-
-
-class Instrument(NamedTuple):
-    """A tone is a sum of partials. Struck ones fade by themselves, the higher partials sooner; held ones last as long as
-    their note."""
-    partials: tuple  # pairs: how many times the pitch, how loud
-    octave: int  # of chord tones
-    attack: float = 0.004  # seconds, as all below
-    fade: float = 0  # 0: held
-    release: float = 0.08
-    vibrato: float = 0
-    breath: float = 0  # noise around the pitch
-
-
-instruments = {
-    "marimba": Instrument(((1, 1), (3.93, 0.22), (9.5, 0.05)), 4, fade=0.28, release=0.2),
-    "bell": Instrument(((1, 1), (2.76, 0.35), (5.4, 0.16), (8.9, 0.05)), 5, fade=0.7, release=0.9),
-    "musicbox": Instrument(((1, 1), (2, 0.1), (3.02, 0.22), (6.1, 0.07)), 5, fade=0.5, release=0.6),
-    "guitar": Instrument(tuple((n, 1 / n ** 1.35) for n in range(1, 9)), 3, fade=0.55, release=0.15),
-    "piano": Instrument(((1, 1), (2, 0.45), (3, 0.2), (4, 0.12), (5, 0.05), (7, 0.02)), 4, fade=0.8, release=0.15),
-    "organ": Instrument(((1, 1), (2, 0.4), (3, 0.12), (4, 0.12)), 4, attack=0.03, release=0.1, vibrato=0.002),
-    "flute": Instrument(((1, 1), (2, 0.18), (3, 0.07)), 5, attack=0.05, release=0.1, vibrato=0.004, breath=0.05),
-    "whistle": Instrument(((1, 1), (2, 0.04)), 6, attack=0.04, release=0.06, vibrato=0.007, breath=0.04),
-    "clarinet": Instrument(((1, 1), (2, 0.06), (3, 0.4), (5, 0.16), (7, 0.06)), 4, attack=0.04, vibrato=0.002),
-    "brass": Instrument(tuple((n, 1 / n ** 1.1) for n in range(1, 9)), 4, attack=0.03, release=0.1, vibrato=0.003),
-    "strings": Instrument(tuple((n * (1 + d), 0.5 / n ** 1.6) for n in range(1, 6) for d in (-0.003, 0.003)), 4,
-                          attack=0.25, release=0.4),
-    "bass": Instrument(((1, 1), (2, 0.35), (3, 0.12)), 2, attack=0.006, fade=0.6, release=0.06),
-    "wind": Instrument((), 5, attack=0.03, release=0.08, breath=1),
-    "buzz": Instrument(tuple((n, 1 / n) for n in range(1, 12, 2)), 3, attack=0.005, release=0.04),
-}
-# Drums: the pitch from and to, its fading; the noise around a pitch, its loudness and fading.
-drums = {
-    "k": ((130, 45, 0.12), (60, 0, 0.01)),
-    "s": ((190, 150, 0.05), (2600, 0.7, 0.07)),
-    "h": ((0, 0, 0.01), (8000, 0.8, 0.03)),
-    "o": ((0, 0, 0.01), (7500, 0.7, 0.12)),
-    "c": ((0, 0, 0.01), (1500, 0.9, 0.06)),
-    "w": ((980, 900, 0.025), (2500, 0.05, 0.01)),
-    "t": ((320, 190, 0.1), (400, 0.1, 0.03)),
-    "b": ((90, 40, 0.45), (300, 0.8, 0.3)),
-}
-chords = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "M7": (0, 4, 7, 11), "6": (0, 4, 7, 9),
+music_loudness, effect_loudness = -21, -18  # LUFS; of effects and voices it is that of their loudest moment
+loudest_peak = 0.6
+chords = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "m6": (0, 3, 7, 9), "M7": (0, 4, 7, 11), "6": (0, 4, 7, 9),
           "sus": (0, 5, 7), "dim": (0, 3, 6), "aug": (0, 4, 8), "9": (0, 4, 10, 14)}
 steps = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
 
@@ -71,7 +33,7 @@ class Score:
     """One sound, parsed from its text."""
 
     def __init__(self, file, tempo, echo):
-        self.file, self.tempo, self.beats, self.swing, self.echo, self.volume = file, tempo, 4, 0, echo, 0.7
+        self.file, self.tempo, self.beats, self.swing, self.echo, self.volume = file, tempo, 4, 0, echo, 1
         self.parts, self.order = {"": []}, []
 
     def read(self, first_line, text):
@@ -104,7 +66,7 @@ class Score:
 def plan(content, problems):
     files = {}  # by the name in the code: "level_up" is levelUp there, and the music "room" roomMusic
     for path in sorted({*(content / "sounds").glob("*.txt")} - {content / "sounds/voices.txt"}):
-        for name, kind, target, line, text in _sounds(path, problems):
+        for name, kind, target, line, text in parse(path, problems):
             in_code = re.sub("_(.)", lambda letter: letter[1].upper(), name) + ("Music" if kind == "music" else "")
             files[in_code] = target.rpartition("/")[2]
             yield Job(target, sound, (kind, target, str(path), line, text))
@@ -118,7 +80,7 @@ def _check_header(header, files, problems):
                 problems.append(Problem(header, number, f"{name} is {files.get(name, 'no sound')} in content/sounds"))
 
 
-def _sounds(path, problems):
+def parse(path, problems):
     """Each sound of a file: its name, its kind, the file that the game asks for, its first line and its text."""
     found = []
     for number, line in enumerate(path.read_text().splitlines(), 1):
@@ -137,14 +99,25 @@ def _sounds(path, problems):
 
 
 def sound(kind, target, file, first_line, text):
-    score = Score(file, 120, 0.15) if kind == "music" else Score(file, 240, 0.05)
+    score = Score(file, 120, 0.3) if kind == "music" else Score(file, 240, 0.15)
     score.read(first_line, text)
-    samples = play(score, kind in ("music", "loop"))
-    if kind == "music":  # all pieces get the same loudness
-        samples = numpy.tanh(samples * 0.13 / numpy.sqrt(numpy.mean(samples ** 2)))
+    samples = perform(score, kind in ("music", "loop"))
+    if kind == "music":
+        samples = louder(samples, music_loudness - loudness.whole(samples, rate))
     else:
-        samples *= score.volume / numpy.abs(samples).max()
+        samples = levelled(samples, score.volume)
     return {target: encode(samples, file, first_line)}
+
+
+def levelled(samples, volume):
+    """Makes short sounds equally loud to the ear, except for their `volume`."""
+    return louder(samples, effect_loudness - loudness.moments(samples, rate).max()) * volume
+
+
+def louder(samples, decibels):
+    """Without a peak that would leave no room for other sounds."""
+    samples = samples * 10 ** (decibels / 20)
+    return loudest_peak * numpy.tanh(samples / loudest_peak)
 
 
 def encode(samples, file, line):
@@ -156,51 +129,65 @@ def encode(samples, file, line):
 
 
 def _track(line, number):
-    """Parses a track: instrument, volume and pan, then after a colon its bars."""
+    """Parses a track: instrument, volume and pan, then after a colon its bars. A bar of "%" is the one before it again."""
     head, notes = line.split(":", 1)
     name, *rest = head.split()
-    if name not in instruments and name not in ("drums", "chords"):
-        raise ValueError(f"there is no '{name}'; there are drums, chords, {', '.join(instruments)}")
-    volume, pan = [*map(float, rest), 0, 0][:2]
-    return Track(name, volume, pan, [bar.split() for bar in notes.split("|")], number)
+    if name not in instruments and name not in ("drums", "chords", "wind"):
+        raise ValueError(f"there is no '{name}'; there are drums, chords, wind, {', '.join(instruments)}")
+    volume, pan = [*map(float, rest), 1, 0][:2] if len(rest) != 1 else (float(rest[0]), 0)
+    bars = []
+    for bar in notes.split("|"):
+        bars.append(bars[-1] if bar.split() == ["%"] and bars else bar.split())
+    return Track(name, volume, pan, bars, number)
 
 
 # ---- Playing ----
-def play(score, looping):
-    bar_seconds = score.beats * 60 / score.tempo
-    parts = [score.parts[name] for name in score.order or [""]]
-    lengths = [max(len(track.bars) for track in part) for part in parts]
-    length = int(sum(lengths) * bar_seconds * rate)
-    tail = 0 if looping else rate * 2
-    mix = numpy.zeros((length + tail, 2))
-    cache, at = {}, 0.0
-    feel = numpy.random.default_rng(7)
-    for part, bars in zip(parts, lengths):
-        harmony = next((track for track in part if track.instrument == "chords"), None)
-        for track in part:
-            if track.instrument == "chords":
-                continue
-            sides = numpy.sqrt([(1 - track.pan) / 2, (1 + track.pan) / 2])
-            for start, seconds, sign, chord in _notes(score, track, harmony, bars, bar_seconds):
-                pitches = _pitches(score, track, sign, chord)
-                for pitch in pitches:
-                    key = track.instrument, pitch, round(seconds, 3)
-                    if key not in cache:
-                        cache[key] = _drum(pitch) if track.instrument == "drums" else _tone(track.instrument, pitch, seconds)
-                    loud = track.volume / len(pitches) ** 0.5 * feel.uniform(0.88, 1)
-                    place = int((at + start) * rate) + int(feel.uniform(0, 0.004) * rate)
-                    _add(mix, cache[key][:, None] * loud * sides, place)
-        at += bars * bar_seconds
-    mix = _echoed(mix, score.echo)
+def perform(score, looping):
+    tail = 3 * rate  # what rings on after a part
+    order = score.order or [""]
+    parts = {name: _part(score, score.parts[name], tail) for name in order}
+    mix, at = numpy.zeros((sum(len(parts[name]) - tail for name in order) + (0 if looping else tail), 2)), 0
+    for name in order:
+        _add(mix, parts[name], at)
+        at += len(parts[name]) - tail
     if not looping:
         heard = numpy.flatnonzero(numpy.abs(mix).max(axis=1) > 0.01 * numpy.abs(mix).max())[-1] + 1
         mix = mix[:heard] * numpy.minimum(numpy.arange(heard, 0, -1) / 400, 1)[:, None]
     return mix
 
 
-def _notes(score, track, harmony, bars, bar_seconds):
+def _part(score, tracks, tail):
+    """A track's volume is how loud it is to the ear."""
+    bars = max(len(track.bars) for track in tracks)
+    mix = numpy.zeros((round(bars * score.beats * 60 / score.tempo * rate) + tail, 2))
+    for track, notes in notes_of(score, tracks):
+        render = _wind if track.instrument == "wind" else play
+        samples = render(track.instrument, notes, len(mix) / rate, score.echo)
+        loudest = loudness.moments(samples, rate).max()
+        sides = numpy.sqrt([1 - track.pan, 1 + track.pan])
+        mix[:len(samples)] += samples * sides * track.volume * 10 ** (-loudest / 20)
+    return mix
+
+
+def notes_of(score, tracks):
+    """Each track of a part that plays, with its notes. They are a little early or late, and strong on the beats."""
+    feel = random.Random(7)
+    bars = max(len(track.bars) for track in tracks)
+    harmony = next((track for track in tracks if track.instrument == "chords"), None)
+    for track in tracks:
+        notes = []
+        for start, seconds, sign, chord in [] if track is harmony else _notes(score, track, harmony, bars):
+            strength = 100 if start * score.tempo / 60 % 1 < 0.01 else 80
+            start += feel.uniform(0, 0.006)
+            notes += [Note(start, seconds, pitch, strength + feel.randint(-6, 6), glide)
+                      for pitch, glide in _pitches(score, track, sign, chord)]
+        if notes:
+            yield track, notes
+
+
+def _notes(score, track, harmony, bars):
     """Start, length, sign and chord of each note; a track shorter than its part begins again."""
-    found = []
+    found, bar_seconds = [], score.beats * 60 / score.tempo
     for bar in range(bars):
         signs = track.bars[bar % len(track.bars)]
         for index, sign in enumerate(signs):
@@ -220,77 +207,46 @@ def _notes(score, track, harmony, bars, bar_seconds):
 
 
 def _pitches(score, track, sign, chord):
-    """What one sign sounds like: drums by their letter, else pairs of frequencies, from and to."""
+    """What one sign sounds like: pairs of a pitch and how far it glides."""
     try:
         if track.instrument == "drums":
-            return [drum for drum in sign if drums[drum]]
-        octave = instruments[track.instrument].octave
-        if sign == "x":
-            return [(_frequency(note),) * 2 for note in _chord(chord, octave)]
-        if re.fullmatch(r"\d+", sign):
-            tones = _chord(chord, octave)
+            return [(drums[drum], 0) for drum in sign]
+        if sign == "x" or re.fullmatch(r"\d+", sign):
+            tones = _chord(chord, instruments[track.instrument].octave)
+            if sign == "x":  # in the place where it is nearest to the chord before it
+                lowest = 12 * (instruments[track.instrument].octave + 1)
+                return [(lowest + tone % 12, 0) for tone in tones]
             rounds, tone = divmod(int(sign) - 1, len(tones))
-            return [(_frequency(tones[tone] + 12 * rounds),) * 2]
+            return [(tones[tone] + 12 * rounds, 0)]
         pairs = [note.partition(">") for note in sign.split("+")]
-        return [(_frequency(_note(a)), _frequency(_note(b or a))) for a, _, b in pairs]
-    except (ValueError, KeyError, TypeError):
+        return [(_note(a), _note(b or a) - _note(a)) for a, _, b in pairs]
+    except (ValueError, KeyError, TypeError, AttributeError):
         raise Problem(score.file, track.line, f"'{sign}' is no note of {track.instrument}") from None
 
 
 def _note(text):
     letter, shift, octave = re.fullmatch(r"([a-g])([#b]?)(-?\d)", text).groups()
-    return steps[letter] + {"": 0, "#": 1, "b": -1}[shift] + 12 * int(octave)
+    return steps[letter] + {"": 0, "#": 1, "b": -1}[shift] + 12 * int(octave) + 12
 
 
 def _chord(name, octave):
     letter, shift, kind = re.fullmatch(r"([A-G])([#b]?)(.*)", name).groups()
-    root = steps[letter.lower()] + {"": 0, "#": 1, "b": -1}[shift] + 12 * octave
+    root = steps[letter.lower()] + {"": 0, "#": 1, "b": -1}[shift] + 12 * octave + 12
     return [root + step for step in chords[kind]]
 
 
-def _frequency(note):
-    return 440 * 2 ** ((note - 57) / 12)
-
-
-def _tone(name, pitch, seconds):
-    instrument = instruments[name]
-    time = numpy.arange(int((seconds + (instrument.fade and instrument.release) + instrument.release) * rate)) / rate
-    glide = numpy.minimum(time / seconds, 1)
-    frequency = pitch[0] * (pitch[1] / pitch[0]) ** glide
-    if instrument.vibrato:
-        trembling = numpy.sin(2 * numpy.pi * 5.5 * time) * numpy.minimum(time / 0.3, 1)
-        frequency = frequency * (1 + instrument.vibrato * trembling)
-    phase = 2 * numpy.pi * numpy.cumsum(frequency) / rate
-    wave = numpy.zeros(len(time))
-    for times, loud in instrument.partials:
-        if max(pitch) * times < rate * 0.45:
-            fading = numpy.exp(-time * times ** 0.7 / instrument.fade) if instrument.fade else 1
-            wave += loud * numpy.sin(times * phase) * fading
-    if instrument.breath:
-        wave += instrument.breath * _noise(len(time), 500) * numpy.sin(phase) * 2
-    end = numpy.clip((time[-1] - time) / instrument.release, 0, 1)
-    return wave * numpy.minimum(time / instrument.attack, 1) * end
-
-
-def _drum(letter):
-    (start, end, fade), (center, loud, noise_fade) = drums[letter]
-    time = numpy.arange(int(max(fade, noise_fade) * 6 * rate)) / rate
-    wave = numpy.zeros(len(time))
-    if start:
-        frequency = end + (start - end) * numpy.exp(-time / (fade * 0.3))
-        wave += numpy.sin(2 * numpy.pi * numpy.cumsum(frequency) / rate) * numpy.exp(-time / fade)
-    if loud:
-        hiss = _noise(len(time), center * 0.6) * numpy.sin(2 * numpy.pi * center * time) * 2
-        wave += loud * hiss * numpy.exp(-time / noise_fade)
-    return wave * numpy.minimum(time / 0.001, 1)
-
-
-def _noise(length, width):
-    """Noise from 0 to `width` Hz."""
-    spectrum = numpy.fft.rfft(numpy.random.default_rng(length).normal(size=length))
-    frequency = numpy.fft.rfftfreq(length, 1 / rate)
-    noise = numpy.fft.irfft(spectrum * numpy.exp(-(frequency / width) ** 2), length)
-    return noise / (numpy.abs(noise).max() + 1e-9)
+def _wind(_, notes, seconds, echo):
+    """Noise around a pitch, which no instrument has."""
+    out = numpy.zeros((int(seconds * rate), 2))
+    noise = numpy.random.default_rng(5).normal(size=len(out))
+    for note in notes:
+        time = numpy.arange(int((note.length + 0.1) * rate)) / rate
+        pitch = note.pitch + note.glide * numpy.minimum(time / note.length, 1)
+        phase = 2 * numpy.pi * numpy.cumsum(440 * 2 ** ((pitch - 69) / 12)) / rate
+        swell = numpy.minimum(time / 0.03, 1) * numpy.clip((time[-1] - time) / 0.1, 0, 1)
+        soft = numpy.convolve(noise[:len(time)], numpy.hanning(60), "same")
+        _add(out, (soft * numpy.sin(phase) * swell)[:, None], int(note.start * rate))
+    return out
 
 
 def _add(mix, wave, place):
@@ -300,20 +256,3 @@ def _add(mix, wave, place):
         fits = min(len(wave), len(mix) - place)
         mix[place:place + fits] += wave[:fits]
         wave, place = wave[fits:], place + fits
-
-
-def _echoed(mix, part):
-    """Adds the reverb of a small hall. The echo of a loop's end wraps around to its beginning."""
-    size, length = 1 << 17, int(rate * 1.6)  # convolved in blocks, for speed
-    time = numpy.arange(length) / rate
-    damp = 1 / (1 + (numpy.fft.rfftfreq(size, 1 / rate) / 3500) ** 2)
-    random = numpy.random.default_rng(3)
-    out = mix.copy()
-    for side in (0, 1):
-        hall = random.normal(size=length) * numpy.exp(-time / 0.32) * numpy.minimum(time / 0.02, 1)
-        hall = numpy.fft.rfft(hall * part / numpy.sqrt(numpy.sum(hall ** 2)), size) * damp
-        for start in range(0, len(mix), size - length):
-            piece = mix[start:start + size - length, side]
-            echo = numpy.fft.irfft(numpy.fft.rfft(piece, size) * hall, size)
-            _add(out[:, side:side + 1], echo[:len(piece) + length, None], start)
-    return out

@@ -10,7 +10,8 @@ import numpy
 
 from .build import Job
 from .problem import Problem
-from .sounds import encode, rate
+from .instruments import rate
+from .sounds import encode, levelled
 
 # A vowel is three resonances of the mouth. The consonant before it is a hiss around a pitch, a hum, or a stop.
 vowels = {"a": (850, 1400, 2900), "i": (330, 2600, 3400), "u": (380, 1300, 2700), "e": (560, 2200, 3000),
@@ -40,15 +41,8 @@ def voice(name, file, line, text, pitch, speed):
     sounds = _syllables(text)
     if not sounds:
         raise Problem(file, line, f"'{text}' has no kana to speak")
-    random = numpy.random.default_rng(sum(map(ord, text)))
-    rising = 1.25 if text.endswith("？") else 1
-    pieces, last = [], len(sounds) - 1
-    for index, (consonant, vowel, length) in enumerate(sounds):
-        melody = random.uniform(0.94, 1.12) * (1.06 - 0.12 * index / max(last, 1))
-        end = rising if index == last else random.uniform(0.97, 1.03)
-        pieces.append(_syllable(consonant, vowel, length / speed, pitch * melody, pitch * melody * end))
-    samples = numpy.concatenate(pieces)
-    return {name: encode(numpy.stack([samples, samples], 1) * (0.6 / numpy.abs(samples).max()), file, line)}
+    samples = _speak(sounds, pitch, speed, numpy.random.default_rng(sum(map(ord, text))), text.endswith("？"))
+    return {name: encode(levelled(numpy.stack([samples, samples], 1), 1.2), file, line)}
 
 
 def _syllables(text):
@@ -60,6 +54,8 @@ def _syllables(text):
             found.append([*syllables[sign], 1])
         elif sign == "\u3099" and found:  # turns a hiss into a soft beginning
             found[-1][0] = "r"
+        elif sign == "\u309a" and found:
+            found[-1][0] = "p"
         elif sign in small and found:
             found[-1][1] = small[sign]
         elif sign in "ー〜" and found:
@@ -69,22 +65,39 @@ def _syllables(text):
     return found
 
 
-def _syllable(consonant, vowel, seconds, start, end):
-    length = int(seconds * rate)
-    time = numpy.arange(length) / rate
-    wave = numpy.zeros(length)
-    phase = 2 * numpy.pi * numpy.cumsum(start + (end - start) * time / seconds) / rate
-    if vowel:
-        for times in range(1, int(5000 / start)):
-            loud = sum(strength / (1 + ((times * start - peak) / width) ** 2)
-                       for peak, width, strength in zip(vowels[vowel], (90, 130, 200), (1, 0.6, 0.25)))
-            wave += loud * numpy.sin(times * phase)
-    elif consonant:
-        wave += 0.5 * numpy.sin(phase) + 0.15 * numpy.sin(2 * phase)
-    softly = 0.03 if consonant in ("m", "n", "r", "w", "y") else 0.012
-    wave *= numpy.minimum(time / softly, 1) * numpy.minimum((seconds - time) / 0.035, 1)
-    if consonant in consonants:
-        center, hiss = consonants[consonant]
-        noise = numpy.random.default_rng(1).normal(size=length) * numpy.sin(2 * numpy.pi * center * time)
-        wave = wave * numpy.clip((time - hiss) / 0.01, 0, 1) + 0.18 * noise * numpy.exp(-time / (hiss * 0.5))
-    return wave
+def _speak(sounds, pitch, speed, random, rises):
+    """One breath: the mouth glides from vowel to vowel, and closes only for the consonants."""
+    lengths = [int(length / speed * rate) for _, _, length in sounds]
+    starts = numpy.cumsum([0, *lengths])
+    time = numpy.arange(starts[-1]) / rate
+    loud, hisses = numpy.repeat([1 if vowel else 0.4 if consonant else 0 for consonant, vowel, _ in sounds], lengths), 0
+    for (consonant, vowel, _), start in zip(sounds, starts):
+        if consonant in consonants:
+            center, hiss = consonants[consonant]
+            since = numpy.maximum(time - start / rate, 0)
+            loud = numpy.where((time >= start / rate) & (since < hiss), 0, loud)
+            noise = random.normal(size=len(time)) * numpy.sin(2 * numpy.pi * center * time)
+            fading = numpy.minimum(since / 0.004, 1) * numpy.exp(-since / (hiss * 0.5))  # 0 before it begins
+            hisses += 0.25 * noise * fading
+        elif consonant and vowel:
+            loud = numpy.where((time >= start / rate) & (time < start / rate + 0.03), 0.35, loud)
+    loud = _glide(numpy.concatenate([[0], loud[1:-600], numpy.zeros(600)]), 0.025)
+    tune = [random.uniform(0.94, 1.1) * (1.08 - 0.16 * place / len(sounds)) for place in range(len(sounds))]
+    if rises:
+        tune[-1] *= 1.3
+    pitch = _glide(numpy.repeat(tune, lengths), 0.09) * pitch * (1 + 0.006 * numpy.sin(2 * numpy.pi * 5.5 * time))
+    mouth = [vowels.get(vowel, (280, 1100, 2400)) for _, vowel, _ in sounds]
+    peaks = [_glide(numpy.repeat([one[index] for one in mouth], lengths), 0.05) for index in range(3)]
+    phase, wave = 2 * numpy.pi * numpy.cumsum(pitch) / rate, 0
+    for times in range(1, int(9000 / pitch.min())):
+        tone = times * pitch
+        strength = sum(part / (1 + ((tone - peak) / (width + 0.35 * pitch)) ** 2)
+                       for peak, width, part in zip(peaks, (90, 130, 200), (1, 0.5, 0.25)))
+        wave = wave + strength / (1 + (tone / 3500) ** 2) * numpy.sin(times * phase + times * times)
+    return wave * loud + hisses
+
+
+def _glide(steps, seconds):
+    window = numpy.hanning(int(seconds * rate))
+    padded = numpy.pad(steps, (len(window) // 2, len(window) - 1 - len(window) // 2), mode="edge")
+    return numpy.convolve(padded, window / window.sum(), mode="valid")

@@ -55,6 +55,11 @@ void CSRoulette::onEnterTransitionDidFinish() {
         0.25f);
 }
 
+void CSRoulette::onExit() {
+    stopSound();
+    BaseCsb::onExit();
+}
+
 void CSRoulette::onTapCenterBtn() {
     need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
     _isSpinning = !_isSpinning;

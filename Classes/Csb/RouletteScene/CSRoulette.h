@@ -10,6 +10,7 @@ public:
     explicit CSRoulette(engine::Node* drawn) : BaseCsb("roulette.csb", drawn) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
+    void onExit() override;
 
     std::function<void()> onTapStart, onTapStop;
     void startRotation();

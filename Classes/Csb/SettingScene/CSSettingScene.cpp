@@ -68,17 +68,13 @@ Node* CSSettingScene::makeNotifications() {
     return part;
 }
 
-// The switch for the low frame rate, for slow devices. It leaves the third quality alone, which it cannot show.
 Node* CSSettingScene::makeQuality() {
     auto* part = makePart("menu_setting_list_03.csb");
     auto* onOff = addPart<SimpleCsb>(part, need(part->getCsb(), "node_setting_switch_01"), "menu_setting_switch.csb");
     onOff->gotoEndFrameAndPause(player().quality == 1 ? "on" : "off");
     onOff->addButton(0, onOff->getCsb(), "//btn_01", [onOff] {
-        int& quality = player().quality;
-        if (quality != 0 && quality != 1) return;
-        quality = 1 - quality;
-        SettingService::applyQuality();
-        onOff->playAnimation(quality == 1 ? "on" : "off");
+        SettingService::switchQuality();
+        onOff->playAnimation(player().quality == 1 ? "on" : "off");
     });
     return part;
 }

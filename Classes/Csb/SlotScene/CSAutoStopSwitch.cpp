@@ -1,14 +1,13 @@
 #include "Csb/SlotScene/CSAutoStopSwitch.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/Game/SettingService.h"
 
 using namespace engine;
 
-static bool& isOn() { return casino()->playerCasino.is_auto_stop_slot; }
-
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();
-    if (isOn()) playAnimation("default");
+    if (casino()->playerCasino.is_auto_stop_slot) playAnimation("default");
     need<Widget>(getCsb(), "Panel")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) toggle();
     });
@@ -16,7 +15,6 @@ bool CSAutoStopSwitch::init() {
 }
 
 void CSAutoStopSwitch::toggle() {
-    isOn() = !isOn();
-    playAnimation(isOn() ? "on" : "off");
+    playAnimation(SettingService::switchAutoStop() ? "on" : "off");
     notify(onSwitched);
 }

@@ -131,7 +131,7 @@ void CSSlotScene::finishFever() {
     lottery()->setFeverState(FeverType::None);
     setFeverLights(false);
     _body->onFinishFever();
-    sounds()->playBackgroundMusic(Sound::casinoMusic);
+    sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
 void CSSlotScene::setFeverLights(bool on) {

@@ -19,7 +19,7 @@ void CSStoryScene::updateBg(const CommonStoryEntity& line) {
     char picture[32];
     std::snprintf(picture, sizeof picture, "bg_story_%03d.jpg", line.bg_id);
     need<Sprite>(_background->getCsb(), "BG_story_01")->setPicture(picture);
-    _effect->updateArea(line.bg_effect_group);
+    _effect->showGroup(line.bg_effect_group);
 }
 
 // ---- Speakers ----

@@ -30,7 +30,7 @@ void CSTutorial::showNextLine() {
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
     _guide->act(line);
     _guide->setTalkingState(true);
-    if (!line.voice_path.empty()) sounds()->playVoice(line.voice_path);
+    sounds()->playVoice(line.voice_path);
 }
 
 void CSTutorial::addBtnEvent() {

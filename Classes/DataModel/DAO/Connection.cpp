@@ -19,6 +19,10 @@ namespace db {
 static thread_local Connection* transaction = nullptr;
 static std::recursive_mutex turns;
 
+// While saving is held back, all connections are this one. It is changed only in turn.
+static sqlite3* held = nullptr;
+static bool (*shouldHold)() = nullptr;
+
 // Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
 // 64,000 rounds would take 26 ms each time. Pages of 4 KB open a third faster than pages of 1 KB.
@@ -46,11 +50,16 @@ static int open(const std::string& file, sqlite3** handle) {
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
     if (&_shared != this) return;
-    open(databasePath());
+    held ? void(_handle = held) : open(databasePath());
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
+    holdIfNeeded();
+    use(table);
+}
+
+void Connection::use(const Table& table) {
     _shared._table = table.name();
     _shared._holdsPlayer |= table.name().starts_with("player");
     if (result() != SQLITE_OK) fail(result());
@@ -68,7 +77,9 @@ void Connection::open(const std::string& file) {
     sqlite3_close(std::exchange(_handle, nullptr));  // a failed open also returns a handle
 }
 
-Connection::~Connection() { sqlite3_close(_handle); }  // rolls back what was not committed
+Connection::~Connection() {
+    if (!isHeld()) sqlite3_close(_handle);  // rolls back what was not committed
+}
 
 int Connection::run(const std::string& sql, const Texts& values) {
     const int code = result() == SQLITE_OK ? Statement(*this, sql, values).run() : result();
@@ -91,16 +102,68 @@ int Connection::fail(int code) {
     return code;
 }
 
-void Connection::cancel() {
-    if (result() == SQLITE_OK) _shared._result = SQLITE_ABORT;
-}
+// ---- Transactions: while saving is held back, each is a part that can be undone ----
 
-bool Connection::share() {
+// Takes the write lock at once: SQLite does not wait for it in a transaction that has already read.
+bool Connection::begin() {
     if (&_shared != this) return false;
     transaction = this;
+    holdIfNeeded();
+    run(isHeld() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
     return true;
 }
 
-void Connection::unshare() { transaction = nullptr; }
+int Connection::commit() {
+    transaction = nullptr;
+    if (!isHeld()) return run("COMMIT");
+    if (run("RELEASE together") != SQLITE_OK) {
+        rollBack();
+        return result();
+    }
+    if (!_endsHold) return SQLITE_BUSY;
+    endHold(true);
+    return result();
+}
+
+void Connection::cancel() {
+    if (result() == SQLITE_OK) _shared._result = SQLITE_ABORT;
+    if (transaction != this) return;
+    transaction = nullptr;
+    rollBack();
+}
+
+void Connection::rollBack() {
+    if (!isHeld()) return;  // closing it rolls back
+    sqlite3_exec(_handle, "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
+    if (_endsHold) endHold(false);
+}
+
+// ---- Holding saving back ----
+
+bool Connection::isHeld() const { return _handle && _handle == held; }
+
+void Connection::holdIfNeeded() {
+    if (held || &_shared != this || !shouldHold || !shouldHold()) return;
+    run("PRAGMA cache_spill = OFF");  // the file stays as it is, so that a copy of it is whole
+    if (run("BEGIN IMMEDIATE") == SQLITE_OK) held = _handle;
+}
+
+void Connection::endHold(bool stores) {
+    if (&_shared != this) return void(_shared._endsHold |= stores);
+    if (!isHeld()) return;
+    _holdsPlayer = true;
+    if (stores) run("COMMIT");
+    held = nullptr;
+}
+
+void holdSavingWhile(bool (*isHeld)()) { shouldHold = isHeld; }
+
+static void endHold(bool stores) {
+    const std::lock_guard turn(turns);
+    if (held) Connection().endHold(stores);
+}
+
+void storeHeld() { endHold(true); }
+void dropHeld() { endHold(false); }
 
 }  // namespace db

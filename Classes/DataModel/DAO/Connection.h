@@ -16,7 +16,7 @@ class Table;
 class Connection {
 public:
     explicit Connection(const std::source_location& operation = std::source_location::current());
-    // A connection for `table`. If that is a player table, a failure ends all saving (Saving.h).
+    // A connection for writing to `table`.
     explicit Connection(const Table& table, const std::source_location& operation = std::source_location::current());
     // A connection to another database file with the same key.
     explicit Connection(const std::string& file,
@@ -25,20 +25,28 @@ public:
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
+    void use(const Table& table);  // if this is a player table, any failure now ends all saving (Saving.h)
     int run(const std::string& sql, const Texts& values = {});     // one statement, with a value for each "?"
     int fail(int code);                                            // records a failure, and returns its code
     int result() const { return _shared._result; }                 // 0, or the SQLite code of the first failure
     sqlite3* handle() const { return _shared._handle; }            // null: the file did not open
     int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
-    // For Transaction. share() makes the thread's later operations use this connection; it returns false if this one is
-    // already part of a transaction. cancel() marks the connection as failed without logging.
-    bool share();
-    void unshare();
+    // For Transaction. From begin() on, the thread's operations use this connection; it returns false if this one is
+    // already part of a transaction. The one for which it was true ends with commit() or cancel(). Any other may
+    // cancel() too, which marks the whole transaction as failed without logging.
+    bool begin();
+    int commit();
     void cancel();
+
+    // Ends the transaction in which saving was held back; within a Transaction, together with that.
+    void endHold(bool stores);
 
 private:
     void open(const std::string& file);
+    bool isHeld() const;
+    void holdIfNeeded();
+    void rollBack();
 
     Connection& _shared;  // *this, or the connection of the enclosing transaction
     sqlite3* _handle = nullptr;
@@ -46,6 +54,7 @@ private:
     std::source_location _operation;
     std::string _table;         // the table last used
     bool _holdsPlayer = false;  // a player table was used
+    bool _endsHold = false;
     std::unique_lock<std::recursive_mutex> _turn;
 };
 

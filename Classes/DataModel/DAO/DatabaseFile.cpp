@@ -3,6 +3,7 @@
 #include "DataModel/Album/PlayerCaptureSubCharaEntity.h"
 #include "DataModel/DAO/Connection.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Statement.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -17,14 +18,17 @@ static bool isWhole(const db::Connection& database) {
 }
 
 std::optional<engine::Bytes> readDatabase() {
-    db::Connection reading;
-    db::Statement(reading, "SELECT count(*) FROM sqlite_master").run();  // undoes what a killed run left half written
+    db::Connection reading(databasePath());  // its own, which sees only what is stored
+    db::Statement(reading, "BEGIN").run();
+    db::Statement(reading, "SELECT count(*) FROM sqlite_master").run();  // from here on, writers wait
     return engine::readPlainFile(databasePath());
 }
 
 std::optional<engine::Bytes> readWholeDatabase() {
-    db::Connection reading;
-    return reading.result() == SQLITE_OK && isWhole(reading) ? engine::readPlainFile(databasePath()) : std::nullopt;
+    if (!db::isSaving()) return {};
+    db::Connection reading(databasePath());
+    db::Statement(reading, "BEGIN").run();
+    return isWhole(reading) ? engine::readPlainFile(databasePath()) : std::nullopt;
 }
 
 std::optional<engine::Bytes> readReadableDatabase() {
@@ -32,7 +36,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
     engine::removeFile(file);
     int result;
     {
-        db::Connection database;
+        db::Connection database(databasePath());
         database.run("ATTACH DATABASE ? AS readable KEY ''", {file});
         {
             db::Statement copy(database, "SELECT sqlcipher_export('readable')");

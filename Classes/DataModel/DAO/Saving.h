@@ -12,4 +12,12 @@ bool isSaving();
 void stopSaving();    // also dispatches GameEvent::showErrorPopup
 void resumeSaving();  // call only just before the player's data is read again
 
+// While `isHeld` says so, all saving is held back: what anybody writes waits in one open transaction. storeHeld()
+// stores all of it at once; without that nothing is stored, as when the game is killed meanwhile. Whoever reads finds
+// what was written, but Transaction::commit() answers that it is not stored yet, so that nobody tells a server that it
+// is.
+void holdSavingWhile(bool (*isHeld)());
+void storeHeld();  // within a Transaction, once that is committed
+void dropHeld();
+
 }  // namespace db

@@ -214,7 +214,8 @@ Texts Table::values(const RowMap& condition) {
 // nobody can store an incomplete list, and callers may take what they get for whole.
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& take,
                 const Operation& operation) const {
-    Connection connection(*this, operation);
+    Connection connection(operation);
+    connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
     if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // a missing table reads as empty

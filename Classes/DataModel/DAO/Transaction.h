@@ -18,7 +18,7 @@ public:
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    int commit();  // 0, or the SQLite code of what failed
+    int commit();  // 0, or the SQLite code of what failed; SQLITE_BUSY while saving is held back (Saving.h)
 
 private:
     db::Connection _connection;

@@ -25,11 +25,6 @@ void DebugPages::startOver() { replaceScene(make<TransitionPW>(TransitionPW::Typ
 
 static std::string qualityName() { return player().quality == 0 ? "MIDDLE" : player().quality == 1 ? "LOW" : ""; }
 
-static void changeQuality() {
-    if (player().quality == 0 || player().quality == 1) player().quality = 1 - player().quality;
-    SettingService::applyQuality();
-}
-
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     return debug().omikujiType == Great ? "大吉" : debug().omikujiType == Middle ? "中吉" : "小吉";
@@ -82,7 +77,7 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     open("カジノデバッグ", setCasinoDebugList);
     open("アルバムデバッグ", setAlbumDebugList);
     open("ギフトBOX履歴", setGiftBoxDebugList);
-    page.tap("描画モード : ", qualityName, changeQuality);
+    page.tap("描画モード : ", qualityName, SettingService::switchQuality);
     page.confirm("クイズDemo", "クイズ画面DemoPlayしますか？\nクイズが終わるとすごろく画面に戻ります\n",
                  go(SceneStackInfo(SceneType::Quize, Question)));
     page.confirm("カジノDemo", "カジノ画面DemoPlayしますか？\n",

@@ -3,12 +3,11 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Service/Game/SettingService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
-
-static bool& isAutomatic() { return player().is_auto_battle_dice_mode; }
 
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
@@ -25,9 +24,9 @@ bool DiceBattleDice::init() {
             this, "remove", [this] { removeFromParent(); }, untilLayerHasLeft);
         onTapCancel();
     };
-    _layer->onTapAutoSwitch = [this](bool automatic) { setAutoMode(automatic); };
+    _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
     _layer->setAutoModeSwitchVisible(!_isSpeedUp);
-    _layer->setAutoMode(_isSpeedUp || isAutomatic());
+    setAutoMode(_isSpeedUp || player().is_auto_battle_dice_mode);
     addChild(_layer);
     return true;
 }
@@ -45,10 +44,10 @@ void DiceBattleDice::removeTray() {
     if (_tray) std::exchange(_tray, nullptr)->leave("out");
 }
 
-void DiceBattleDice::setAutoMode(bool automatic) {
-    isAutomatic() = automatic;
-    if (!automatic || _isThrown) return;
-    _layer->setAutoMode(true);
+void DiceBattleDice::onTapAutoSwitch(bool isOn) {
+    SettingService::setAutoBattleDice(isOn);
+    if (!isOn || _isThrown) return;
+    setAutoMode(true);
     throwByItself();
 }
 
@@ -67,8 +66,7 @@ void DiceBattleDice::decide(const std::vector<int>& faces) {
 
 // Once the throw is decided, the player can neither cancel it nor throw again.
 void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
-    _layer->setAutoMode(true);
-    _layer->setAutoModeSwitchVisible(false);
+    _layer->hideControls();
     playCutIn(faces);
 }
 

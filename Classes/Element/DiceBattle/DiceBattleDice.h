@@ -15,7 +15,8 @@ public:
     std::function<void()> onShowFaces, onPlayedCutIn, onTapCancel;
 
 private:
-    void setAutoMode(bool automatic);
+    void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }
+    void onTapAutoSwitch(bool isOn);
     void throwByItself();
     void decide(const std::vector<int>& faces);
     void playCutIn(const std::vector<int>& faces);

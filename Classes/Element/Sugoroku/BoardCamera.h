@@ -14,7 +14,7 @@ public:
     std::function<bool()> canZoom;
     engine::Vec2 getCaravanOnScreen() const;
     bool isCaravanOutOfScreen() const;
-    bool isAtRest() const { return scale() == 1 && !isCaravanOutOfScreen(); }
+    bool showsCaravan() const { return scale() == 1 && !isCaravanOutOfScreen(); }  // in its usual size
     void follow(const std::vector<CameraMoveInfo>& moves);
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // back to the party
     void setPosition(engine::Vec2 position) override;

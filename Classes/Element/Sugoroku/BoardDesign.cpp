@@ -1,6 +1,7 @@
 #include "Element/Sugoroku/BoardDesign.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
@@ -22,10 +23,20 @@ static std::string numbered(const std::string& folder, int number) {
 
 static int ownPictureOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
+static GimmickGID mysteryOf(CharaType chara) { return GimmickGID(static_cast<int>(CharaMystery1) + idOf(chara) - 1); }
+
+// What the trip adds to a board's rules.
+static SugorokuGrid::Rules forTrip(SugorokuGrid::Rules rules) {
+    rules.stops.insert(mysteryOf(sugoroku()->getLeadCharaType()));
+    rules.destination = player().dest_id;
+    return rules;
+}
+
 BoardDesign BoardDesign::ofLand(int areaId) {
     constexpr int landOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
+    design.rules = forTrip({});
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
         return numbered(hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s", ownPictureOf(kind));
@@ -72,10 +83,9 @@ static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
     design.grounds = {"ground", "ground3"};
-    design.rules = {mapParam(Param::NominalTile).param_1,
-                    mapParam(Param::FirstSquareTile).param_1,
-                    mapParam(Param::TunnelDummyTile).param_1,
-                    {}};
+    design.rules = forTrip({.firstRoad = mapParam(Param::NominalTile).param_1,
+                            .firstSquare = mapParam(Param::FirstSquareTile).param_1,
+                            .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1});
     for (int i = 1; i <= std::min(mapParam(Param::SpriteSheets).param_1, mostSheets); ++i)
         design.sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
@@ -94,14 +104,14 @@ static BoardDesign designOf(int eventId, BoardType type) {
 
 BoardDesign BoardDesign::ofEvent(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Event);
-    design.rules.stops = {EventStart};
+    design.rules.stops.insert(EventStart);
     design.background = PWUtils::StringUtil::getColorFromString(mapParam(Param::GroundColor).param_3);
     return design;
 }
 
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
-    design.rules.stops = {DungeonMiddleBoss, DungeonLargeBoss};
+    design.rules.stops.insert({DungeonMiddleBoss, DungeonLargeBoss});
     // The party stops on the start square when that leads out of a bonus area or back to the previous floor.
     if (dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId)) design.rules.stops.insert(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);

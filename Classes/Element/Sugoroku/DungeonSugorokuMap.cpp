@@ -6,12 +6,11 @@
 DungeonSugorokuMap::DungeonSugorokuMap(int eventId)
     : EventSugorokuMap(eventId, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)) {}
 
-bool DungeonSugorokuMap::isFirstMoveAfterRoulette() const {
-    return events()->isEventMapOpen(eventId()) && isStartMove(progress().curr_steps);
+std::optional<int> DungeonSugorokuMap::getStepsOfTrip() const {
+    return events()->isEventMapOpen(eventId()) ? std::optional(progress().curr_steps) : std::nullopt;
 }
 
 void DungeonSugorokuMap::setStartPos() {
     dungeon()->returnInitPosInCurrMap(eventId());
     if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
-    game()->savePlayerData();
 }

@@ -5,9 +5,9 @@
 class DungeonSugorokuMap : public EventSugorokuMap {
 public:
     explicit DungeonSugorokuMap(int eventId);
-    bool isFirstMoveAfterRoulette() const override;
     std::vector<CaravanArrowInfo> getArrows() const override { return SugorokuMap::getArrows(); }
 
 protected:
     void setStartPos() override;
+    std::optional<int> getStepsOfTrip() const override;
 };

@@ -24,7 +24,6 @@ void EventSugorokuMap::setStartPos() {
     EventBaseEntity event = events()->getEventInfo(_eventId);
     saveCaravanInfo(getIntPosFromString(event.start_pos), CaravanDirection(event.start_caravan_direction));
     if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
-    game()->savePlayerData();
 }
 
 IntVec2 EventSugorokuMap::getCaravanPos() const { return sugoroku()->getEventCaravanPos(_eventId); }

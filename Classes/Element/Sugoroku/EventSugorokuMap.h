@@ -9,12 +9,12 @@ public:
     IntVec2 getCaravanPos() const override;
     CaravanDirection getCaravanDir() const override;
     void saveCaravanInfo(IntVec2 position, CaravanDirection direction) override;
-    bool isFirstMoveAfterRoulette() const override { return false; }
     std::vector<CaravanArrowInfo> getArrows() const override;  // never offers the way back
 
 protected:
     EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design);
     void setStartPos() override;
+    std::optional<int> getStepsOfTrip() const override { return {}; }
     int eventId() const { return _eventId; }
     PlayerEventEntity& progress() const;
 

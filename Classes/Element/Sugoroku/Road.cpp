@@ -49,6 +49,11 @@ bool isStraightCorner(int gid) { return gid >= firstCorner && gid < firstJunctio
 bool isJunction(int gid) { return gid >= firstJunction && gid <= crossRoads; }
 bool isTunnelMouth(int gid) { return gid >= firstMouth && gid <= lastMouth; }
 
+bool leadsIntoTunnel(int gid, CaravanDirection direction) {
+    constexpr CaravanDirection ways[] = {UpperRight, LowerRight, UpperLeft, LowerLeft};
+    return isTunnelMouth(gid) && ways[gid - firstMouth] == direction;
+}
+
 IntVec2 stepOf(CaravanDirection direction) {
     constexpr IntVec2 steps[] = {{-squareDistance, 0}, {0, -squareDistance}, {0, squareDistance}, {squareDistance, 0}};
     return steps[static_cast<int>(direction)];

@@ -18,44 +18,12 @@ using enum GimmickGID;
 
 namespace {
 
-struct Kind {
-    GimmickGID first, last;
-    const char* layout;  // "": the square's picture is enough
-    float height;        // how high above the square the layout stands
-    Event<Value> event;
-    std::vector<const char*> values;  // the square's properties that go into the event's payload
-    BoardType from = BoardType::Land;
-};
-
-const Kind* kindOf(GimmickGID gid) {
-    static const Kind kinds[] = {
-        {Lucky, Lucky, "MapTip_01.csb", 15, GameEvent::startLuckyEffect, {"category", "earnings"}},
-        {Dice, Dice, "MapTip_03.csb", 12, GameEvent::startDiceEffect, {}},
-        {Quize, Quize, "MapTip_04.csb", 20, GameEvent::startQuizeEffect, {}},
-        {CharaMystery1, CharaMystery6, "", 0, GameEvent::startMysteryEffect, {"A", "S", "D", "W", "WA"}},
-        {Mystery, Mystery, "", 0, GameEvent::startMysteryEffect, {"A", "S", "D", "W", "WA"}},
-        {Goal, Goal, "MapTip_02.csb", 40, GameEvent::startGoalEffect, {"dest_id"}},
-        {Tunnel, Tunnel, "", 0, {""}, {}},
-        {Video, Video, "MapTip_05.csb", 12, GameEvent::startVideoEffect, {"reward_type", "earnings"}},
-        {EventItem,
-         EventItem,
-         "_Dice_item",
-         20,
-         GameEvent::startEventItemEffect,
-         {"category", "earnings"},
-         BoardType::Event},
-        {EventStart, EventStart, "_Dice_start", 20, GameEvent::startEventStartPointEffect, {}, BoardType::Event},
-        {DungeonMiddleBoss, DungeonMiddleBoss, "", 0, GameEvent::startDungeonMiddleBossEffect, {}, BoardType::Dungeon},
-        {DungeonLargeBoss, DungeonLargeBoss, "", 0, GameEvent::startDungeonLargeBossEffect, {}, BoardType::Dungeon},
-    };
-    for (const Kind& kind : kinds)
-        if (gid >= kind.first && gid <= kind.last) return &kind;
-    return nullptr;
-}
+// Low mode shows the square's picture alone.
+std::string unlessLow(const std::string& layout) { return CommonService::isLowMode() ? "" : layout; }
 
 class LuckyGimmick : public SGGimmick {
 public:
-    LuckyGimmick(const Value& properties, const std::string& layout) : SGGimmick(Lucky, properties, layout) {}
+    explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, unlessLow("MapTip_01.csb"), 15) {}
 
     bool init() override {
         SGGimmick::init();
@@ -79,10 +47,21 @@ private:
     std::vector<Node*> showers() const { return findMatching(getCsb(), "Particle_[0-9]+"); }
 };
 
+class MysteryGimmick : public SGGimmick {
+public:
+    using SGGimmick::SGGimmick;
+
+protected:
+    Value getEffect() const override {
+        return Value::Map{
+            {"gid", static_cast<int>(getType())}, {"isStepCountLeft", false}, {"probList", SGGimmick::getEffect()}};
+    }
+};
+
 // A town, with the raccoon who always stands in front of it.
 class GoalGimmick : public SGGimmick {
 public:
-    explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, "MapTip_02.csb") {}
+    explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, "MapTip_02.csb", 40) {}
 
     bool init() override {
         SGGimmick::init();
@@ -101,7 +80,7 @@ public:
     void startEffect() override {
         if (isDestination()) sounds()->playEffect(Sound::goalSquare);
         playAnimation(isDestination() ? "GET_2" : "GET");
-        _raccoon->cheerOnMap([this] { SGGimmick::startEffect(); });
+        _raccoon->cheerOnMap([this] { tellBoard(); });
     }
 
 private:
@@ -113,7 +92,7 @@ private:
 // A tunnel, with a signboard that names the area on the other side.
 class TunnelGimmick : public SGGimmick {
 public:
-    explicit TunnelGimmick(const Value& properties) : SGGimmick(Tunnel, properties, "") {}
+    explicit TunnelGimmick(const Value& properties) : SGGimmick(Tunnel, properties) {}
 
     bool init() override {
         SGGimmick::init();
@@ -141,7 +120,7 @@ public:
 // The boss of a dungeon's floor. Once it has shown itself, the battle begins.
 class BossGimmick : public SGGimmick {
 public:
-    BossGimmick(GimmickGID kind, const Value& properties) : SGGimmick(kind, properties, "") {}
+    BossGimmick(GimmickGID kind, const Value& properties) : SGGimmick(kind, properties) {}
 
     bool init() override {
         SGGimmick::init();
@@ -164,30 +143,71 @@ std::string layoutOfEvent(GimmickGID kind, const std::string& name) {
     return layout + ".csb";
 }
 
+// ---- The kinds ----
+
+using Build = std::function<SGGimmick*(GimmickGID, const Value& properties)>;
+
+template <class Gimmick> SGGimmick* build(GimmickGID kind, const Value& properties) {
+    if constexpr (std::is_constructible_v<Gimmick, GimmickGID, const Value&>)
+        return make<Gimmick>(kind, properties);
+    else
+        return make<Gimmick>(properties);
+}
+
+Build drawn(const char* layout, float height) {
+    return [=](GimmickGID kind, const Value& properties) {
+        return make<SGGimmick>(kind, properties, unlessLow(layout), height);
+    };
+}
+
+Build drawnByEvent(const char* name) {
+    return [=](GimmickGID kind, const Value& properties) {
+        return make<SGGimmick>(kind, properties, unlessLow(layoutOfEvent(kind, name)), 20);
+    };
+}
+
+struct Kind {
+    GimmickGID gid;
+    Build build;
+    Event<Value> event;               // tells the board that the party has arrived
+    std::vector<const char*> values;  // the square's properties that the event carries
+    BoardType from = BoardType::Land;
+};
+
+const Kind* kindOf(GimmickGID gid) {
+    using namespace GameEvent;
+    static const Kind kinds[] = {
+        {Lucky, build<LuckyGimmick>, startLuckyEffect, {"category", "earnings"}},
+        {Dice, drawn("MapTip_03.csb", 12), startDiceEffect, {}},
+        {Quize, drawn("MapTip_04.csb", 20), startQuizeEffect, {}},
+        {Mystery, build<MysteryGimmick>, startMysteryEffect, {"A", "S", "D", "W", "WA"}},
+        {Goal, build<GoalGimmick>, startGoalEffect, {"dest_id"}},
+        {Tunnel, build<TunnelGimmick>, {""}, {}},
+        {Video, drawn("MapTip_05.csb", 12), startVideoEffect, {"reward_type", "earnings"}},
+        {EventItem, drawnByEvent("_Dice_item"), startEventItemEffect, {"category", "earnings"}, BoardType::Event},
+        {EventStart, drawnByEvent("_Dice_start"), startEventStartPointEffect, {}, BoardType::Event},
+        {DungeonMiddleBoss, build<BossGimmick>, startDungeonMiddleBossEffect, {}, BoardType::Dungeon},
+        {DungeonLargeBoss, build<BossGimmick>, startDungeonLargeBossEffect, {}, BoardType::Dungeon},
+    };
+    if (isCharaMystery(gid)) gid = Mystery;
+    for (const Kind& kind : kinds)
+        if (kind.gid == gid) return &kind;
+    return nullptr;
+}
+
 }  // namespace
 
 SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties, BoardType board) {
-    struct Ordinary : SGGimmick {
-        Ordinary(GimmickGID kind, const Value& properties, const std::string& layout)
-            : SGGimmick(kind, properties, layout) {}
-    };
     const Kind* known = kindOf(kind);
-    if (!known || board < known->from) return nullptr;
-    if (kind == Goal) return make<GoalGimmick>(properties);
-    if (kind == Tunnel) return make<TunnelGimmick>(properties);
-    if (kind == DungeonMiddleBoss || kind == DungeonLargeBoss) return make<BossGimmick>(kind, properties);
-    std::string layout = known->from == BoardType::Event ? layoutOfEvent(kind, known->layout) : known->layout;
-    if (CommonService::isLowMode()) layout.clear();
-    if (kind == Lucky) return make<LuckyGimmick>(properties, layout);
-    return make<Ordinary>(kind, properties, layout);
+    return known && board >= known->from ? known->build(kind, properties) : nullptr;
 }
 
-SGGimmick::SGGimmick(GimmickGID kind, const Value& properties, std::string layout)
-    : BaseCsb(layout, layout.empty() ? make<Node>() : nullptr), _kind(kind), _properties(properties) {}
+SGGimmick::SGGimmick(GimmickGID kind, const Value& properties, const std::string& layout, float height)
+    : BaseCsb(layout, layout.empty() ? make<Node>() : nullptr), _kind(kind), _properties(properties), _height(height) {}
 
 bool SGGimmick::init() {
     BaseCsb::init();
-    getCsb()->setY(kindOf(_kind)->height);
+    getCsb()->setY(_height);
     return true;
 }
 
@@ -196,17 +216,20 @@ void SGGimmick::startWaitAnimation() {
 }
 
 void SGGimmick::startEffect() {
-    const Kind* kind = kindOf(_kind);
-    if (!getCsbName().empty() && _kind != Goal) {
+    if (!getCsbName().empty()) {
         _isShown = false;
         playAnimation("out");
     }
+    tellBoard();
+}
+
+void SGGimmick::tellBoard() { dispatchEvent(kindOf(_kind)->event, getEffect()); }
+
+Value SGGimmick::getEffect() const {
     Value::Map values;
-    for (const char* name : kind->values)
+    for (const char* name : kindOf(_kind)->values)
         if (!property(name).isNull()) values[name] = property(name);
-    if (_kind == Mystery || isCharaMystery(_kind))
-        values = {{"gid", static_cast<int>(_kind)}, {"isStepCountLeft", false}, {"probList", Value(values)}};
-    dispatchEvent(kind->event, Value(values));
+    return values;
 }
 
 void SGGimmick::show() {

@@ -9,6 +9,8 @@ class SGGimmick : public BaseCsb {
 public:
     // Returns null for a square that has no effect on this type of board.
     static SGGimmick* create(GimmickGID kind, const engine::Value& properties, BoardType board);
+    // `layout` stands `height` above the square; without one the square's picture is enough.
+    SGGimmick(GimmickGID kind, const engine::Value& properties, const std::string& layout = "", float height = 0);
     bool init() override;
     GimmickGID getType() const { return _kind; }
 
@@ -18,11 +20,13 @@ public:
     void show();                             // shows it again after the party has left
 
 protected:
-    SGGimmick(GimmickGID kind, const engine::Value& properties, std::string layout);
+    void tellBoard();                         // dispatches the event
+    virtual engine::Value getEffect() const;  // its payload
     const engine::Value& property(const std::string& name) const { return _properties[name]; }
 
 private:
     GimmickGID _kind;
     engine::Value _properties;
+    float _height;
     bool _isShown = true;
 };

@@ -1,6 +1,4 @@
 #include "Element/Sugoroku/SugorokuGrid.h"
-#include "GameManager.h"
-#include "Service/Board/SugorokuService.h"
 #include "engine/base/Log.h"
 #include <algorithm>
 
@@ -76,7 +74,7 @@ int SugorokuGrid::gidAhead(IntVec2 at, CaravanDirection direction) const {
 bool SugorokuGrid::isGoal(IntVec2 at) const {
     const SquareInfo* here = square(at);
     return here && here->kind == GimmickGID::Goal &&
-           sugoroku()->isGoal(engine::Value(here->properties)["dest_id"].asInt());
+           engine::Value(here->properties)["dest_id"].asInt() == _rules.destination;
 }
 
 std::optional<IntVec2> SugorokuGrid::getGoalPos(int destinationId) const {
@@ -93,6 +91,11 @@ bool SugorokuGrid::isNode(IntVec2 at) const {
 
 // ---- Tunnels ----
 
+const TunnelInfo* SugorokuGrid::tunnelAt(IntVec2 square) const {
+    auto tunnel = std::ranges::find(_tunnels, square, &TunnelInfo::at);
+    return tunnel == _tunnels.end() ? nullptr : &*tunnel;
+}
+
 const TunnelInfo* SugorokuGrid::getNearestTunnelInfo(IntVec2 at) const {
     auto nearest = std::ranges::min_element(_tunnels, {}, [at](const TunnelInfo& tunnel) {
         return std::abs(static_cast<long>(tunnel.at.x) - at.x) + std::abs(static_cast<long>(tunnel.at.y) - at.y);
@@ -108,46 +111,41 @@ const TunnelInfo* SugorokuGrid::findTunnel(int areaId, int tunnelId) const {
 
 // ---- Walking ----
 
-bool SugorokuGrid::stopsEverybody(IntVec2 at) const {
-    const SquareInfo* here = square(at);
-    if (!here) return false;
-    if (isCharaMystery(here->kind)) return sugoroku()->canFireCharaMysteryEffect(here->kind);
-    return _rules.stops.contains(here->kind);
+int SugorokuGrid::walkStraight(Walk& walk) const {
+    int squares = 0;
+    while (walk.stepsLeft > 0) {
+        const int ahead = gidAhead(walk.at, walk.direction);
+        if (Road::isTunnelMouth(ahead)) break;
+        if (!Road::isRoad(ahead)) {
+            walk.stepsLeft = 0;  // a dead end
+            break;
+        }
+        walk.at = walk.at + Road::stepOf(walk.direction);
+        --walk.stepsLeft;
+        ++squares;
+        if (isGoal(walk.at)) walk.stepsLeft = 0;
+        walk.isStopped = _rules.stops.contains(square(walk.at)->kind);
+        if (walk.isStopped || Road::isCorner(roadGid(walk.at))) break;
+    }
+    return squares;
 }
 
 std::vector<MoveActionInfo> SugorokuGrid::walkOn(Walk& walk) const {
     std::vector<MoveActionInfo> legs;
-    CaravanDirection direction = walk.direction;
+    CaravanDirection way = walk.direction;
+    // A direction that the player chose, or a corner that the party starts on, applies before the first step.
+    bool turnsAtOnce = walk.choice != Indication::None || Road::isCorner(roadGid(walk.at));
     walk.isStopped = false;
     while (walk.stepsLeft > 0) {
-        int squares = 0;
-        bool isGoalReached = false;
-        // A direction that the player chose, or a corner that the party starts on, applies before the first step.
-        bool turnsAtOnce = walk.choice != Indication::None || (legs.empty() && Road::isCorner(roadGid(walk.at)));
-        while (!turnsAtOnce && walk.stepsLeft > 0) {
-            int ahead = gidAhead(walk.at, direction);
-            if (Road::isTunnelMouth(ahead)) break;
-            if (!Road::isRoad(ahead)) {
-                walk.stepsLeft = 0;  // a dead end
-                break;
-            }
-            walk.at = walk.at + Road::stepOf(direction);
-            --walk.stepsLeft;
-            ++walk.stepsTaken;
-            ++squares;
-            walk.isStopped = stopsEverybody(walk.at);
-            isGoalReached = isGoal(walk.at);
-            if (isGoalReached) walk.stepsLeft = 0;
-            if (walk.isStopped || isGoalReached || Road::isCorner(roadGid(walk.at))) break;
-        }
-        int here = roadGid(walk.at), ahead = gidAhead(walk.at, direction);
-        legs.push_back({squares, direction, Road::isTunnelMouth(ahead) && !Road::isCorner(here) ? ahead : here});
-        walk.direction = direction;
-        if (walk.isStopped) break;
-        if (squares == 0 && !turnsAtOnce) break;
+        walk.direction = way;
+        const int squares = turnsAtOnce ? 0 : walkStraight(walk);
+        const int here = roadGid(walk.at), ahead = gidAhead(walk.at, way);
+        legs.push_back({squares, way, Road::isTunnelMouth(ahead) && !Road::isCorner(here) ? ahead : here});
         // A corner leads on by itself; everywhere else it takes the player's choice.
-        if (walk.choice == Indication::None && (!Road::isStraightCorner(here) || isGoalReached)) break;
-        direction = Road::getNextDirection(here, direction, std::exchange(walk.choice, Indication::None));
+        const bool leadsOn = walk.choice != Indication::None || Road::isStraightCorner(here);
+        if (walk.isStopped || !leadsOn || (squares == 0 && !turnsAtOnce)) break;
+        way = Road::getNextDirection(here, way, std::exchange(walk.choice, Indication::None));
+        turnsAtOnce = false;
     }
     return legs;
 }

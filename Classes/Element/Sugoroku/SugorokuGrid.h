@@ -35,11 +35,11 @@ struct MoveActionInfo {
 // nothing and remembers nothing of the party.
 class SugorokuGrid {
 public:
-    // What differs between boards: event boards number their tiles differently, and have squares that always stop the
-    // party.
+    // What differs between boards and trips: event boards number their tiles differently.
     struct Rules {
         int firstRoad = 191, firstSquare = 8, tunnelSquare = 20;
-        std::set<GimmickGID> stops;
+        std::set<GimmickGID> stops = {};  // the squares that stop the party on its way
+        int destination = 0;
     };
 
     // The tile on which a map object is drawn. A square's picture lies two tiles beside its road.
@@ -47,7 +47,6 @@ public:
                           const engine::MapObject& object);
 
     SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules);
-    SugorokuGrid(const engine::TileMap& map, int areaId) : SugorokuGrid(map, areaId, Rules()) {}
 
     int areaId() const { return _areaId; }
     const std::map<IntVec2, SquareInfo>& squares() const { return _squares; }
@@ -62,6 +61,7 @@ public:
 
     // ---- Tunnels: the first match in the map's file, or null ----
     const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }
+    const TunnelInfo* tunnelAt(IntVec2 square) const;
     const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;
     const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel that leads to that area
 
@@ -70,19 +70,19 @@ public:
     struct Walk {
         IntVec2 at;
         CaravanDirection direction;
-        int stepsLeft = 0, stepsTaken = 0;
+        int stepsLeft = 0;
+        bool opensTrip = false;                // the party has not left yet: the player chooses a direction
         Indication choice = Indication::None;  // used up by the next leg
         bool isStopped = false;                // the square just reached has stopped the party
     };
-    // Walks until the steps are used up, or until a junction, a tunnel, the goal or a square that always stops the
-    // party.
+    // Walks until the steps are used up, or until a junction, a tunnel, the goal or a square that stops the party.
     std::vector<MoveActionInfo> walkOn(Walk& walk) const;
 
 private:
     void readRoads(const engine::TileMap& map);
     void readSquares(const engine::TileMap& map);
     int gidAhead(IntVec2 at, CaravanDirection direction) const;
-    bool stopsEverybody(IntVec2 at) const;
+    int walkStraight(Walk& walk) const;  // to the end of the leg; returns the squares walked
 
     int _areaId;
     Rules _rules;

@@ -117,11 +117,12 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 // ---- The throw ----
 
-bool SugorokuMap::isFirstMoveAfterRoulette() const { return isStartMove(player().curr_steps); }
+std::optional<int> SugorokuMap::getStepsOfTrip() const { return player().curr_steps; }
 
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    if (isFirstMoveAfterRoulette() && !atOnce)
+    _walk.opensTrip = !atOnce && getStepsOfTrip() == steps && !isAtJunction();
+    if (_walk.opensTrip)
         onCaravanStop();
     else
         walkOn();
@@ -135,10 +136,11 @@ void SugorokuMap::walkOn(Indication choice) {
     _walk.at = _passing = getCaravanPos();
     _walk.direction = getCaravanDir();
     _walk.choice = choice;
+    _walk.opensTrip = false;
     auto legs = grid().walkOn(_walk);
     saveCaravanInfo(_walk.at, _walk.direction);
 
-    bool entersTunnel = !legs.empty() && Road::isTunnelMouth(legs.back().endGid);
+    bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endGid, legs.back().direction);
     _caravan->moveSquare(
         legs,
         [this] {
@@ -199,7 +201,8 @@ void SugorokuMap::showGimmickActionAfterEvent() {
 void SugorokuMap::moveCaravanToRandomPos() {
     std::vector<IntVec2> places;
     for (auto& [at, gimmick] : _gimmicks)
-        if (gimmick->getType() != GimmickGID::Tunnel && !Road::getEntries(grid().roadGid(at)).empty())
+        if (gimmick->getType() != GimmickGID::Tunnel && !grid().isGoal(at) &&
+            !Road::getEntries(grid().roadGid(at)).empty())
             places.push_back(at);
     // Each column of the board has the same chance, which its squares share.
     std::map<int, int> squaresInColumn;
@@ -207,5 +210,4 @@ void SugorokuMap::moveCaravanToRandomPos() {
     const IntVec2* place = Draw::weighted(places, [&](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; });
     if (!place) return;
     saveCaravanInfo(*place, *Draw::any(Road::getEntries(grid().roadGid(*place))));
-    game()->savePlayerData();
 }

@@ -47,7 +47,7 @@ public:
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
     bool isCharaMysterySquare() const;  // the leader's mystery square has just stopped the party
-    virtual bool isFirstMoveAfterRoulette() const;
+    bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;
     std::optional<int> getDistanceToGoal() const;  // from the square that the party is passing
 
@@ -62,8 +62,8 @@ protected:
     virtual void setStartPos();  // finds a square for a party whose position is invalid
     Ad makeAd(int slot, const engine::Value& properties) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // Whether this throw is the trip's first; `steps` is the number of steps thrown since the last goal.
-    bool isStartMove(int steps) const { return _walk.stepsTaken == 0 && steps == _walk.stepsLeft && !isAtJunction(); }
+    // The steps thrown since the trip began, this throw's included; none on a board without trips.
+    virtual std::optional<int> getStepsOfTrip() const;
 
 private:
     SGGimmick* gimmickAtCaravan() const;

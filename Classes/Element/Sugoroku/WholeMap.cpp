@@ -55,7 +55,7 @@ void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, floa
     if (square.kind == GimmickGID::Goal)
         deployMapPoint(Value(square.properties)["dest_id"].asInt(), place + Vec2{0, 100});
     else if (square.kind == GimmickGID::Tunnel)
-        deployTunnelArrow(*grid().getNearestTunnelInfo(at), place);
+        deployTunnelArrow(*grid().tunnelAt(at), place);
 }
 
 void WholeMap::deployMapPoint(int destinationId, Vec2 position) {

@@ -36,11 +36,12 @@ void BoardScene::initUI() {
     _background->setSize(viewSize());
     addChild(_background, Ground);
     _camera = make<BoardCamera>();
-    _camera->canZoom = [this] { return _isAtRest; };
+    _camera->canZoom = [this] { return isAtRest(); };
     _camera->onMoved = [this] {
         if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
     };
     addChild(_camera, Board);
+    _weather = make<BgEffect>();
     showMap();
     initHud();
     initMenu(Menu, Popups);
@@ -54,22 +55,20 @@ void BoardScene::showMap() {
     map->onCaravanStop = [this] { onCaravanStop(); };
     _camera->setMap(map);
     _background->setBackground(map->getBackground());
+    _weather->showGroup(getBgEffectGroup());
 }
 
 void BoardScene::initHud() {
     _hud = makeHud();
-    _hud->isCaravanStopped = [this] { return _isAtRest; };
+    _hud->isCaravanStopped = [this] { return isAtRest(); };
     _hud->onTapThrowDice = [this] { onTapThrowDice(); };
     _hud->onTapHome = [this] {
         moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
     };
     _hud->onTapMapDetailed = [this] { moveFromRest(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
+    _hud->getBgEffectWrap()->addChild(_weather);
     addChild(_hud, Hud);
-
-    auto* weather = make<BgEffect>();
-    weather->updateArea(getBgEffectGroup());
-    _hud->getBgEffectWrap()->addChild(weather);
 }
 
 void BoardScene::onEnterTransitionDidFinish() {
@@ -195,24 +194,24 @@ void BoardScene::showPopupRecoverDiceCount() {
 // ---- Moving to other screens ----
 
 void BoardScene::moveFromRest(const SceneStackInfo& entry) {
-    if (canLeave())
+    if (isAtRest())
         moveToNextSceneWithSceneStackInfo(entry);
     else
         cancelMoveScene();
 }
 
 void BoardScene::onTapMenu(MenuBtn button) {
-    if (!canLeave()) return;
+    if (!isAtRest()) return;
     if (button != MenuBtn::Map) return SceneWick::onTapMenu(button);
     if (isEventBoard()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), true);
 }
 
 void BoardScene::onTapEventBanner(const Value& banner) {
-    if (canLeave()) SceneWick::onTapEventBanner(banner);
+    if (isAtRest()) SceneWick::onTapEventBanner(banner);
 }
 
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
-    setAtRest(true);
+    enter(Turn::Resting);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
@@ -224,7 +223,7 @@ DebugStrip* BoardScene::addDebugBtn() {
     addChild(strip, Popups + 1);
     const int steps = DebugService::getSugorokuDebugSteps();
     strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lower, [this, steps] {
-        if (!canLeave() || steps < 1) return;
+        if (!isAtRest() || steps < 1) return;
         sugoroku()->saveStepCount(steps);
         startMoveCaravan(steps);
     });

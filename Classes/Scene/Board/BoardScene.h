@@ -8,6 +8,7 @@
 #include "Element/Sugoroku/BoardCamera.h"
 #include "Scene/Board/MissingBoardScene.h"
 
+class BgEffect;
 class DebugStrip;
 
 // The base of all board screens. A turn goes from the throw, through junctions, to the square on which it ends; between
@@ -25,7 +26,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    bool isAtRest() const { return _isAtRest; }  // the player may throw, or leave
+    bool isAtRest() const { return _turn == Turn::Resting; }  // the player may throw, or leave
 
 protected:
     enum Layer {
@@ -64,7 +65,7 @@ protected:
     SugorokuMap* map() const { return _camera->getMap(); }
     BoardCamera* camera() const { return _camera; }
     CSMapScene* hud() const { return _hud; }
-    void showMap();                                  // rebuilds the map, with the party at its stored position
+    void showMap();  // rebuilds the map and its weather, with the party at its stored position
     void moveFromRest(const SceneStackInfo& entry);  // does nothing during a turn
     // Ends the turn and moves to the screen that a square leads to.
     void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
@@ -82,13 +83,14 @@ protected:
     void hidePopupInterstitial();
 
     // ---- The turn ----
-    void setAtRest(bool isAtRest);
+    enum class Turn { Resting, Aiming, Throwing, Walking, Choosing, OnSquare };
+    void enter(Turn turn);  // sets what the player may do meanwhile, and holds saving back from the throw on
     virtual void onTapThrowDice();
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
-    void resumeWalking();       // with the steps that are left
-    virtual void comeToRest();  // ends the turn and saves
-    void onFinishMove();        // comeToRest(), and counts towards an ad
+    void resumeWalking(Indication choice = Indication::None);  // with the steps that are left
+    virtual void comeToRest();                                 // ends the turn and saves
+    void onFinishMove();                                       // comeToRest(), and counts towards an ad
 
     // ---- Squares ----
     // Shows a square's cut-in, and calls endEventEffect() when it has closed.
@@ -99,7 +101,6 @@ protected:
     virtual DebugStrip* addDebugBtn();  // its entry at the lower right moves the party without a throw
 
 private:
-    bool canLeave() const { return _isAtRest && !_dice; }
     void initHud();
     void listenToBoard();
     void showDollNotice(std::function<void()> then);
@@ -130,5 +131,6 @@ private:
     CSBgDice* _dice = nullptr;     // while a throw is under way
     CSBgArrow* _arrows = nullptr;  // while the player chooses
     engine::Panel* _background = nullptr;
-    bool _isAtRest = true, _isThrowing = false;
+    BgEffect* _weather = nullptr;
+    Turn _turn = Turn::Resting;
 };

@@ -119,9 +119,9 @@ void BoardScene::startGoalEffect(int destinationId) {
 // ---- Tunnels ----
 
 void BoardScene::onReachedTunnel() {
-    const TunnelInfo* tunnel = map()->grid().getNearestTunnelInfo(map()->getCaravanPos());
-    if (!tunnel) return onFinishMove();  // a tunnel without another end
-    setAtRest(false);
+    const TunnelInfo* tunnel = map()->grid().tunnelAt(map()->getCaravanPos());
+    if (!tunnel) return onFinishMove();  // a mouth that leads nowhere
+    enter(Turn::Walking);
     auto changeMap = [this, tunnel = *tunnel] {
         passTunnel(tunnel);
         showMap();

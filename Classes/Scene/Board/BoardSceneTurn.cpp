@@ -4,41 +4,40 @@
 #include "Scene/Board/BoardScene.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Game/SettingService.h"
 #include "Utils/MathUtil.h"
 
 using namespace engine;
 
-void BoardScene::setAtRest(bool isAtRest) {
-    _isAtRest = isAtRest;
-    _camera->setGestureEnabled(isAtRest);
-    getMenu()->getBtnOpen()->setTouchEnabled(isAtRest);
+// Nothing is saved until the party has arrived, so that a throw and its outcome are stored together.
+void BoardScene::enter(Turn turn) {
+    _turn = turn;
+    _camera->setGestureEnabled(turn == Turn::Resting || turn == Turn::Choosing);
+    getMenu()->getBtnOpen()->setTouchEnabled(turn == Turn::Resting);
+    if (turn == Turn::Throwing || turn == Turn::Walking) game()->setIsPreventingSave(true);
 }
 
 // ---- The throw ----
 
 void BoardScene::onTapThrowDice() {
-    if (!canLeave() || showCollaboPopup()) return;
+    if (!isAtRest() || showCollaboPopup()) return;
     if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
     showDiceLayer(player().is_auto_dice_mode);
 }
 
 void BoardScene::showDiceLayer(bool automatic) {
+    enter(Turn::Aiming);
     _dice = make<CSBgDice>();
     addChild(_dice, DiceLayer);
-    getMenu()->getBtnOpen()->setTouchEnabled(false);
     _dice->onTapAutoSwitch = [this](bool isOn) {
-        player().is_auto_dice_mode = isOn;
-        if (isOn && !_isThrowing) throwAutomatically();
+        SettingService::setAutoDice(isOn);
+        if (isOn && _turn == Turn::Aiming) throwAutomatically();
     };
     _dice->onTapCancel = [this] {
         _dice = nullptr;
-        setAtRest(true);
+        enter(Turn::Resting);
     };
-    _dice->onThrowDice = [this] {
-        _isThrowing = true;
-        setAtRest(false);
-        spendDice();
-    };
+    _dice->onThrowDice = [this] { spendDice(); };
     if (!automatic) _dice->setDiceField(make<DiceField>());
     _dice->setAutoModeSwitchVisible(true);
     _dice->setAutoMode(automatic);
@@ -47,16 +46,13 @@ void BoardScene::showDiceLayer(bool automatic) {
 }
 
 void BoardScene::throwAutomatically() {
-    _isThrowing = true;
     _dice->setAutoMode(true);
-    setAtRest(false);
     spendDice();
     onDecideDiceSteps(PWUtils::MathUtil::getRandomInteger(1, 6));
 }
 
-// Nothing is saved until the party has arrived, so that a throw and its outcome are stored together.
 void BoardScene::spendDice() {
-    game()->setIsPreventingSave(true);
+    enter(Turn::Throwing);
     sugoroku()->decreaseDiceCount();
     _hud->updateDiceCount();
 }
@@ -70,7 +66,6 @@ void BoardScene::onDecideDiceSteps(int steps) {
     cutin->show([this, steps] {
         _dice->hide([this, steps] {
             _dice = nullptr;
-            _isThrowing = false;
             startMoveCaravan(steps);
         });
     });
@@ -82,13 +77,13 @@ void BoardScene::startMoveCaravan(int steps, Start start) {
     afterFindingCaravan([this, steps, start] { map()->moveCaravan(steps, start == Start::AtOnce); });
 }
 
-void BoardScene::resumeWalking() {
-    afterFindingCaravan([this] { map()->walkOn(); });
+void BoardScene::resumeWalking(Indication choice) {
+    afterFindingCaravan([this, choice] { map()->walkOn(choice); });
 }
 
 // Brings the party back into view first, since the player may have scrolled away.
 void BoardScene::afterFindingCaravan(std::function<void()> then) {
-    setAtRest(false);
+    enter(Turn::Walking);
     if (_camera->isCaravanOutOfScreen())
         _camera->doZoomOutToCenter(0.3f, std::move(then));
     else
@@ -106,6 +101,7 @@ void BoardScene::onCaravanStop() {
 }
 
 void BoardScene::showArrows() {
+    if (!_camera->showsCaravan()) return _camera->doZoomOutToCenter(0.3f, [this] { showArrows(); });
     std::optional<int> stepsLeft;
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getWayToGoal(), stepsLeft);
@@ -113,25 +109,22 @@ void BoardScene::showArrows() {
     _arrows->onChoose = [this](Indication choice) {
         auto* arrows = std::exchange(_arrows, nullptr);
         if (!arrows) return;
-        _camera->setGestureEnabled(false);
-        arrows->hide([this, choice] { map()->walkOn(choice); });
+        enter(Turn::Walking);
+        arrows->hide([this, choice] { resumeWalking(choice); });
     };
-    auto show = [this] {
-        _camera->setGestureEnabled(true);  // the player may look where the ways lead
-        _arrows->setCaravanPos(_camera->getCaravanOnScreen());
-        _arrows->show();
-    };
-    if (_camera->isAtRest())
-        show();
-    else
-        _camera->doZoomOutToCenter(0.3f, show);
+    _arrows->show(_camera->getCaravanOnScreen());
+    enter(Turn::Choosing);  // the player may look where the ways lead
 }
 
+// What a square gives at once is stored together with the throw. The effect of a mystery is still to come, and so are
+// the rewards of the goal.
 void BoardScene::onReachedDestination() {
-    // At the goal, saving waits for the change of scene that follows.
-    if (!map()->grid().isGoal(map()->getCaravanPos())) save();
-    if (!sugoroku()->canFireSquareEffect(map()->getCurrSquareGID()) || !map()->showGimmickActionIfNeeded())
-        onFinishMove();
+    enter(Turn::OnSquare);
+    const GimmickGID square = map()->getCurrSquareGID();
+    const bool givesLater =
+        square == GimmickGID::Mystery || isCharaMystery(square) || map()->grid().isGoal(map()->getCaravanPos());
+    if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
+    if (!givesLater) save();
 }
 
 void BoardScene::onFinishMove() {
@@ -143,7 +136,7 @@ void BoardScene::onFinishMove() {
 void BoardScene::comeToRest() {
     map()->clearStepCountLeft();
     save();
-    setAtRest(true);
+    enter(Turn::Resting);
 }
 
 void BoardScene::save() {

@@ -14,10 +14,7 @@ using namespace engine;
 static const SceneManager::Builder board(SceneType::Sugoroku, 0,
                                          [](const SceneStackInfo&) { return BoardScene::build<SugorokuScene>(); });
 
-SugorokuScene::SugorokuScene() {
-    events()->setIsEventMapMode(false);
-    player().is_in_event_sugoroku = false;
-}
+SugorokuScene::SugorokuScene() { sugoroku()->enterBoard(false); }
 
 void SugorokuScene::initUI() {
     game()->getSugorokuMapSvc()->initMapList();

@@ -28,8 +28,7 @@ EventSugorokuScene::EventSugorokuScene(int eventId) : _eventId(eventId) {
     events()->initPlayerEventCharaList();
     events()->cachePlayerEventInfo(eventId);
     events()->sendCurrUserName(eventId);
-    events()->setIsEventMapMode(true);
-    player().is_in_event_sugoroku = true;
+    sugoroku()->enterBoard(true);
 }
 
 // ---- The board ----

@@ -42,9 +42,9 @@ void EventSugorokuScene::showVideoReward() {
     if (auto offer = std::exchange(_videoOffer, nullptr)) {
         offer->onHide = nullptr;
         offer->hide();
-    } else if (!isAtRest() || dice()) {
+    } else if (!isAtRest()) {
         return dispatchEvent(GameEvent::updateYen);
     }
-    setAtRest(false);
+    enter(Turn::OnSquare);
     showCutin(SquareType::Event, *reward, _eventId);
 }

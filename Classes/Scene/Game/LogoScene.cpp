@@ -167,7 +167,6 @@ void LogoScene::showForceUpdatePopup() {
 
 void LogoScene::initData() {
     if (showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); })) return;
-    player().already_download_masterdata = true;
     if (!game()->init()) return db::stopSaving();
     constexpr float patience = 10;
     auto restored = whileAlive(this, [this] {

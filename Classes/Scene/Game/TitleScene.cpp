@@ -88,7 +88,6 @@ void TitleScene::moveToDataMigration() {
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
     if (packs()->isOwningOldResource() || player().should_clear_cache) {
-        player().should_clear_cache = false;
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         return askForDownload([this] {
             packs()->reloadResources();

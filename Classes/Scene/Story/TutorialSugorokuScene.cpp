@@ -53,8 +53,9 @@ protected:
         dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
     }
     void comeToRest() override {
-        if (tutorial()->proceedTutorial(Phase::Walk, [this] { SugorokuScene::comeToRest(); }))
-            dispatchEvent(GameEvent::tutorialShowPopup, false);
+        const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // stored with the end of the walk
+        SugorokuScene::comeToRest();
+        if (hasWalked) dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
 
 private:

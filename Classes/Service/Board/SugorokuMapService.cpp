@@ -13,7 +13,8 @@ void SugorokuMapService::initMapList() {
     _neighbours.clear();
     _lastWay.clear();
     for (const AreaEntity& area : allRows<AreaEntity>())
-        if (auto map = engine::loadTileMap(area.tmx_path_v2)) _grids.emplace(area.id, SugorokuGrid(*map, area.id));
+        if (auto map = engine::loadTileMap(area.tmx_path_v2))
+            _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
     for (const auto& [area, grid] : _grids) linkNodes(grid);
     for (const auto& [area, grid] : _grids) linkTunnels(grid);
 }
@@ -81,14 +82,18 @@ void SugorokuMapService::passTunnel(int areaId, const TunnelInfo& tunnel) {
 // ---- The way to the goal ----
 
 std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(Place from, std::optional<Place> without) const {
-    std::map<Place, std::pair<int, Place>> reached{{from, {0, from}}};  // the distance, and the previous place
-    std::set<std::pair<int, Place>> next{{0, from}};
+    struct Reached {
+        int distance;
+        Place previous;
+    };
+    std::map<Place, Reached> reached{{from, {0, from}}};
+    std::set<std::pair<int, Place>> next{{0, from}};  // the nearest first
     while (!next.empty()) {
         auto [distance, here] = *next.begin();
         next.erase(next.begin());
         if (getGrid(here.first)->isGoal(here.second)) {
             Way way{distance, {here}};
-            for (; here != from; way.nodes.push_back(here)) here = reached.at(here).second;
+            for (; here != from; way.nodes.push_back(here)) here = reached.at(here).previous;
             std::reverse(way.nodes.begin(), way.nodes.end());
             return way;
         }
@@ -97,8 +102,11 @@ std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(Place from, s
         for (auto [neighbour, length] : neighbours->second) {
             if (here == from && without == neighbour) continue;
             auto known = reached.find(neighbour);
-            if (known != reached.end() && known->second.first <= distance + length) continue;
-            if (known != reached.end()) next.erase({known->second.first, neighbour});
+            if (known != reached.end()) {
+                const int before = known->second.distance;
+                if (before <= distance + length) continue;
+                next.erase({before, neighbour});
+            }
             reached[neighbour] = {distance + length, here};
             next.insert({distance + length, neighbour});
         }

@@ -1,6 +1,7 @@
 // SugorokuService: the dice, the party and its position.
 #include "Service/Board/SugorokuService.h"
 #include "DataModel/Board/DiceSquareEntity.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/CollaboDiceSquareEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -27,12 +28,13 @@ bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
 void SugorokuService::updateDiceCountRecoveryTime() {
-    if (isMaxDiceCount()) return;
+    if (isMaxDiceCount() || !common()->hasServerTime()) return;
     long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
          full = sugorokuParam().dice_max_count;
-    long count = wait < 0 ? full : full - 1 - wait / interval;
-    if (count < 0) fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
-    player().dice_count = static_cast<int>(std::max(count, 0L));
+    int count = static_cast<int>(wait < 0 ? full : full - 1 - wait / interval);
+    if (count >= 0) return void(player().dice_count = std::max(player().dice_count, count));
+    fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
+    player().dice_count = 0;
 }
 
 void SugorokuService::decreaseDiceCount() {
@@ -59,7 +61,7 @@ void SugorokuService::increaseDiceCount(int count) {
 void SugorokuService::recoverDiceCount(int count) { fullAt() -= count * sugorokuParam().dice_recovery_interval; }
 
 void SugorokuService::recoverDiceCountMax() {
-    fullAt() = getNow();
+    fullAt() = getNow() - 1;
     game()->savePlayerData();
 }
 
@@ -72,7 +74,9 @@ void SugorokuService::earnVideoDice() {
 PlayerDiceEntity SugorokuService::getDice() const { return rowOrBlank<PlayerDiceEntity>(1); }
 
 int SugorokuService::getUsableSilverDiceCount() const {
-    return std::clamp(sugorokuParam().dice_max_count - player().dice_count, 0, getDice().silver_dice_count);
+    const int missing = std::max(sugorokuParam().dice_max_count - player().dice_count, 0),
+              each = std::max(sugorokuParam().silver_dice_recovery_count, 1);
+    return std::min((missing + each - 1) / each, getDice().silver_dice_count);
 }
 
 template <class Change> static void changeDice(Change change) {
@@ -84,16 +88,20 @@ template <class Change> static void changeDice(Change change) {
 }
 
 void SugorokuService::useGoldDice() {
+    Transaction together;  // so that the item is never spent without the dice
     changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
     recoverDiceCountMax();
+    together.commit();
     Goods::of("GD").logUse(1);
 }
 
 void SugorokuService::useSilverDice(int count) {
+    Transaction together;
     changeDice(
         [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
+    together.commit();
     Goods::of("SD").logUse(count);
 }
 
@@ -117,6 +125,11 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
 }
 
 // ---- The party ----
+
+void SugorokuService::enterBoard(bool isOfEvent) {
+    events()->setIsEventMapMode(isOfEvent);
+    player().is_in_event_sugoroku = isOfEvent;
+}
 
 std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
     auto party = game()->_playerCharaList;

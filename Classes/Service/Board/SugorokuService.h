@@ -34,7 +34,7 @@ public:
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
-    void updateDiceCountRecoveryTime();  // adds the dice that have recovered by now
+    void updateDiceCountRecoveryTime();  // adds the dice that have recovered by the server's time
     void increaseDiceCount(int count);
     void recoverDiceCount(int count);  // moves the recovery clock on by `count` intervals
     void recoverDiceCountMax();
@@ -44,7 +44,7 @@ public:
     void earnGoldDice(int count);
     void earnSilverDice(int count);
     PlayerDiceEntity getDice() const;      // the gold and silver ones
-    int getUsableSilverDiceCount() const;  // as many as the stock has room for
+    int getUsableSilverDiceCount() const;  // as many as it takes to fill the stock
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;
 
     // ---- Steps, experience and trip levels ----
@@ -61,7 +61,7 @@ public:
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
     void setDestId(int id);        // also dispatches GameEvent::onDecideDest
-    void resetDestId();            // at the goal
+    void resetDestId();            // ends the trip: also counts the goal, and lets the board ask for a review
     bool isDecidedDestId() const;  // despite its name: true while no destination is drawn
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
@@ -73,7 +73,7 @@ public:
     std::string getAreaName(int areaId) const;
     int getTicketCount() const;  // the tickets that the destination gives
     void increaseTicket(int count);
-    int earnGoalTickets();  // returns their number; they are saved with the rest of the goal
+    int earnGoalTickets();  // returns their number; they are saved with the rest of the goal, like the experience
     bool canStartGoalStory() const;
     int getReachedDestCount() const;
     int getAllStoryReleasedDestCount() const;
@@ -124,6 +124,9 @@ public:
     SquareReport getVideoFailedReport() const;
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
 
+    // ---- The board that is played; the next start also leads to it ----
+    void enterBoard(bool isOfEvent);
+
     // ---- What stands on the board ----
     static constexpr int sdkAdCount = 2;
     int getNativeAdCount();  // sdkAdCount, less one for each ad building of the master data
@@ -138,7 +141,6 @@ private:
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
 
     std::map<CharaType, std::pair<int, int>> _levelUps;  // from, to
-    std::vector<int> _levelPosters;                      // won at this goal, and given at its end
     std::vector<CharaDTO> _previousParty;
     std::vector<PlayerEventCharaEntity> _previousEventParty;
     std::optional<int> _nativeAdCount;

@@ -64,6 +64,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
 
 std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
     std::map<CharaType, std::vector<TripRewardEntity>> granted;
+    Transaction together;  // a poster is stored with the level that brings it
     for (auto [chara, levels] : std::exchange(_levelUps, {})) {
         auto rewards = getCharaRewardList(chara);
         std::erase_if(rewards, [levels = levels](auto& reward) {
@@ -73,6 +74,8 @@ std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRew
         addTripLvReward(rewards);
         granted[chara] = rewards;
     }
+    if (!granted.empty()) game()->savePlayerData();
+    together.commit();
     return granted;
 }
 
@@ -86,7 +89,7 @@ void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewar
     for (const TripRewardEntity& reward : rewards) {
         if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(true, reward.chara_id);
         if (reward.type == Ticket) increaseTicket(reward.reward_value);
-        if (reward.type == Poster) _levelPosters.push_back(reward.reward_value);
+        if (reward.type == Poster) shop()->earn(MakeOverItemType::Poster, reward.reward_value);
         if (reward.type == Money) game()->increaseYen(reward.reward_value, true);
     }
 }
@@ -107,9 +110,6 @@ void SugorokuService::setDestId(int id) {
 }
 
 void SugorokuService::resetDestId() {
-    // Posters are granted only here: a poster is stored at once but its level only now, so a kill in between would keep
-    // the poster without the level.
-    for (int poster : std::exchange(_levelPosters, {})) shop()->earn(MakeOverItemType::Poster, poster);
     player().dest_id = 0;
     ++player().goal_count;
     common()->showsReviewPopup = common()->canReview();

@@ -62,6 +62,9 @@ void AdService::playAdMobVideo() {
     }
 }
 
+void AdService::countVideoFailure() { ++player().failed_adstir_video_count; }
+void AdService::forgetVideoFailures() { player().failed_adstir_video_count = 0; }
+
 void AdService::playAdstirVideo() {
     constexpr struct {
         void (*load)(), (*show)();
@@ -74,7 +77,7 @@ void AdService::playAdstirVideo() {
         sounds()->pauseBackGroundMusic();
         return;
     }
-    ++player().failed_adstir_video_count;
+    countVideoFailure();
     if (!CommonService::video(CommonService::Video::Adstir).isInitialized) return;
     CommonService::video(CommonService::Video::Adstir).isInitialized = false;
     video.load();

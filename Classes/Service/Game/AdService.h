@@ -29,6 +29,8 @@ public:
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
     // The second network takes over after too many failures of the first.
+    static void countVideoFailure();
+    static void forgetVideoFailures();
     bool shouldPlayAdMobRewardedVideo() const;
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }

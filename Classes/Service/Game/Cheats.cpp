@@ -111,7 +111,7 @@ void Cheats::takeNextDestination() {
 void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     auto map = engine::loadTileMap(sugoroku()->getTmxFileName(destination.area_id));
     if (!map) return;
-    const SugorokuGrid grid(*map, destination.area_id);
+    const SugorokuGrid grid(*map, destination.area_id, {});
     auto goal = grid.getGoalPos(destination.id);
     if (!goal) return;
     const auto& links = grid.square(*goal)->links;

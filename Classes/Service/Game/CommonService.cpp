@@ -70,6 +70,7 @@ void CommonService::checkMaintainanceStatus() {
 }
 
 void CommonService::checkMasterVersion(std::function<void()> checked) {
+    player().last_master_loaded_at = getNow();
     if (_masterChecked) {
         if (checked) checked();
         return;

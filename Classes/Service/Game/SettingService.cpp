@@ -1,11 +1,27 @@
 #include "Service/Game/SettingService.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
+#include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 
 void SettingService::applyQuality(bool isDiceRolling) {
     engine::setFrameInterval(1.f / static_cast<float>(game()->getFPS(isDiceRolling)));
+}
+
+void SettingService::switchQuality() {
+    int& quality = player().quality;
+    if (quality == 0 || quality == 1) quality = 1 - quality;
+    applyQuality();
+}
+
+void SettingService::setAutoDice(bool isOn) { player().is_auto_dice_mode = isOn; }
+void SettingService::setAutoBattleDice(bool isOn) { player().is_auto_battle_dice_mode = isOn; }
+
+bool SettingService::switchAutoStop() {
+    bool& isOn = casino()->playerCasino.is_auto_stop_slot;
+    return isOn = !isOn;
 }
 
 static std::string describeDevice(std::string text) {

@@ -213,6 +213,7 @@ static constexpr const char *ownerKey = "sid", *copyKey = "nbk", *tripLevelsKey 
 
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
+    if (game()->getIsPreventingSave()) return;  // the file is older than what the copy would be noted for
     using namespace PWUtils::StringUtil;
     const std::string sid = game()->getSID(), owner = store::getText(ownerKey, sid);
     if (sid.empty() || sid != owner) return;

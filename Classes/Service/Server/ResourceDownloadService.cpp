@@ -101,6 +101,7 @@ void ResourceDownloadService::startUpdate() {
 }
 
 void ResourceDownloadService::reloadResources() {
+    player().should_clear_cache = false;
     _run = {.isReloading = true};
     _packs.clear();
     if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());

@@ -34,9 +34,19 @@ int StoryInvokeService::getStoryId() {
     if (!isArrival) return _origin.param(ParamType::StoryId, firstStory);
     Transaction arrival;
     int story = canStartGoalSPStory() ? _specialStoryId : getSugorokuGoalStoryId();
-    sugoroku()->resetDestId();
+    if (!sugoroku()->isDecidedDestId()) sugoroku()->resetDestId();  // a story that did not begin at the goal
     arrival.commit();
     return story;
+}
+
+void StoryInvokeService::arriveAtGoal() {
+    setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, player().dest_id, SceneType::Sugoroku);
+    Transaction together;
+    loadGoalSPStory();
+    sugoroku()->resetDestId();
+    together.commit();
+    game()->setIsPreventingSave(false);
+    game()->savePlayerData();
 }
 
 // ---- The stories of a town: one for each arrival, in the order of their phases, and then from the first again ----
@@ -52,7 +62,7 @@ static void reportAllStoriesComplete() {
 }
 
 int StoryInvokeService::getSugorokuGoalStoryId() {
-    const int town = player().dest_id;
+    const int town = _origin.param(ParamType::DestinationId, player().dest_id);
     const auto stories = rowsWhere<GoalStoryEntity>([town](auto& story) { return story.destination_id == town; });
     if (stories.empty()) {
         engine::logError("Destination %d has no story", town);

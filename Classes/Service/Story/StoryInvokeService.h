@@ -33,10 +33,12 @@ public:
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 
-    // The story to play, or 0. At a goal of the board this call is the arrival: it advances the town's stories and
-    // clears the destination. So call it only once for each story.
+    // The story to play, or 0. After a goal this call advances the town's stories, so call it only once for each story.
     int getStoryId();
 
+    // Ends the trip: chooses between the town's own and a special story, clears the destination, and stores all that
+    // the goal has brought at once.
+    void arriveAtGoal();
     // At a goal: if there is a special story for exactly this party, it replaces the town's own.
     void loadGoalSPStory();
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }

@@ -1,4 +1,5 @@
 #include "Service/Story/StoryReward.h"
+#include "DataModel/DAO/Transaction.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Utils/StringUtil.h"
@@ -12,13 +13,17 @@ StoryReward::StoryReward(const std::string& text) {
 }
 
 void StoryReward::give(tamberlink::GCoinID reason) const {
+    Transaction together;
     sugoroku()->increaseTicket(tickets);
     game()->increaseYen(money, true);
-    if (coins == 0) return;
-    CommonItemEntity gift;
-    gift.item_type = "G";
-    gift.param = coins;
-    using enum GiftBoxService::Phrase;
-    const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
-    game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
+    if (coins != 0) {
+        CommonItemEntity gift;
+        gift.item_type = "G";
+        gift.param = coins;
+        using enum GiftBoxService::Phrase;
+        const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
+        game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
+    }
+    game()->savePlayerData();
+    together.commit();
 }

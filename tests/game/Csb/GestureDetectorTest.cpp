@@ -1,7 +1,7 @@
 #include "Module/UI/GestureDetector.h"
 #include "engine/base/Clock.h"
 #include "engine/engine.h"
-#include <cmath>
+#include "tests/Finger.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -30,23 +30,18 @@ protected:
         scene->addChild(touched);
         fingers.initGestureDetector(touched);
         replaceScene(scene);
-        wait(0.1f);
+        run(0.1);
     }
     ~GestureDetectorTest() override {
         replaceScene(make<Scene>());
-        wait(0.1f);
-    }
-    static void wait(float seconds) {
-        for (int frame = 0; frame < std::lround(seconds * 100); ++frame) step(0.01f);
+        run(0.1);
     }
     // A finger comes down, moves so far to the right, and leaves.
     static void touch(float way, TouchPhase end = TouchPhase::Ended) {
-        feedTouch(0, TouchPhase::Began, {100, 100});
-        step(0.01f);
-        feedTouch(0, TouchPhase::Moved, {100 + way, 100});
-        step(0.01f);
-        feedTouch(0, end, {100 + way, 100});
-        step(0.01f);
+        Finger finger;
+        finger.down({100, 100});
+        finger.moveTo({100 + way, 100}, 1);
+        finger.touch(end, finger.place);
     }
 
     Fingers fingers;
@@ -64,14 +59,14 @@ TEST_F(GestureDetectorTest, TimeAndWayTellGesturesApart) {
         {"two in time",
          [] {
              touch(0);
-             wait(0.22f);
+             run(0.22);
              touch(0);
          },
          "double "},
         {"two too slow",
          [] {
              touch(0);
-             wait(0.26f);
+             run(0.26);
              touch(0);
          },
          "tap tap "},
@@ -93,30 +88,32 @@ TEST_F(GestureDetectorTest, TimeAndWayTellGesturesApart) {
     for (auto& [what, touches, told] : cases) {
         fingers.told.clear();
         touches();
-        wait(1);
+        run(1);
         EXPECT_EQ(fingers.told, told) << what;
     }
 }
 
 TEST_F(GestureDetectorTest, TheLastOfTwoFingersPansAndEndsThePinch) {
-    feedTouch(0, TouchPhase::Began, {100, 100});
-    feedTouch(1, TouchPhase::Began, {200, 100});
-    step(0.01f);
-    feedTouch(1, TouchPhase::Ended, {200, 100});
-    feedTouch(0, TouchPhase::Moved, {180, 100});
-    feedTouch(0, TouchPhase::Ended, {180, 100});
-    wait(1);
+    Finger first, second{1};
+    first.down({100, 100}, 0);
+    second.down({200, 100});
+    second.up();
+    first.moveTo({180, 100}, 1);
+    first.up();
+    run(1);
     EXPECT_EQ(fingers.told, "pinch unpinch ");
     EXPECT_EQ(fingers.panned, 80);
 }
 
 TEST_F(GestureDetectorTest, APinchComparesWithHowFarApartItBegan) {
     for (auto [apart, ratio] : {std::pair{100.f, 1.5f}, {0.f, 1.f}}) {
-        feedTouch(0, TouchPhase::Began, {100, 100});
-        feedTouch(1, TouchPhase::Began, {100 + apart, 100});
-        feedTouch(1, TouchPhase::Moved, {250, 100});
-        for (int finger : {0, 1}) feedTouch(finger, TouchPhase::Ended, {100, 100});
-        wait(1);
+        Finger first, second{1};
+        first.down({100, 100}, 0);
+        second.down({100 + apart, 100});
+        second.moveTo({250, 100});
+        second.up(0);
+        first.up();
+        run(1);
         EXPECT_EQ(fingers.ratio, ratio);
     }
 }

@@ -3,6 +3,7 @@
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
+#include "tests/Finger.h"
 
 using namespace engine;
 
@@ -29,13 +30,9 @@ protected:
         parent->addChild(target);
         return target;
     }
-    void touch(TouchPhase phase) {
-        feedTouch(0, phase, place);
-        step(0);
-    }
     void tap() {
-        touch(TouchPhase::Began);
-        touch(TouchPhase::Ended);
+        finger.down(place);
+        finger.up();
     }
 
     static constexpr Vec2 place{60, 1000};
@@ -43,6 +40,7 @@ protected:
     RefPtr<CSPopupAlert> popup = make<CSPopupAlert>();
     Widget* row = nullptr;
     int tapsBehind = 0, tapsOnRow = 0;
+    Finger finger;
     Driver driver;
 };
 
@@ -51,10 +49,10 @@ protected:
 TEST_F(LeavingTest, WhatLeavesSwallowsTouchesAndReactsToNone) {
     tap();
     EXPECT_EQ(tapsOnRow, 1);
-    touch(TouchPhase::Began);
+    finger.down(place);
     int hidden = 0;
     popup->hide([&] { ++hidden; });
-    touch(TouchPhase::Ended);
+    finger.up();
     tap();
     popup->hide();
     driver.wait(1);
@@ -79,9 +77,9 @@ TEST_F(LeavingTest, WhatHasFadedOutTakesNoTouchesUntilItShowsAgain) {
 }
 
 TEST_F(LeavingTest, AFingerThatAPopupCoveredMeanwhileTapsNothing) {
-    touch(TouchPhase::Began);
+    finger.down(place);
     openPopup(row, make<CSPopupSelect>("?"));
-    touch(TouchPhase::Ended);
+    finger.up();
     EXPECT_EQ(tapsOnRow, 0);
 }
 

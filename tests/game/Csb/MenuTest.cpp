@@ -111,7 +111,7 @@ TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
     SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
         SceneStackInfo(SceneType::Sugoroku));
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+    enter(SceneType::Sugoroku);
     player.wait(1).tap("//btn_menu").wait(1);
     for (auto [entry, scene] : {std::pair{"btn_notice", "AnnounceScene"},
                                 {"btn_story", "StoryListScene"},

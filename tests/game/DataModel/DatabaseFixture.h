@@ -3,11 +3,11 @@
 #include "DataModel/DAO/PlayerTables.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
+#include "engine/io/TemporaryFolder.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sqlite3.h>
-#include <unistd.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -19,9 +19,7 @@ inline const std::string testKey = "abcdefghijklmnopqrst";
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
-        std::filesystem::remove_all(folder);  // a run that was killed may have left one
-        std::filesystem::create_directories(folder);
-        engine::setWritablePath(folder + "/");
+        engine::setWritablePath(folder + "/game");
         setDatabaseKey(testKey);
         engine::setLogListener([this](engine::LogLevel level, const std::string& line) {
             if (level == engine::LogLevel::Error) errors.push_back(line);
@@ -31,7 +29,7 @@ protected:
     ~DatabaseFixture() override {
         EXPECT_THAT(takeErrors(), IsEmpty());
         engine::setLogListener(nullptr);
-        std::filesystem::remove_all(folder);
+        engine::removeFolder(folder);
     }
 
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
@@ -64,6 +62,6 @@ protected:
     }
 
 private:
-    const std::string folder = std::filesystem::temp_directory_path() / ("sugoroku-" + std::to_string(getpid()));
+    const std::string folder = engine::makeTemporaryFolder();
     std::vector<std::string> errors;
 };

@@ -1,4 +1,5 @@
 #include "DataModel/Board/PlayerDiceEntity.h"
+#include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -179,4 +180,47 @@ TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
     store.join();
     EXPECT_EQ(items->countAlldata(), 1);
     EXPECT_EQ(goldDice(), 7);
+}
+
+TEST_F(DatabaseTest, WhatIsHeldBackIsStoredTogetherOrNever) {
+    static bool isWalking;
+    db::holdSavingWhile([] { return isWalking; });
+    const auto storedItems = [] {
+        Other file;
+        sqlite3_stmt* rows = nullptr;
+        sqlite3_prepare_v2(file.handle, "SELECT count(*) FROM player_item", -1, &rows, nullptr);
+        sqlite3_step(rows);
+        const int count = sqlite3_column_int(rows, 0);
+        sqlite3_finalize(rows);
+        return count;
+    };
+    for (const bool isKilled : {true, false}) {
+        SCOPED_TRACE(isKilled);
+        isWalking = true;
+        {
+            Transaction reward;
+            saveGoldDice(3);
+            EXPECT_EQ(reward.commit(), SQLITE_BUSY);  // nobody may tell a server yet
+        }
+        {
+            Transaction simulation;
+            saveGoldDice(9);
+        }
+        std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();  // by whichever thread
+        EXPECT_EQ(items->countAlldata(), 1);
+        EXPECT_EQ(goldDice(), 3);
+        EXPECT_TRUE(readDatabase());  // a copy can be made meanwhile
+        EXPECT_EQ(storedItems(), 0);
+        isWalking = false;
+        if (isKilled) {
+            db::dropHeld();
+        } else {
+            Transaction arrival;
+            saveGoldDice(4);
+            db::storeHeld();
+            EXPECT_EQ(arrival.commit(), 0);
+        }
+        EXPECT_EQ(storedItems(), isKilled ? 0 : 1);
+        EXPECT_EQ(goldDice(), isKilled ? 0 : 4);
+    }
 }

@@ -27,7 +27,7 @@ protected:
     template <class... Parameters> void open(SceneType type, const Parameters&... parameters) {
         SceneStackInfo entry(type, TransitionPW::Type::White, parameters...);
         SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
-        replaceScene(SceneManager::getInstance()->getScene(entry));
+        enter(entry);
         player.wait(1);
     }
     // One of the nodes of that name in a list.

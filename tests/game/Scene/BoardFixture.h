@@ -63,7 +63,7 @@ protected:
     }
 
     void open(SceneType type) {
-        engine::replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type)));
+        enter(type);
         driver.wait(2);
     }
     void openLand(int area, IntVec2 at, CaravanDirection direction) {
@@ -76,7 +76,7 @@ protected:
         progress().is_show_event_rule_popup = true;
         open(SceneType::EventSugoroku);
     }
-    void flick() { driver.drag({320, 700}, {320, 400}, 0.1f); }
+    void flick() { driver.drag({480, 1000}, {480, 700}, 0.1f); }  // from where the thumb has just pressed the button
     void roll(int face) {
         player().dice_count = 5;
         driver.tap("//btn_Dise_01").wait(0.6);

@@ -3,6 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerPosterEntity.h"
 #include "Utils/TimeUtil.h"
+#include "tests/Finger.h"
 
 using namespace engine;
 using BoardScreensTest = BoardFixture;
@@ -25,17 +26,26 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
-TEST_F(BoardScreensTest, APosterIsStoredWithTheLevelThatBringsIt) {
+TEST_F(BoardScreensTest, AGoalHappensOnceWheneverTheGameEnds) {
     player().dest_id = 11;
     player().curr_steps = 60'000;
-    openLand(3, {47, 16}, LowerRight);
-    roll(6);
-    driver.tapUntil("//CSPopupGoalLv", {"//collision_BG"}).wait(1);
-    EXPECT_EQ(rowById<PlayerCharaEntity>(1)->trip_level, 1);
-    EXPECT_TRUE(allRows<PlayerPosterEntity>().empty());
-    driver.tap(320, 600).scene("StoryScene");
-    EXPECT_GT(rowById<PlayerCharaEntity>(1)->trip_level, 10);
-    EXPECT_EQ(allRows<PlayerPosterEntity>().size(), 6u);
+    sugoroku()->saveCaravanInfo(3, {47, 16}, LowerRight);
+    game()->savePlayerData();
+    const int tickets = player().ticket;
+    const std::pair<const char*, bool> moments[] = {
+        {"//CSPopupGoalExp", false}, {"//CSPopupGoalLv", false}, {"//StoryScene", true}};
+    for (auto [moment, isOver] : moments) {
+        SCOPED_TRACE(moment);
+        open(SceneType::Sugoroku);
+        roll(6);
+        driver.tapUntil(moment, {"//collision_BG"});
+        start();
+        EXPECT_EQ(player().dest_id, isOver ? 0 : 11);
+        EXPECT_EQ(player().goal_count, isOver ? 1 : 0);
+        EXPECT_EQ(player().ticket > tickets, isOver);
+        EXPECT_EQ(game()->getPlayerCharaInfo(1).trip_level > 10, isOver);
+        EXPECT_EQ(allRows<PlayerPosterEntity>().size(), isOver ? 6u : 0u);
+    }
 }
 
 TEST_F(BoardScreensTest, APartyWithAStoryOfItsOwnHearsOfItAfterTheLevels) {
@@ -49,14 +59,13 @@ TEST_F(BoardScreensTest, APartyWithAStoryOfItsOwnHearsOfItAfterTheLevels) {
 
 TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndNeverLosesTheBoard) {
     openLand(3, {67, 68}, UpperRight);
-    auto* ground = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    auto* ground = findByType<BoardCamera>();
     ASSERT_TRUE(ground);
     Vec2 middle{300, 700};
     auto pinch = [&](float from, float to) {
         auto fingers = [&](TouchPhase phase, float apart) {
-            feedTouch(0, phase, middle - Vec2{apart / 2, 0});
-            feedTouch(1, phase, middle + Vec2{apart / 2, 0});
-            driver.wait(0.02);
+            Finger{0}.touch(phase, middle - Vec2{apart / 2, 0}, 0);
+            Finger{1}.touch(phase, middle + Vec2{apart / 2, 0});
         };
         fingers(TouchPhase::Began, from);
         for (int step = 1; step <= 40; ++step) fingers(TouchPhase::Moved, std::lerp(from, to, step / 40.f));
@@ -96,7 +105,7 @@ TEST_F(BoardScreensTest, EveryLandHasItsMap) {
 
 TEST_F(BoardScreensTest, TheBoardStaysUnderTheFinger) {
     openLand(3, {67, 68}, UpperRight);
-    auto* ground = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    auto* ground = findByType<BoardCamera>();
     ASSERT_TRUE(ground);
     const Vec2 home = ground->position();
     for (Vec2 way : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}, {-200, -200}}) {

@@ -114,6 +114,34 @@ TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
     }
 }
 
+TEST_F(BoardTurnTest, AMysterysMoneyComesWithItsThrowOrNotAtAll) {
+    putSquare(valley, ahead, Kind::Mystery, only("M"));
+    sugoroku()->saveCaravanInfo(3, behind, LowerRight);
+    game()->savePlayerData();
+    const auto yen = player().yen;
+    const int steps = player().curr_steps;
+    for (const bool isClosed : {false, true}) {
+        open(SceneType::Sugoroku);
+        roll(1);
+        driver.see("//comBG_01/Text_01").wait(0.6);
+        if (isClosed) closeCutin();
+        start();
+        EXPECT_EQ(player().yen > yen, isClosed);
+        EXPECT_EQ(player().curr_steps, isClosed ? steps + 1 : steps);
+        EXPECT_EQ(sugoroku()->getCaravanPos(), isClosed ? ahead : behind);
+    }
+}
+
+TEST_F(BoardTurnTest, TheStepsLeftAreShownWhereTheyBelong) {
+    openLand(3, {39, 40}, LowerLeft);
+    auto* camera = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    ASSERT_TRUE(camera);
+    camera->setScale(0.6f);
+    roll(3);
+    driver.see("//node_BG_arrow_count/Text_01").wait(1);
+    EXPECT_LT(node("//node_BG_arrow_count")->toWorld({}).distance({320, 960}), 1);
+}
+
 // The player cannot scroll while the party walks, so the party is put out of view here.
 TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
     putSquare(valley, ahead, Kind::CharaMystery1, only("A"));
@@ -235,7 +263,7 @@ TEST_F(BoardTurnTest, NoticesComeOnceAndTheClockIsRightAtOnce) {
     player().dice_count = 3;
     player().dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() - 8 * 3600;
     game()->getEventSvc()->validateDollCountResult = game()->getEventSvc()->validateDollTicketShortage = false;
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+    enter(SceneType::Sugoroku);
     step(0);
     EXPECT_EQ(need<Text>(runningScene(), "//btn_Dise_01/Text_02")->text(), "00");
     for (auto& notice :

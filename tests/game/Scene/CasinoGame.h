@@ -25,7 +25,7 @@ protected:
     void open(SceneType type) {
         SceneStackInfo entry(type);
         SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
-        engine::replaceScene(SceneManager::getInstance()->getScene(entry));
+        enter(entry);
         player.wait(1.5);
     }
     // Counts the calls of this Java method.

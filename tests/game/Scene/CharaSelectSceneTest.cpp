@@ -18,8 +18,7 @@ protected:
     ~CharaSelectSceneTest() override { EXPECT_TRUE(player) << player.error(); }
     void open(CharaSelectScene::Trigger trigger) {
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-        replaceScene(SceneManager::getInstance()->getScene(
-            SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger)));
+        enter(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger));
         player.wait(1);
     }
     static std::vector<int> party() {
@@ -72,8 +71,7 @@ TEST_F(CharaSelectSceneTest, TheWardrobeOpensAgainWhereItWas) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     player.tap("//btn_clothes").wait(1).drag({500, 800}, {200, 800}, 3).wait(2);
     player.tap("//btn_close").wait(1).tap("//btn_clothes").wait(1);
-    auto* wardrobe = dynamic_cast<CSWardrobe*>(need(runningScene(), "//CS_clothes_L")->children().front().get());
-    EXPECT_FLOAT_EQ(wardrobe->content()->position().x, -236);
+    EXPECT_FLOAT_EQ(findByType<CSWardrobe>()->content()->position().x, -236);
 }
 
 TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {

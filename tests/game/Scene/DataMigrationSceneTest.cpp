@@ -10,7 +10,7 @@ namespace {
 class DataMigrationSceneTest : public TwoDevices {
 protected:
     void open() {
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DataMigration)));
+        enter(SceneType::DataMigration);
         driver.see("//text_01").wait(0.5).tap("//Goal_popup_BG/btn_01").wait(0.5);
     }
     void typeIn(const std::string& sid, const std::string& code) {

@@ -46,7 +46,7 @@ TEST_F(TwoDevices, AListedPlayerSendsTheDataAndGetsAMailToSend) {
         mail = text(texts[0]) + text(texts[1]);
         return JavaValue();
     });
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+    enter(SceneType::Logo);
     Driver().wait(2).tap("//btn_yes").wait(15).scene("LogoScene");
     EXPECT_THAT(mail, testing::StartsWith("データ復旧(SAMPLE0001)お問い合わせデータID: "));
     setJavaStandIn("openMail", nullptr);

@@ -24,7 +24,7 @@ protected:
     DebugMenuTest() {
         setStepped(true);
         setenv("GAME_DEBUG", "1", 1);
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DebugMenu)));
+        enter(SceneType::DebugMenu);
         driver.wait(0.5);
     }
     ~DebugMenuTest() override { unsetenv("GAME_DEBUG"); }
@@ -268,4 +268,12 @@ TEST_F(DebugMenuTest, TheSampleGameIsSound) {
     EXPECT_NE(MasterCheck::validateMasterFurniture({wrong}).find("ポジション数が"), std::string::npos);
     wrong.csb_name = "nowhere.csb";
     EXPECT_NE(MasterCheck::validateMasterFurniture({wrong}).find("nowhere.csb"), std::string::npos);
+}
+
+using NormalRunTest = SampleGame;
+TEST_F(NormalRunTest, NobodyFindsTheDebugMenuInANormalRun) {
+    EXPECT_FALSE(debugAllowed());
+    EXPECT_TRUE(DebugService::isEnabled(DebugService::Switch::SugorokuMenu));
+    game()->getDebugSvc()->loadDebugStoryInfoList();
+    EXPECT_EQ(game()->getDebugSvc()->debugStoryInfoList.size(), 90u);
 }

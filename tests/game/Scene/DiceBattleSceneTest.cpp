@@ -37,7 +37,7 @@ protected:
     }
 
     void show() {
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::DungeonDiceBattle)));
+        enter(SceneType::DungeonDiceBattle);
         driver.wait(2.5);
     }
     // As after a restart in the middle of the battle.

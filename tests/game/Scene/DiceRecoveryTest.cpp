@@ -23,7 +23,7 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     };
     runOut();
 
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+    enter(SceneType::Sugoroku);
     Driver driver;
     driver.wait(4).tap("//btn_heal").wait(1).see("//line_2/Text_03", "×3");
     driver.tap("//node_btn_gacha_2//btn_next").wait(1).see("//Goal_popup_BG/Text_02", "0");

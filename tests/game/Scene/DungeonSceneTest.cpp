@@ -33,7 +33,7 @@ protected:
     void open(SceneType type = SceneType::DungeonSugoroku) {
         SceneStackInfo entry(type, TransitionPW::Type::Cut, dungeonId);
         SceneManager::getInstance()->setCurrentSceneStackInfo(entry);
-        replaceScene(SceneManager::getInstance()->getScene(entry));
+        enter(entry);
         driver.wait(3);
     }
     static void goToFloor(int floor) {
@@ -183,7 +183,10 @@ TEST_F(DungeonSceneTest, ADeveloperJumpsAbout) {
     open();
     driver.tap("//開閉").tap("//即ボーナスエリア").see("//dungeon_map_areaBG", "ひみつの宝部屋").wait(3);
     dispatchEvent(GameEvent::startEventStartPointEffect, Value());
-    driver.see("//dungeon_map_areaBG", "地下1階").wait(2).tapUntil("//btn_attack", {"//即中ボスマス", "//btn_close"});
+    driver.see("//dungeon_map_areaBG", "地下1階")
+        .wait(2)
+        .tap("//開閉")
+        .tapUntil("//btn_attack", {"//即中ボスマス", "//btn_close"});
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, false);
     unsetenv("GAME_DEBUG");
 }

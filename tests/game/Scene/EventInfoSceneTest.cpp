@@ -28,7 +28,7 @@ protected:
         scenes()->pushCurrentSceneStackInfo(false);
         scenes()->setCurrentSceneStackInfo(page);
         bool isFirst = !events()->getPlayerEventInfo(event).is_show_event_rule_popup;
-        replaceScene(scenes()->getScene(page));
+        enter(page);
         driver.wait(1);
         if (isFirst) driver.tap("//btn_close").wait(0.6);
     }

@@ -23,7 +23,7 @@ protected:
     void open() {
         SceneStackInfo board(SceneType::EventSugoroku);
         SceneManager::getInstance()->setCurrentSceneStackInfo(board);
-        replaceScene(SceneManager::getInstance()->getScene(board));
+        enter(board);
         driver.wait(1);
     }
     void closeReward(const std::string& words) {

@@ -7,7 +7,7 @@ class ExchangeSceneTest : public CasinoGame {};
 TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
     auto& medals = game()->getCasinoSvc()->playerCasino.medal_count;
     medals = 120;
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Exchange)));
+    enter(SceneType::Exchange);
     Driver driver;
     driver.wait(0.5).tap("//btn_ClearingHouse_01").wait(0.6).tap("//Goal_popup_BG/btn/btn");
     EXPECT_TRUE(driver.wait(0.6).see("//Text_02", "あと98回交換可能")) << driver.error();

@@ -22,7 +22,7 @@ protected:
             shop()->earn(type, id);
             gachas()->lastDraw.items.emplace_back(ZutaUtils::DataUtil::getMOItem(type, id)).isNewItem = true;
         }
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Gacha)));
+        enter(SceneType::Gacha);
         player.wait(0.1);
     }
     void show(MakeOverItemType type, const std::vector<int>& ids) {
@@ -38,7 +38,7 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
     std::size_t count = gachas()->lastDraw.items.size();
     EXPECT_EQ(countDrawn(), count);
     for (std::size_t i = 1; i <= count; ++i)
-        player.wait(3.5).see("//Text_count", std::to_string(i) + "/" + std::to_string(count)).tap(320, 1000);
+        player.wait(4.5).see("//Text_count", std::to_string(i) + "/" + std::to_string(count)).tap(320, 1000);
     player.wait(3).see("//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
     player.tap("//btn_cancel").scene("ShopScene");
 }

@@ -12,7 +12,7 @@ protected:
     void open() {
         game()->_playerEntity->next_login_bonus_earned_at = 0;
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::LoginBonus)));
+        enter(SceneType::LoginBonus);
         player.wait(1);
     }
     std::vector<std::string> gifts() {

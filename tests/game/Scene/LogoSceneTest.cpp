@@ -16,7 +16,7 @@ protected:
 
 TEST_F(LogoSceneTest, TheStartGoesOnWhenTheServersComeLate) {
     setStepped(true);
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+    enter(SceneType::Logo);
     Driver driver;
     EXPECT_TRUE(driver.see("//aleart_popup").wait(0.6)) << driver.error();
     EXPECT_EQ(takeAsked(), std::vector<std::string>{"/api/nst"});
@@ -43,7 +43,7 @@ TEST_F(LogoSceneTest, AnAppThatIsTooOldLeadsOnlyToTheStore) {
     replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText("1600000000") + "\"}";
     standIn("getVerString", [](auto&) { return std::string("1.9.9"); });
     setStepped(true);
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+    enter(SceneType::Logo);
     Driver().wait(2).tap("//btn_ok").wait(1).tap("//btn_ok").wait(15).scene("LogoScene");
     EXPECT_EQ(takeAsked().size(), 2u);
     ASSERT_EQ(systemRequests().size(), 2u);

@@ -12,7 +12,7 @@ protected:
         setStepped(true);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity->dest_id = 13;
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Sugoroku)));
+        enter(SceneType::Sugoroku);
         driver.wait(1).tap("//btn_remainingpsd").wait(3);
     }
     Driver driver;

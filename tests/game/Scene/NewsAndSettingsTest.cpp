@@ -1,7 +1,10 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
+#include "Service/Game/SettingService.h"
 #include "Service/News/AnnounceService.h"
+#include "Service/News/NotiService.h"
 #include "TwoDevices.h"
 #include "engine/ui/Controls.h"
 
@@ -12,7 +15,7 @@ namespace {
 class NewsAndSettingsTest : public SampleGame {
 protected:
     void open(SceneType type) {
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type)));
+        enter(type);
         player.wait(1);
     }
     Driver player;
@@ -67,7 +70,7 @@ TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {
         return JavaValue();
     });
     Driver player;
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Setting)));
+    enter(SceneType::Setting);
     player.wait(1);
     need<ListView>(runningScene(), "//ListView")->jumpTo(100);
     auto inquire = [&](const char* answer) { player.tap("//btn_Inquiry").wait(1).tap(answer).wait(2); };
@@ -84,4 +87,24 @@ TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {
     ASSERT_EQ(mails.size(), 2u);
     EXPECT_EQ(mails[0].size(), 8u);
     EXPECT_EQ(mails[1], "");
+}
+
+TEST_F(NewsAndSettingsTest, MarksStayUntilTheyAreTakenAway) {
+    int redrawn = 0;
+    engine::EventListener menu(GameEvent::updateMenuNewIcon, [&] { ++redrawn; });
+    game()->getNotiSvc()->updateGiftNewStatus(true);
+    game()->getNotiSvc()->updateCharaStoryNewStatus(true, 6);
+    game()->getNotiSvc()->updateCharaStoryNewStatus(true, 7);
+    start();
+    EXPECT_EQ(redrawn, 1);
+    EXPECT_TRUE(game()->getNotiSvc()->hasNewGiftBoxInfo());
+    EXPECT_TRUE(game()->getNotiSvc()->hasNewCharaStoryInfo(CharaType::Sixth));
+    EXPECT_FALSE(game()->getNotiSvc()->hasNewCharaStoryInfo(CharaType::First));
+}
+
+TEST_F(NewsAndSettingsTest, TheSupportMailNamesTheUploadOnce) {
+    SettingService* mail = game()->getSettingSvc();
+    mail->setCSDataId("ab12cd34");
+    EXPECT_THAT(mail->getInquiryMailBody(), HasSubstr("ab12cd34"));
+    EXPECT_THAT(mail->getInquiryMailBody(), testing::Not(HasSubstr("ab12cd34")));
 }

@@ -24,8 +24,7 @@ protected:
         game()->_playerEntity->ticket = 30;
     }
     void open(SceneType type) {
-        replaceScene(SceneManager::getInstance()->getScene(
-            SceneStackInfo(type, TransitionPW::Type::White, RoomSelectScene::Type::Entering)));
+        enter(SceneStackInfo(type, TransitionPW::Type::White, RoomSelectScene::Type::Entering));
         player.wait(1.5);
     }
 

@@ -17,9 +17,9 @@
 #include "engine/platform/Driver.h"
 #include "engine/platform/Java.h"
 #include "engine/platform/System.h"
-#include "engine/scene/Touch.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
+#include "tests/Finger.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
@@ -40,7 +40,7 @@ protected:
 
     void enter(RoomScene::StartType start = RoomScene::StartType::Ordinary, const MakeOverItemDTO& item = {}) {
         auto entry = SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, start, item);
-        replaceScene(SceneManager::getInstance()->getScene(entry));
+        SampleGame::enter(entry);
         player.scene("RoomScene").wait(0.5);
     }
     static PlayerFurnitureEntity piece() { return furnishings()->getPlayerFurnitureEntityList().begin()->second; }
@@ -69,35 +69,14 @@ protected:
         start();
     }
 
-    // ---- One finger, in the world ----
-    void down(Vec2 place, float seconds = 0.02f) {
-        feedTouch(0, TouchPhase::Began, finger = place);
-        player.wait(seconds);
-    }
-    void moveTo(Vec2 place, int steps = 10) {
-        for (Vec2 way = (place - finger) / static_cast<float>(steps); steps > 0; --steps) {
-            feedTouch(0, TouchPhase::Moved, finger += way);
-            player.wait(0.02);
-        }
-    }
-    void up(float seconds = 1) {
-        feedTouch(0, TouchPhase::Ended, finger);
-        player.wait(seconds);
-    }
-    void pickUpBench() { down(node("//POS_1")->toWorld(Vec2{}), 0.6f); }
+    void pickUpBench() { finger.down(node("//POS_1")->toWorld(Vec2{}), 0.6f); }
     void stroke() { player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560}).wait(0.6); }
 
     static Node* node(const std::string& path) { return need(runningScene(), path); }
-    static RoomDragLayer* dragLayer() { return findByType<RoomDragLayer>(runningScene()); }
-    template <class Type> static Type* findByType(Node* root) {
-        if (auto* found = dynamic_cast<Type*>(root)) return found;
-        for (auto& child : root->children())
-            if (Type* found = findByType<Type>(child)) return found;
-        return nullptr;
-    }
+    static RoomDragLayer* dragLayer() { return findByType<RoomDragLayer>(); }
 
     static constexpr int bench = 1;
-    Vec2 finger;
+    Finger finger;
     Driver player;
 };
 
@@ -123,9 +102,9 @@ TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
     putBench();
     enter(RoomScene::StartType::Placement);
     auto press = [this](float seconds, Vec2 way) {
-        down(node("//POS_1")->toWorld(Vec2{}), seconds);
-        moveTo(finger + way);
-        up();
+        finger.down(node("//POS_1")->toWorld(Vec2{}), seconds);
+        finger.moveTo(finger.place + way);
+        finger.up(1);
     };
     PlayerFurnitureEntity before = piece();
     press(0.4f, {0, 180});
@@ -144,7 +123,7 @@ TEST_F(RoomSceneTest, ATouchDoesNotStopTheRoomFromZoomingOut) {
     enter();
     player.tap(320, 400).tap(320, 400).wait(1).tap("//btn_placement").wait(0.4).tap(320, 400).wait(1);
     pickUpBench();
-    up();
+    finger.up(1);
     EXPECT_EQ(std::pair(piece().x, piece().y), std::pair(5, 2));
 }
 
@@ -153,8 +132,8 @@ TEST_F(RoomSceneTest, BackDuringAFlightLetsThePieceArrive) {
         putBench();
         enter(RoomScene::StartType::Placement);
         pickUpBench();
-        moveTo(finger + way);
-        up(0.1f);
+        finger.moveTo(finger.place + way);
+        finger.up(0.1f);
         player.tap("//btn_Return").wait(1).tap("//btn_placement").wait(1);
         EXPECT_EQ(piece().isInUse, stays);
         EXPECT_EQ(std::pair(piece().x, piece().y), std::pair(5, 2));
@@ -165,9 +144,9 @@ TEST_F(RoomSceneTest, BackDuringAFlightLetsThePieceArrive) {
 TEST_F(RoomSceneTest, APieceFromAnotherRoomIsPutAwayInTheDrawer) {
     putBench(2);
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
-    down(dragLayer()->getDragged()->boundingBox().centre());
-    moveTo({320, 290});
-    up(0.2f);
+    finger.down(dragLayer()->getDragged()->boundingBox().centre());
+    finger.moveTo({320, 290});
+    finger.up(0.2f);
     player.wait(1);
     EXPECT_FALSE(piece().isInUse);
 }
@@ -176,12 +155,12 @@ TEST_F(RoomSceneTest, ASlantedFlickTakesAThingOutButNotOneAfterALongScroll) {
     for (int more = 2; more <= 6; ++more) furnishings()->purchase(more);
     enter(RoomScene::StartType::Placement);
     for (auto [steps, comesOut] : {std::pair{40, false}, {5, true}}) {
-        down({76, 168});
-        moveTo({196, 168}, steps);
-        moveTo({196, 230}, 2);
+        finger.down({76, 168});
+        finger.moveTo({196, 168}, steps);
+        finger.moveTo({196, 230}, 2);
         EXPECT_EQ(dragLayer()->isDragging(), comesOut) << steps;
-        moveTo({76, 168});
-        up();
+        finger.moveTo({76, 168});
+        finger.up(1);
     }
 }
 
@@ -194,19 +173,19 @@ TEST_F(RoomSceneTest, WallpapersAndPostersComeOutOfTheDrawerAndAllIsPutAway) {
     auto room = [] { return *game()->_playerRoomList.find(1); };
     enter(RoomScene::StartType::Placement);
     player.tap("//btn_02").wait(1);
-    auto cells = findByType<PageRing>(runningScene())->getPageWidget()->children();
-    down(cells[static_cast<CSRoomFurniture*>(cells[0].get())->getDTO().bg.id == candy ? 0 : 1]->toWorld(Vec2{}));
-    moveTo({200, 280});
+    auto cells = findByType<PageRing>()->getPageWidget()->children();
+    finger.down(cells[static_cast<CSRoomFurniture*>(cells[0].get())->getDTO().bg.id == candy ? 0 : 1]->toWorld(Vec2{}));
+    finger.moveTo({200, 280});
     EXPECT_EQ(need<CSRoomFurniture>(dragLayer(), "//bg")->getCsb()->color(), (Color{255, 0, 0}));
-    moveTo({320, 600});
-    up();
+    finger.moveTo({320, 600});
+    finger.up(1);
     EXPECT_EQ(room().bg_id, candy);
 
     player.tap("//btn_03").wait(1);
-    down({76, 168});
-    moveTo({300, 600});
-    moveTo({510, 930});
-    up();
+    finger.down({76, 168});
+    finger.moveTo({300, 600});
+    finger.moveTo({510, 930});
+    finger.up(1);
     EXPECT_EQ(room().poster_1_id, seaside);
 
     player.tap("//btn_PutAway").wait(1);
@@ -220,18 +199,18 @@ TEST_F(RoomSceneTest, AWideRoomComesToMeetWhatIsHeldAtItsEdge) {
     game()->_playerRoomList.find(1)->hasRoomExtended = true;
     putBench();
     enter(RoomScene::StartType::Placement);
-    auto scrolled = [] { return findByType<RoomBG>(runningScene())->getCurrentScrollPos().x; };
+    auto scrolled = [] { return findByType<RoomBG>()->getCurrentScrollPos().x; };
     pickUpBench();
-    moveTo({630, finger.y});
-    moveTo({630, finger.y + 1}, 1);
+    finger.moveTo({630, finger.place.y});
+    finger.moveTo({630, finger.place.y + 1}, 1);
     float stopped = scrolled();
     player.wait(0.5);
     EXPECT_EQ(scrolled(), stopped) << "the finger no longer goes to the right";
-    moveTo({632, finger.y}, 1);
+    finger.moveTo({632, finger.place.y}, 1);
     player.wait(1.5);
     EXPECT_EQ(scrolled(), -640);
-    moveTo({320, finger.y});
-    up();
+    finger.moveTo({320, finger.place.y});
+    finger.up(1);
     EXPECT_GT(piece().x, 8);
     player.tap("//btn_Return").wait(1).tap("//btn_camera").wait(1);
     player.tap("//btn_camera_pano").wait(1).see("//Goal_popup_BG");
@@ -239,7 +218,7 @@ TEST_F(RoomSceneTest, AWideRoomComesToMeetWhatIsHeldAtItsEdge) {
 
 TEST_F(RoomSceneTest, TheDrawerSlidesOutOfTheWayAndBack) {
     enter(RoomScene::StartType::Placement);
-    auto* drawer = findByType<CSRoomPlacementMode>(runningScene());
+    auto* drawer = findByType<CSRoomPlacementMode>();
     drawer->slideDown();
     player.wait(0.5);
     EXPECT_LT(need(drawer, "//node")->position().y, -200);
@@ -267,7 +246,7 @@ TEST_F(RoomSceneTest, AFilmRunsFromTheRecordersStartToItsStop) {
     invite();
     enter();
     EXPECT_FALSE(node("//btn_movie")->isVisible()) << "there is no recorder";
-    findByType<CSRoomScene>(runningScene())->setMovieMenuBtnVisible(true);
+    findByType<CSRoomScene>()->setMovieMenuBtnVisible(true);
     player.tap("//btn_movie").wait(1);
     player.tap("//btn_mov").wait(2).see("//record_node", "00:00");
     EXPECT_FALSE(isAdShown);
@@ -368,12 +347,12 @@ TEST_F(RoomSceneTest, APresentInterruptsTheStrokingAndNoButtonLiesUnderHerWords)
     enter();
     player.tap("//POS_1//collision").wait(1);
     for (int heart = 0; heart < 4; ++heart) stroke();
-    down({220, 576});
-    moveTo({420, 576});
-    moveTo({220, 576});
+    finger.down({220, 576});
+    finger.moveTo({420, 576});
+    finger.moveTo({220, 576});
     player.wait(3).see("//pre_com", "いちばんの宝物だにゃ！");
     EXPECT_FALSE(find(runningScene(), "//trail"));
-    up();
+    finger.up(1);
     player.tap(150, 916).wait(3).see("//item_node");
     player.tap(320, 500).wait(2);
     EXPECT_TRUE(game()->getRoomSvc()->getGivePresentList(1).empty());

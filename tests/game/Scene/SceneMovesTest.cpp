@@ -23,7 +23,7 @@ protected:
         auto now = PWUtils::TimeUtil::getNow();
         game()->_playerEntity->last_launched_at = game()->_playerEntity->last_master_loaded_at = now;
         SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Room));
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Room)));
+        enter(SceneType::Room);
         driver.wait(0.1);
         built.clear();
     }

@@ -22,7 +22,7 @@ protected:
 
     void openShop(Tab tab = Tab::Gacha) {
         SceneStackInfo entry(SceneType::Shop, TransitionPW::Type::White, tab);
-        engine::replaceScene(SceneManager::getInstance()->getScene(entry));
+        enter(entry);
         player.wait(1.5);
     }
     // Brings that node of a gacha's rows to the middle of the list.

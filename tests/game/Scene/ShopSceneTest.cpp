@@ -26,7 +26,7 @@ protected:
 
     template <class... Parameters> void open(SceneType type, Parameters... parameters) {
         SceneStackInfo entry(type, TransitionPW::Type::White, parameters...);
-        replaceScene(SceneManager::getInstance()->getScene(entry));
+        enter(entry);
         player.wait(1);
     }
     void payWithCoins() { player.wait(0.7).tap("//btn_next").wait(0.7).tap("//btn_R//btn").wait(1.5); }

@@ -43,7 +43,7 @@ protected:
         Driver().wait(0.1);
         clearSystemRequests();
         server.requests();
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Logo)));
+        enter(SceneType::Logo);
         return Driver();
     }
     static bool showsError(Driver&& player) { return bool(player.see("//Goal_popup_BG", "(error:002)")); }

@@ -31,7 +31,7 @@ protected:
     }
     void open(const SceneStackInfo& screen) {
         SceneManager::getInstance()->setCurrentSceneStackInfo(screen);
-        replaceScene(SceneManager::getInstance()->getScene(screen));
+        enter(screen);
         player.wait(0.2);
     }
     void open(StoryType type, ParamType param, int value, SceneType origin, SceneType screen = SceneType::Story) {

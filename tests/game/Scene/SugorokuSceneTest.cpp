@@ -61,7 +61,7 @@ protected:
     static bool isAtRest() { return board() && board()->isAtRest(); }
     void open(SceneType type) {
         _type = type;
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type)));
+        enter(type);
         driver.wait(3);
     }
 
@@ -126,8 +126,7 @@ TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
     game()->getDungeonSvc()->updateLastDiceBattleToFinish();
     open(SceneType::DungeonSugoroku);
     driver.see("//dungeon_map_areaBG", "地下2階");
-    replaceScene(
-        SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, 2)));
+    enter(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, 2));
     driver.wait(2).see("//dungeon_LEVEL_text_03/Text_01", "地下2階");
     EXPECT_TRUE(driver) << driver.error();
 }

@@ -40,13 +40,11 @@ protected:
         replaceScene(make<Scene>());
         SceneManager::destroy();
     }
-    HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
 
-    void show(SceneType type) { replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(type))); }
     // Shows the title once its resource packs have been checked.
     void showTitle() {
         game->getResourceDownloadSvc()->init();
-        show(SceneType::Title);
+        enter(SceneType::Title);
         EXPECT_TRUE(driver.wait(0.1).tap(320, 500).wait(0.1)) << driver.error();
     }
     void tapStart() { EXPECT_TRUE(driver.tap("//btn_start")) << driver.error(); }
@@ -60,7 +58,7 @@ protected:
 
 TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
     game->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
-    show(SceneType::Initial);
+    enter(SceneType::Initial);
     driver.wait(1).tap("//btn_terms").wait(0.6);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://host/terms");
@@ -73,11 +71,11 @@ TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
 }
 
 TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {
-    show(SceneType::Title);
+    enter(SceneType::Title);
     EXPECT_TRUE(driver.wait(0.5).tap(320, 500)) << driver.error();
     EXPECT_EQ(need(runningScene(), "//btn_node")->position().y, 0);
     EXPECT_TRUE(driver.tap("//btn_start").scene("Board")) << driver.error();
-    show(SceneType::Title);
+    enter(SceneType::Title);
     EXPECT_TRUE(driver.wait(3).tap("//btn_start").scene("Board")) << driver.error();
 }
 
@@ -87,7 +85,7 @@ TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
     game = startGame();
     player().tutorial_phase = TutorialPhase::SeeOff;
     for (bool isTold : {false, true}) {
-        show(SceneType::Title);
+        enter(SceneType::Title);
         driver.wait(0.2);
         if (isTold)
             game->getCollaborationSvc()->moveToCollaboStoryIfNeed(

@@ -32,7 +32,7 @@ protected:
         step(0);
         step(0);
         start();
-        replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::TutorialTitle)));
+        enter(SceneType::TutorialTitle);
         player.wait(0.1).tap(320, 500).wait(0.5).tap("//btn_start");
     }
     // Until the guide has nothing more to say in this phase.

@@ -17,7 +17,7 @@ protected:
     Result result(void (DataMigrationService::*operation)(Arguments...), const Given&... given) {
         auto answer = std::make_shared<Result>(Result(-1));
         (migration->*operation)(given..., [answer](Result result, auto&&...) { *answer = result; });
-        run();
+        run(0.5);
         return *answer;
     }
 
@@ -54,7 +54,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     server.control("/prd/packs/ = 404");
     use(first);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
-    replaceScene(SceneManager::getInstance()->getScene(SceneStackInfo(SceneType::Title)));
+    enter(SceneType::Title);
     Driver driver;
     driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
     EXPECT_TRUE(driver.tap("//btn_ok").wait(2).scene("TitleScene")) << driver.error();
@@ -124,7 +124,7 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
     auto backUp = [&](double later) {
         shiftDeviceTime(later);
         migration->regularBackup();
-        run();
+        run(0.5);
         return copies();
     };
     game()->getPlayerCharaInfo(1).trip_level = 5;
@@ -163,7 +163,7 @@ TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
     migration->backup();
     std::string id;
     migration->generateMigraionIdForReserch([&](Result, const std::string& given) { id = given; });
-    run();
+    run(0.5);
     EXPECT_THAT(id, testing::MatchesRegex("[a-zA-Z2-9]{8}"));
     use(second);
     for (const std::string& name : {id, id + "_bk"}) {

@@ -137,7 +137,6 @@ protected:
     }
     ~DealsTest() override {
         for (const char* method : {"requestPurchasing", "finishPurchase"}) setJavaStandIn(method, nullptr);
-        fs::remove_all(copies);
     }
 
     static void settle() {
@@ -208,7 +207,7 @@ protected:
 
     SampleServer server;
     const std::string store = writablePath() + "store/";
-    const fs::path copies = fs::temp_directory_path() / ("sugoroku-copies-" + std::to_string(getpid()));
+    const fs::path copies = fs::path(writablePath() + "../copies").lexically_normal();
     std::map<std::string, std::int64_t> before, after;
     int orders = 0;
 };

@@ -3,6 +3,7 @@
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "PackServer.h"
+#include "tests/Run.h"
 
 using namespace engine;
 
@@ -15,7 +16,6 @@ protected:
         startGame();
         player.tutorial_phase = TutorialPhase::SeeOff;
     }
-    HttpResponse answer(const HttpRequest& request) override { return server.answer(request); }
 
     // The events until the service rests: "33", "finished", "failed".
     std::string run(const std::function<void()>& start) {
@@ -25,7 +25,7 @@ protected:
         EventListener finished(GameEvent::finishedUpdate, [&] { events += "finished "; });
         EventListener failed(GameEvent::failedUpdate, [&] { events += "failed "; });
         start();
-        for (int i = 0; i < 600; ++i) step(1 / 60.f);
+        ::run(10);
         return events;
     }
     std::string update() {

@@ -3,6 +3,7 @@
 #include "DataModel/Rows.h"
 #include "SampleGame.h"
 #include "Service/Shop/GachaService.h"
+#include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
 
 using PWUtils::TimeUtil::getNow;
@@ -116,4 +117,15 @@ TEST_F(ShopServiceTest, EveryGachaGivesWhatItsButtonsPromise) {
             if (HasFailure()) break;
         }
     }
+}
+
+TEST_F(ShopServiceTest, ItemsAreCountedByTheirCode) {
+    ItemService* items = game()->getItemSvc();
+    EXPECT_FALSE(items->hasItem(ItemService::oden));
+    items->increaseCount(ItemService::doubleDice, 3);
+    items->decreaseCount(ItemService::oden, 1);
+    items->increaseCount(ItemService::oden, 2);
+    items->decreaseCount(ItemService::oden, 5);
+    EXPECT_EQ(items->getCount(ItemService::doubleDice), 3);
+    EXPECT_EQ(items->getCount(ItemService::oden), 0);
 }

@@ -234,6 +234,7 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
         quiz->giveReward();
         quiz->giveReward();
         EXPECT_EQ(game->_playerEntity->ticket, tickets + 8);
+        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + 8);  // stored before it is shown
         EXPECT_EQ(game->_playerGiftBoxList.size(), 1u);
         EXPECT_TRUE(quiz->isStoryFinished());
     }
@@ -280,6 +281,7 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
         slips.giveReward();
         slips.giveReward();
         EXPECT_EQ(game->_playerEntity->ticket, tickets + (destination == town ? 4 : 0));
+        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, game->_playerEntity->ticket);
         EXPECT_TRUE(slips.isStoryFinished());
     }
 }

@@ -3,15 +3,13 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
 
-void BgEffect::updateArea(int areaId) {
+void BgEffect::showGroup(int group) {
     if (CommonService::isLowMode()) return;
-    auto layout = sugoroku()->getBgCsb(areaId);
-    if (!layout && _effect) {
-        _effect->removeFromParent();
-        _effect = nullptr;
-    } else if (layout && !_effect) {
-        _effect = engine::make<SimpleCsb>(*layout);
-        _effect->playAnimation("wait", true);
-        addChild(_effect);
-    }
+    const std::string layout = sugoroku()->getBgCsb(group).value_or("");
+    if (layout == (_effect ? _effect->getCsbName() : "")) return;
+    if (_effect) std::exchange(_effect, nullptr)->removeFromParent();
+    if (layout.empty()) return;
+    _effect = engine::make<SimpleCsb>(layout);
+    _effect->playAnimation("wait", true);
+    addChild(_effect);
 }

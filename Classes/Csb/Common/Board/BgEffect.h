@@ -1,11 +1,10 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// The weather effect over the board, such as petals or snow, in areas that have one. Low mode leaves it out.
+// The weather effect over the board, such as petals or snow. Low mode leaves it out.
 class BgEffect : public engine::Node {
 public:
-    // Adds or removes the effect. One that is already showing is kept even if the new area has a different one.
-    void updateArea(int areaId);
+    void showGroup(int group);  // of the effects that are open now; 0 is fair weather
 
 private:
     SimpleCsb* _effect = nullptr;

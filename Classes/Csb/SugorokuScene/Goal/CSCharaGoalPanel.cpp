@@ -27,6 +27,8 @@ void CSCharaGoalPanel::updateExpBar(int experience) {
     constexpr float seconds = 1.5f;
     if (experience <= 0) return;
     _steps = sugoroku()->updateCharaExp(getType(), experience);
+    float whole = 0;  // less than the experience when she reaches the highest level
+    for (const ExpBarActionInfo& step : _steps) whole += static_cast<float>(step.amount);
     std::vector<IntervalAction*> filling;
     for (std::size_t i = 0; i < _steps.size(); ++i) {
         if (i > 0)
@@ -36,7 +38,7 @@ void CSCharaGoalPanel::updateExpBar(int experience) {
                 sounds()->playEffect(Sound::levelUp);
                 playAnimation("Goal_LvUP");
             }));
-        float share = static_cast<float>(_steps[i].amount) / static_cast<float>(experience);
+        const float share = whole > 0 ? static_cast<float>(_steps[i].amount) / whole : 0;
         filling.push_back(scaleTo(seconds * share, _steps[i].fill, _bar->scaleY()));
     }
     _bar->run(sequence(std::move(filling)));

@@ -75,11 +75,7 @@ void GoalEffect::showPopupGoalLv() {
 }
 
 void GoalEffect::moveToNextStory() {
-    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Goal, StorySceneOrigin::ParamType::DestinationId,
-                                       player().dest_id, SceneType::Sugoroku);
-    stories()->loadGoalSPStory();
+    stories()->arriveAtGoal();
     if (stories()->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
-    if (sugoroku()->canStartGoalStory()) return dispatchEvent(GameEvent::moveStoryScene);
-    sugoroku()->resetDestId();
-    dispatchEvent(GameEvent::moveRouletteScene);
+    dispatchEvent(sugoroku()->canStartGoalStory() ? GameEvent::moveStoryScene : GameEvent::moveRouletteScene);
 }

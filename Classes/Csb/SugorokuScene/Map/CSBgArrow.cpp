@@ -32,19 +32,19 @@ bool CSBgArrow::init() {
         _hint = make<SimpleCsb>("tutorial_text.csb");
         _hint->setPosition({320, 300});
         need<Text>(_hint->getCsb(), "Panel/Text_01")->setText(game()->getWordParam().red_arrow_desc);
-        addChild(_hint);
+        getCsb()->addChild(_hint);
     }
     return true;
 }
 
 void CSBgArrow::setCaravanPos(Vec2 place) {
     for (std::size_t i = 0; i < _ways.size(); ++i) _arrows[i]->setPosition(place + _ways[i].offset);
-    Vec2 way = place - std::exchange(_caravan, place).value_or(place);
-    for (SimpleCsb* part : {_counter, _hint})
-        if (part) part->getCsb()->setPosition(part->getCsb()->position() + way);
+    getCsb()->setPosition(place - _home);
 }
 
-void CSBgArrow::show() {
+void CSBgArrow::show(Vec2 caravan) {
+    _home = caravan;
+    setCaravanPos(caravan);
     playAnimation("in");
     for (auto* arrow : _arrows) arrow->playAnimation("wait", true);
     if (_counter) _counter->playAnimation("in", false, [this] { _counter->playAnimation("wait", true); });

@@ -12,16 +12,16 @@ public:
     bool init() override;
 
     std::function<void(Indication)> onChoose;  // called as soon as an arrow is touched
-    void show();
+    void show(engine::Vec2 caravan);
     void hide(Ended hidden);  // then removes itself
-    // Makes the arrows follow the party's position on the screen. The step counter and the hint move along.
+    // Makes all of it follow the party's position on the screen.
     void setCaravanPos(engine::Vec2 place);
 
 private:
     std::vector<CaravanArrowInfo> _ways;
     std::optional<CaravanDirection> _wayToGoal;
     std::optional<int> _stepsLeft;
-    std::optional<engine::Vec2> _caravan;
+    engine::Vec2 _home;  // the party's position for which the step counter and the hint are laid out
     std::vector<CSMapArrow*> _arrows;
     SimpleCsb *_counter = nullptr, *_hint = nullptr;
 };

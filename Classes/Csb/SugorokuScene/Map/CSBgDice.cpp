@@ -8,14 +8,14 @@ using namespace engine;
 
 bool CSBgDice::init() {
     BaseCsb::init();
-    constexpr float roomForFooter = 200;
+    constexpr float roomForSwitch = 200;
     Node* background = need(getCsb(), "BG_Dice_1");
     _touchArea = make<Panel>();
     _touchArea->setAnchor(background->anchor());
-    _touchArea->setPosition(background->position() + Vec2{0, roomForFooter});
-    _touchArea->setSize({background->size().width, background->size().height - roomForFooter});
+    _touchArea->setPosition(background->position());
+    _touchArea->setSize({background->size().width, background->size().height - roomForSwitch});
     _touchArea->onTouch([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
-    addChild(_touchArea, 0, "throw_area");
+    addChild(_touchArea, -1, "throw_area");  // behind the button that cancels
 
     _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancel->onTap = [this] {
@@ -56,6 +56,11 @@ void CSBgDice::setAutoMode(bool automatic) {
     _hint->setVisible(!automatic);
     if (_field) _field->setVisible(!automatic);
     if (_switch) _switch->initOnOff(automatic);
+}
+
+void CSBgDice::hideControls() {
+    setAutoMode(true);
+    setAutoModeSwitchVisible(false);
 }
 
 void CSBgDice::show(Ended shown) {

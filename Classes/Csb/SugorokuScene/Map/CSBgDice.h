@@ -14,6 +14,7 @@ public:
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
     bool getIsAutoMode() const { return _isAuto; }
+    void hideControls();  // for a throw that was made earlier
 
     std::function<void()> onThrowDice, onTapCancel;
     std::function<void(bool)> onTapAutoSwitch;

@@ -1,0 +1,15 @@
+#include "engine/io/TemporaryFolder.h"
+#include <cstdio>
+#include <cstdlib>
+
+namespace engine {
+
+std::string makeTemporaryFolder() {
+    const char* place = std::getenv("TMPDIR");
+    std::string folder = std::string(place && *place ? place : "/tmp") + "/game-XXXXXX";
+    if (mkdtemp(folder.data())) return folder;
+    std::perror(("No temporary folder " + folder).c_str());
+    return "";
+}
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/media/SoundStream.h"
+#include <map>
+#include <mutex>
+#include <span>
+
+namespace engine {
+
+// Mixes the music and the effects. It plays as far as somebody asks for samples: the thread of the sound device, or a
+// script that writes down what is heard.
+class Mixer {
+public:
+    using Samples = std::vector<SoundStream::Sample>;
+    struct Loudness {
+        float left = 0, right = 0;
+    };
+    struct Moment {
+        Loudness music, effects;  // from -1 to 1 when nothing is too loud
+    };
+
+    // Plays on, and tells what is heard.
+    void play(std::span<Moment> to);
+    void hold(bool held);  // nothing plays on while it is held
+
+    void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: none
+    void rewindMusic();
+    void pauseMusic(bool paused);
+    void setMusicVolume(float volume);
+
+    struct Effect {
+        std::shared_ptr<const Samples> samples;
+        Loudness volume;
+        bool loop = false, paused = false, isCutOff = false, hasEnded = false;
+        std::size_t at = 0;
+    };
+    static constexpr int all = 0;
+    bool addEffect(int id, Effect effect);  // false: too many sound already
+    void endEffect(int id);
+    void pauseEffect(int id, bool paused);
+
+private:
+    void addMusic(std::span<Moment> to);
+    static void addEffect(std::span<Moment> to, Effect& effect);
+    template <class Function> void withEffects(int id, Function function);
+
+    std::mutex _mutex;
+    bool _held = false;
+    std::shared_ptr<SoundStream> _music;
+    Samples _decoded;  // of the music, as yet unheard from _at on
+    std::size_t _at = 0;
+    bool _loop = false, _musicPaused = false;
+    float _musicVolume = 1;
+    std::map<int, Effect> _effects;
+};
+
+}  // namespace engine

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/media/MediaStream.h"
+
+struct SwrContext;
+
+namespace engine {
+
+// A sound, decoded piece by piece into what the device plays: pairs of samples for left and right.
+class SoundStream {
+public:
+    static constexpr int rate = 44100;
+    struct Sample {
+        std::int16_t left, right;
+    };
+
+    // At twice the speed a sound is an octave higher. A stream of null is silent.
+    explicit SoundStream(std::unique_ptr<MediaStream> stream, float speed = 1);
+
+    // Appends the next samples. Returns false at the end.
+    bool read(std::vector<Sample>& to);
+    void rewind() { _stream->seek(0); }
+
+private:
+    struct Free {
+        void operator()(SwrContext* converter) const;
+    };
+    std::unique_ptr<MediaStream> _stream;
+    std::unique_ptr<SwrContext, Free> _converter;
+};
+
+}  // namespace engine

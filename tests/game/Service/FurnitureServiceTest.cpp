@@ -1,0 +1,23 @@
+#include "Service/Room/FurnitureService.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "SampleGame.h"
+
+using FurnitureServiceTest = SampleGame;
+
+TEST_F(FurnitureServiceTest, NoRowMakesSeatsWithoutEnd) {
+    Other().run("UPDATE furniture SET pos_count_f = 2147483647, pos_count_b = 2147483647");
+    start();
+    EXPECT_EQ(furnishings()->getFurnitureDTO(1)->backPositions.back(), 99);
+}
+
+TEST_F(FurnitureServiceTest, TheSampleRecallTakesASofaFromItsPlayerAlone) {
+    constexpr int sofa = 8;
+    furnishings()->purchase(sofa);
+    for (auto [sid, keepsIt] : {std::pair{"somebody", true}, {"sample-recall", false}}) {
+        PlayerPurchaseEntity me;
+        me.sid = sid;
+        PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({me}, true);
+        start();
+        EXPECT_EQ(furnishings()->hasFurniture(sofa), keepsIt);
+    }
+}

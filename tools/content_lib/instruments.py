@@ -1,0 +1,106 @@
+"""Plays notes on the instruments of a sound font, with FluidSynth's library."""
+import ctypes
+import functools
+from typing import NamedTuple
+
+import numpy
+
+font = b"/usr/share/sounds/sf3/MuseScore_General_Lite.sf3"
+rate = 32000  # samples a second
+
+
+class Instrument(NamedTuple):
+    program: int  # its number among the 128 of General MIDI, which every sound font has
+    octave: int  # of chord tones
+    ring: float = 0  # seconds that a struck or plucked note goes on by itself
+
+
+instruments = {
+    "marimba": Instrument(12, 4, ring=0.8),
+    "vibraphone": Instrument(11, 4, ring=1.5),
+    "bell": Instrument(9, 5, ring=1.5),
+    "musicbox": Instrument(10, 5, ring=1.5),
+    "guitar": Instrument(24, 3, ring=0.4),
+    "piano": Instrument(0, 4, ring=0.1),
+    "harp": Instrument(46, 4, ring=1.5),
+    "accordion": Instrument(21, 4),
+    "organ": Instrument(16, 4),
+    "flute": Instrument(73, 5),
+    "whistle": Instrument(78, 6),
+    "clarinet": Instrument(71, 4),
+    "brass": Instrument(61, 4),
+    "horn": Instrument(60, 3),
+    "strings": Instrument(48, 4),
+    "plucked": Instrument(45, 4, ring=0.4),
+    "trembling": Instrument(44, 4),
+    "cello": Instrument(42, 2),
+    "choir": Instrument(52, 4),
+    "bass": Instrument(33, 2, ring=0.05),  # its notes can be told on a phone's speaker, unlike those of a double bass
+    "rockbass": Instrument(34, 2, ring=0.05),
+    "timpani": Instrument(47, 2, ring=1.5),
+    "buzz": Instrument(80, 3),
+}
+# Kick, snare, closed and open hi-hat, clap, two wood blocks, two toms, crash and ride cymbal, tambourine, shaker,
+# triangle, and a large drum.
+drums = {"k": 36, "s": 38, "h": 42, "o": 46, "c": 39, "w": 76, "v": 77, "t": 45, "m": 41, "y": 49, "r": 51, "j": 54,
+         "a": 70, "i": 81, "b": 35}
+_drum_channel, _channel = 9, 0
+
+
+class Note(NamedTuple):
+    start: float  # seconds, as below
+    length: float
+    pitch: int  # by the half-tones of MIDI, where 60 is the middle C
+    strength: int  # 1 to 127
+    glide: int = 0  # how many half-tones it moves until its end
+
+
+def play(name, notes, seconds, echo):
+    """What these notes sound like: as many seconds in stereo, in a hall with that much echo."""
+    fluid, synth = _synth()
+    channel = _drum_channel if name == "drums" else _channel
+    events = []  # when, in which order, and what
+    for note in notes:
+        ring = 0 if name == "drums" else instruments[name].ring
+        events.append((note.start, 2, fluid.fluid_synth_noteon, (channel, note.pitch, note.strength)))
+        events.append((note.start + note.length * 0.97 + ring, 0, fluid.fluid_synth_noteoff, (channel, note.pitch)))
+        for part in range(33 if note.glide else 0):
+            bend = 8192 + int(8191 * note.glide / _widest_glide * part / 32)
+            events.append((note.start + note.length * part / 32, 1, fluid.fluid_synth_pitch_bend, (channel, bend)))
+        if note.glide:
+            events.append((note.start + note.length + ring, 1, fluid.fluid_synth_pitch_bend, (channel, 8192)))
+
+    fluid.fluid_synth_system_reset(synth)
+    if name != "drums":
+        fluid.fluid_synth_program_change(synth, channel, instruments[name].program)
+    fluid.fluid_synth_pitch_wheel_sens(synth, channel, _widest_glide)
+    fluid.fluid_synth_cc(synth, channel, _reverb, int(echo * 127))
+    out = numpy.zeros((int(seconds * rate), 2), "float32")
+    done = 0
+    for when, _, function, arguments in sorted(events, key=lambda event: event[:2]) + [(seconds, 0, None, ())]:
+        until = min(int(when * rate), len(out))
+        if until > done:
+            place = out[done:].ctypes.data_as(ctypes.c_void_p)
+            fluid.fluid_synth_write_float(synth, until - done, place, 0, 2, place, 1, 2)
+            done = until
+        if function:
+            function(synth, *arguments)
+    return out.astype(float)
+
+
+_widest_glide, _reverb = 24, 91
+
+
+@functools.cache
+def _synth():
+    """One for each process, since reading the font takes a while."""
+    fluid = ctypes.CDLL("libfluidsynth.so.3")
+    fluid.new_fluid_settings.restype = fluid.new_fluid_synth.restype = ctypes.c_void_p
+    settings = ctypes.c_void_p(fluid.new_fluid_settings())
+    fluid.fluid_settings_setnum(settings, b"synth.sample-rate", ctypes.c_double(rate))
+    fluid.fluid_settings_setint(settings, b"synth.dynamic-sample-loading", 1)
+    fluid.fluid_settings_setint(settings, b"synth.chorus.active", 0)
+    synth = ctypes.c_void_p(fluid.new_fluid_synth(settings))
+    if fluid.fluid_synth_sfload(synth, font, 1) < 0:
+        raise OSError(f"{font.decode()} is missing; tools/setup installs it")
+    return fluid, synth
