@@ -6,6 +6,7 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Scene/LoadingScene.h"
 #include "SceneManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/RoomService.h"
@@ -64,6 +65,12 @@ void AppEntry::enteredBackground() {
     audio::pauseMusic();
 }
 
+// During a change of screen nobody listens, so the screens are told when it is over.
+static void tellOfReturn(bool isMaintenance) {
+    if (LoadingScene::isUnderWay()) return post([isMaintenance] { tellOfReturn(isMaintenance); });
+    dispatchEvent(GameEvent::onResume, isMaintenance);
+}
+
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
@@ -72,7 +79,7 @@ void AppEntry::willEnterForeground() {
         [](PWServerTimeUtil::Status status, long difference) {
             GameManager::canCallGMI = true;
             common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
-            dispatchEvent(GameEvent::onResume, status == PWServerTimeUtil::Status::Maintenance);
+            tellOfReturn(status == PWServerTimeUtil::Status::Maintenance);
         },
         timeout);
     if (canSave()) common()->recoverVideoCountIfPossible();

@@ -14,13 +14,12 @@ std::optional<Bytes> hexStringToBinary(const std::string& hex) {
         const char* pair = hex.data() + i * 2;
         if (std::from_chars(pair, pair + 2, bytes[i], 16).ptr != pair + 2) return {};
     }
-    if (hex.size() % 2) return {};
     return bytes;
 }
 
 static std::optional<Bytes> run(bool encrypting, const Bytes& data, const std::string& key, const std::string& iv) {
     auto keyBytes = hexStringToBinary(key), ivBytes = hexStringToBinary(iv);
-    if (!keyBytes || keyBytes->size() != 32 || !ivBytes || ivBytes->size() != 16) {
+    if (key.size() != 64 || !keyBytes || iv.size() != 32 || !ivBytes) {
         engine::logError("An AES key has 64 hexadecimal digits, its initialisation vector 32");
         return {};
     }

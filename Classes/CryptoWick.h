@@ -4,6 +4,7 @@
 // AES-256 in CBC mode with standard padding. Key (32 bytes) and initialisation vector (16) are hexadecimal texts.
 namespace CryptoWick {
 
+// A last digit without a partner is left out. Returns nullopt when a pair is not hexadecimal.
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
 // Both return nullopt when the key or IV has the wrong length; decrypting also does when the data is damaged or was

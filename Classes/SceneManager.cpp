@@ -2,6 +2,7 @@
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Story/StoryInvokeService.h"
@@ -112,6 +113,15 @@ bool SceneManager::shouldInterruptInMoveScene(SceneType type) {
 
 SceneStackInfo SceneManager::getTitleSceneStackInfo() {
     return SceneStackInfo(common()->isMainTutorialFinished() ? Title : TutorialTitle);
+}
+
+std::optional<SceneStackInfo> SceneManager::getSceneStackInfoBeforeBoard() const {
+    if (sugoroku()->isDecidedDestId()) return SceneStackInfo(Roulette);
+    auto story = stories()->getLimitedStoryInfo(true);
+    if (!story) return {};
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                       story->id, Sugoroku);
+    return SceneStackInfo(Story);
 }
 
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {

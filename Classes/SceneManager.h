@@ -1,6 +1,7 @@
 #pragma once
 #include "SceneStackInfo.h"
 #include <functional>
+#include <optional>
 
 class SceneWick;
 
@@ -47,6 +48,9 @@ public:
     // Where the casino button leads: the introduction story on the first visit, later the slot machine if a game is in
     // progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
+    // What comes before the board, if anything does: the wheel while there is no destination, or an unseen limited
+    // story, which counts as seen then.
+    std::optional<SceneStackInfo> getSceneStackInfoBeforeBoard() const;
 
 private:
     bool canReturnTo(SceneType type) const;

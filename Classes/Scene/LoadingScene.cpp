@@ -24,6 +24,11 @@ void LoadingScene::moveTo(const SceneStackInfo& target) {
     replaceScene(transition);
 }
 
+bool LoadingScene::isUnderWay() {
+    Scene* shown = runningScene();
+    return dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
+}
+
 void LoadingScene::initUI() {
     SceneWick::initUI();
     if (_showsLoading) return addChild(make<CSLoading>());

@@ -7,6 +7,7 @@ class LoadingScene : public SceneWick {
 public:
     explicit LoadingScene(SceneStackInfo target);
     static void moveTo(const SceneStackInfo& target);
+    static bool isUnderWay();  // a change of screen is going on, with or without a scene between
     void onEnterTransitionDidFinish() override;
 
 protected:

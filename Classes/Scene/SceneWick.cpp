@@ -9,17 +9,12 @@
 #include "Native/AdNativeBridge.h"
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
-#include "Service/Board/SugorokuService.h"
-#include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
-#include "Service/Game/AdService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
-#include "SoundManager.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
-#include "Utils/PWServerTimeUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
 #include "engine/draw/Sprite.h"
@@ -34,19 +29,7 @@ static void textureCachePeriodicClear(float) {
 
 namespace {
 
-constexpr const char* alertName = "aleart_popup";
-constexpr const char* errorName = "error_popup";
-constexpr const char* communicationFailed = "通信に失敗しました。\n通信状況の良いところで\nお試しください。";
-constexpr const char* errorFound =
-    "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。";
 constexpr float designWidth = 640;
-
-CSPopupAlert* makeAlert(CSPopupAlert::BtnType type, const std::string& message) {
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(type);
-    alert->setMessage(message);
-    return alert;
-}
 
 // Adds the button that opens the debug menu.
 void addDebugBtn(SceneWick* scene) {
@@ -61,6 +44,12 @@ void addDebugBtn(SceneWick* scene) {
 }
 
 }  // namespace
+
+SceneWick::SceneWick() {
+    _alerts.onAnswer = [this](bool isMaintenance) {
+        if (onGetServerTime(isMaintenance)) onResume();
+    };
+}
 
 // ---- The wrap node ----
 
@@ -92,7 +81,11 @@ Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookU
 
 void SceneWick::onEnter() {
     Scene::onEnter();
-    listenToVideoAds();
+    listen(GameEvent::adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
+    for (auto rewarded : {GameEvent::adstirVideoOnReward, GameEvent::admobVideoOnRewarded})
+        listen(rewarded, [this] { onVideoAdRewarded(); });
+    for (auto finished : {GameEvent::adstirVideoOnFinished, GameEvent::admobVideoOnClosed})
+        listen(finished, [this] { onVideoAdFinished(); });
     _isMoving = false;
     NativeExt::AdNativeBridge::releaseAdstirRectangle();
 }
@@ -111,7 +104,9 @@ void SceneWick::onEnterTransitionDidFinish() {
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
-    if (!db::isSaving()) showErrorPopup(db::errorCode);  // the event went to the previous screen
+    // What the previous screen was told still holds.
+    if (!db::isSaving()) showErrorPopup(db::errorCode);
+    if (!common()->hasServerTime()) setCommunicationAlertVisible();
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
@@ -134,65 +129,6 @@ void SceneWick::onExit() {
 }
 
 void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
-
-// ---- Reward videos ----
-
-void SceneWick::listenToVideoAds() {
-    auto countFailure = [this] {
-        AdService::countVideoFailure();
-        loadAdMobVideoIfNeeded();
-    };
-    listen(GameEvent::adstirVideoOnLoad, [] {
-        if (GameManager::_isInitialized) AdService::forgetVideoFailures();
-    });
-    listen(GameEvent::adstirVideoOnFailed, [countFailure] { countFailure(); });
-    listen(GameEvent::adstirVideoOnStart,
-           [] { CommonService::video(CommonService::Video::Adstir).isInitialized = false; });
-    listen(GameEvent::adstirVideoOnStartFailed, [this, countFailure] {
-        onVideoAdFailedToStart();
-        countFailure();
-    });
-    listen(GameEvent::adstirVideoOnReward, [this] {
-        onVideoAdRewarded();
-        CommonService::video(CommonService::Video::Adstir).isRewarded = true;
-    });
-    listen(GameEvent::admobVideoOnRewarded, [this] { onVideoAdRewarded(); });
-    for (auto finished : {GameEvent::adstirVideoOnFinished, GameEvent::admobVideoOnClosed})
-        listen(finished, [this] { onVideoAdFinished(); });
-}
-
-void SceneWick::loadAdMobVideoIfNeeded() {
-    if (!GameManager::_isInitialized || !game()->getAdSvc()->shouldInitializeAdMobRewardedVideo()) return;
-    game()->getAdSvc()->setIsInitializedAdMobRewardedVideo(true);
-    NativeExt::AdNativeBridge::initAdMobVideo();
-}
-
-void SceneWick::onVideoAdFailedToStart() {
-    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
-    sounds()->resumeBackgroundMusic();
-}
-
-void SceneWick::onVideoAdRewarded() {
-    if (!GameManager::_isInitialized) return;
-    auto* ads = game()->getAdSvc();
-    if (ads->getIsReceivedVideoReward()) return;
-    ads->setIsReceivedVideoReward(true);
-    if (ads->getVideoRewardType() == AdService::VideoRewardType::DiceRecovery) recoverDiceCount();
-    if (ads->getVideoRewardType() == AdService::VideoRewardType::CasinoTicket) casino()->earnVideoTickets();
-}
-
-void SceneWick::recoverDiceCount() {
-    sugoroku()->earnVideoDice();
-    dispatchEvent(GameEvent::closePopupRecoverDiceCount);
-}
-
-void SceneWick::onVideoAdFinished() {
-    if (GameManager::_isInitialized && game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare))
-        sugoroku()->earnVideoItems();
-    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
-    sounds()->resumeBackgroundMusic();
-    sounds()->resumeAllEffects();
-}
 
 // ---- Back from the background, and maintenance ----
 
@@ -251,23 +187,11 @@ void SceneWick::showCoinShop() {
 // ---- Alerts ----
 
 CSPopupAlert* SceneWick::setAlertVisible(CSPopupAlert::BtnType type, const std::string& message) {
-    return child(alertName) ? nullptr : queueAlert(type, message);
+    return _alerts.isShowing() ? nullptr : queueAlert(type, message);
 }
 
 CSPopupAlert* SceneWick::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
-    auto* alert = makeAlert(type, message);
-    _waitingAlerts.push_back(alert);
-    showNextAlert();
-    return alert;
-}
-
-void SceneWick::showNextAlert() {
-    if (!_waitingAlerts.empty() && !child(alertName)) {
-        addChild(_waitingAlerts.front(), topmost, alertName);
-        _waitingAlerts.front()->show();
-        _waitingAlerts.erase(_waitingAlerts.begin());
-    }
-    if (!_waitingAlerts.empty()) scheduleOnce(this, "next_alert", [this] { showNextAlert(); });
+    return _alerts.queue(type, message);
 }
 
 CSPopupAlert* SceneWick::showAlertAndMoveToLogoScene(const std::string& message) {
@@ -287,41 +211,10 @@ void SceneWick::showAlertAndMoveToSettingScene() {
     alert->onTapOkBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting)); };
 }
 
-void SceneWick::showCommunicationAlertPopup() { setAlertVisible(CSPopupAlert::BtnType::Ok, communicationFailed); }
-
-void SceneWick::setCommunicationAlertVisible() {
-    _canRetry = true;
-    if (common()->hasServerTime()) {
-        std::erase(_waitingAlerts, _communicationAlert);
-        if (auto alert = std::exchange(_communicationAlert, nullptr)) alert->removeFromParent();
-    } else if (!_communicationAlert) {
-        _communicationAlert = queueAlert(CSPopupAlert::BtnType::Ok, communicationFailed);
-        _communicationAlert->setAutoHideEnabled(false);
-        _communicationAlert->onTapOkBtn = [this] { retryServerTime(); };
-    }
+void SceneWick::showCommunicationAlertPopup() {
+    setAlertVisible(CSPopupAlert::BtnType::Ok, SceneAlerts::communicationFailed);
 }
 
-// One request at a time, and at most one a second.
-void SceneWick::retryServerTime() {
-    if (!std::exchange(_canRetry, false)) return;
-    constexpr int timeout = 5;
-    auto answered = [this](PWServerTimeUtil::Status status, long difference) {
-        bool isKnown = status == PWServerTimeUtil::Status::Success;
-        common()->onGetServerTime(isKnown, difference);
-        if (!isKnown)
-            return scheduleOnce(
-                this, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);
-        if (auto alert = std::exchange(_communicationAlert, nullptr)) alert->hide();
-        onResume();
-    };
-    PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
-}
+void SceneWick::setCommunicationAlertVisible() { _alerts.setCommunicationAlertVisible(!common()->hasServerTime()); }
 
-void SceneWick::showErrorPopup(int code) {
-    if (child(errorName)) return;
-    char message[400];
-    std::snprintf(message, sizeof message, errorFound, code);
-    auto* alert = makeAlert(CSPopupAlert::BtnType::None, message);
-    addChild(alert, topmost, errorName);
-    alert->show();
-}
+void SceneWick::showErrorPopup(int code) { _alerts.showError(code); }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/CSMenu.h"
-#include "Csb/Common/Game/CSPopupAlert.h"
+#include "Scene/SceneAlerts.h"
 #include "SceneStackInfo.h"
 #include "engine/base/Value.h"
 #include "engine/scene/Scene.h"
@@ -11,10 +11,11 @@ class CSMaintenanceScene;
 struct AnnounceDTO;
 
 // The base of every screen. Its content lives in a wrap node, centred on the 640-point design width; children added to
-// the scene go there. It handles returns from the background and reward videos, shows one alert at a time, and moves to
-// other screens.
+// the scene go there. It handles returns from the background, shows alerts and the global menu, and moves to other
+// screens.
 class SceneWick : public engine::Scene {
 public:
+    SceneWick();
     bool init() override;
     engine::Node* getWrapNode() const { return _wrapNode; }
 
@@ -47,7 +48,7 @@ public:
     void moveToLogoScene();
     void moveToTitleScene();
 
-    // ---- Alerts: one at a time ----
+    // ---- Alerts: one at a time (SceneAlerts) ----
     // Shows an alert. Returns null when one is already showing.
     CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
     // Shows an alert as soon as no other is showing; use it for alerts that must not be lost. Never returns null.
@@ -56,8 +57,7 @@ public:
     CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
     virtual void showAlertAndMoveToSettingScene();
     virtual void showCommunicationAlertPopup();
-    // Shows an alert whose button requests the server's time again. It closes once the time is known.
-    void setCommunicationAlertVisible();
+    void setCommunicationAlertVisible();  // only while the server's time is unknown
 
     // ---- The global menu ----
     // Adds the menu at `z`; its gift box, news and banner popups open at `giftPopupZ`. The menu starts open when the
@@ -100,11 +100,10 @@ protected:
     virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();
     virtual void finishMigraion();
-    virtual void onVideoAdFailedToStart();
-    // A reward video started on a board pays out on whichever screen is showing when it ends.
-    virtual void onVideoAdRewarded();
-    virtual void onVideoAdFinished();
-    void recoverDiceCount();  // the reward for a video, or for the ad shown instead
+    // The screen that shows when a reward video reports may refresh. AdService has paid by then.
+    virtual void onVideoAdFailedToStart() {}
+    virtual void onVideoAdRewarded() {}
+    virtual void onVideoAdFinished() {}
     // Shows or removes the maintenance screen. Returns whether the game can go on.
     bool onGetServerTime(bool isMaintenance);
     void setMaintenanceVisible(bool visible);
@@ -112,14 +111,9 @@ protected:
     void showErrorPopup(int code);
 
 private:
-    void listenToVideoAds();
-    void loadAdMobVideoIfNeeded();
     void resumeFromBackground(bool isMaintenance);
-    void retryServerTime();
-    bool showCollaboPopup(CSPopupAlert* (SceneWick::*show)(const std::string&));
-    void showNextAlert();
     void tryMove(std::function<SceneStackInfo()> chooseWay);
-    bool isMoveInterrupted();
+    bool interruptMove();
     void startMoving(const SceneStackInfo& entry);
     void moveUnlessCurrent(const SceneStackInfo& entry);
     void moveToCasino();
@@ -128,9 +122,8 @@ private:
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;
     std::function<SceneStackInfo()> _refusedMove;
-    std::vector<engine::RefPtr<CSPopupAlert>> _waitingAlerts;
-    engine::RefPtr<CSPopupAlert> _communicationAlert;
+    SceneAlerts _alerts{this};
     CSMenu* _menu = nullptr;
     int _popupZ = engine::topmost;
-    bool _isMoving = false, _canRetry = true;
+    bool _isMoving = false;
 };

@@ -8,6 +8,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Scene/Event/WayToEvent.h"
+#include "Scene/Party/CharaSelectScene.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
 #include "Scene/Shop/ShopScene.h"
@@ -56,7 +57,8 @@ void SceneWick::onTapMenu(MenuBtn button) {
     if (button == MenuBtn::Gift) {
         openPopup(this, make<CSPopupMenuGift>(), _popupZ);
     } else if (button == MenuBtn::Clothes) {
-        int trigger = events()->getIsEventMapMode();
+        using enum CharaSelectScene::Trigger;
+        auto trigger = events()->getIsEventMapMode() ? EventMenu : Menu;
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
     } else if (button == MenuBtn::Casino || (button == MenuBtn::Banner && !isEvent && casino()->isInCasinoTerm())) {
         moveToCasino();

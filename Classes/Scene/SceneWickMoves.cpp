@@ -1,8 +1,8 @@
 // SceneWick: moving from one screen to the next.
+#include "Csb/Common/Story/CSCurtain.h"
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
-#include "Module/UI/SimpleCsb.h"
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
@@ -10,7 +10,6 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Story/StoryInvokeService.h"
-#include "Utils/TimeUtil.h"
 
 using namespace engine;
 
@@ -19,7 +18,13 @@ static void startOver(const SceneStackInfo& entry) {
 }
 
 void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo)); }
-void SceneWick::moveToTitleScene() { startOver(SceneManager::getTitleSceneStackInfo()); }
+
+void SceneWick::moveToTitleScene() {
+    const SceneStackInfo title = SceneManager::getTitleSceneStackInfo();
+    SceneManager::destroy();  // the title leads back to no earlier screen
+    scenes()->setCurrentSceneStackInfo(title);
+    startOver(title);
+}
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
     tryMove([=] {
@@ -62,7 +67,7 @@ void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
     onExecSceneTransition();
     if (SceneManager::shouldInterruptInMoveScene(entry.type)) {
-        if (isMoveInterrupted()) return;
+        if (interruptMove()) return;
         if (auto* bonuses = showExtraLoginBonus()) {
             bonuses->onFinish = [this, entry] { startMoving(entry); };
             return;
@@ -76,26 +81,28 @@ void SceneWick::startMoving(const SceneStackInfo& entry) {
     LoadingScene::moveTo(entry);
 }
 
-bool SceneWick::isMoveInterrupted() {
-    const CommonParamEntity& limits = game()->getCommonParam();
+// Starts what is more urgent than the move, if anything is.
+bool SceneWick::interruptMove() {
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
-    auto now = PWUtils::TimeUtil::getNow();
-
-    if (player().last_launched_at + limits.move_to_title_interval < now) {
+    if (common()->shouldStartOver()) {
         moveToLogoScene();
         return true;
     }
-    // Check the master data's version in the background; the answer can interrupt a later move.
-    if (player().last_master_loaded_at + limits.master_load_interval < now) common()->checkMasterVersion({});
-    bool isOutdated = common()->getShouldUpdateMasterData();
-    if (!isOutdated && showCollaboPopup()) return true;
-    if (LimitedStoryEntity story; isOutdated || stories()->getLimitedStoryInfo(story, false)) {
+    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // for a later move
+    if (common()->getShouldUpdateMasterData()) {
         showAlertAndMoveToLogoScene(reloadPrompt);
         return true;
     }
-    if (!game()->getLoginBonusSvc()->canGetBonus()) return false;
-    startOver(SceneStackInfo(SceneType::LoginBonus));
-    return true;
+    if (showCollaboPopup()) return true;
+    if (stories()->getLimitedStoryInfo(false)) {
+        showAlertAndMoveToLogoScene(reloadPrompt);
+        return true;
+    }
+    if (game()->getLoginBonusSvc()->canGetBonus()) {
+        startOver(SceneStackInfo(SceneType::LoginBonus));
+        return true;
+    }
+    return false;
 }
 
 // ---- Extra login bonuses ----
@@ -117,12 +124,9 @@ void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
     cards->onFinish = [this, cards] {
-        auto* wipe = make<SimpleCsb>("cut_white.csb");
-        addChild(wipe, topmost);
-        wipe->playAnimation("in", false, [wipe, cards] {
-            cards->removeFromParent();
-            wipe->playAnimation("out", false, [wipe] { wipe->removeFromParent(); });
-        });
+        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
+        addChild(curtain, topmost);
+        curtain->playInOutAnimation([cards] { cards->removeFromParent(); });
     };
 }
 
@@ -152,6 +156,5 @@ void SceneWick::updateMasterData(std::function<void()> upToDate) {
         else if (upToDate)
             upToDate();
     };
-    if (player().last_master_loaded_at >= PWUtils::TimeUtil::getNow()) return answer();
-    common()->checkMasterVersion(whileAlive(this, answer));
+    common()->checkMasterVersionIfDue(0, whileAlive(this, answer));
 }

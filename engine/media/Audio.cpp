@@ -25,6 +25,7 @@ struct State {
     std::function<void(const std::string&)> listener;
     std::set<std::string> badFiles;
     Mixer mixer;
+    SDL_AudioDeviceID device = 0;
     SoundRecording recording;
 
     // All music that was loaded, not yet decoded, and the piece that is playing.
@@ -48,28 +49,27 @@ void playOnDevice(void*, Uint8* bytes, int size) {
     for (auto& [music, effects] : moments) *out++ = {music.left + effects.left, music.right + effects.right};
 }
 
-// Opens the device with the first sound. A run without a window has none.
-bool openDevice() {
-    if (!isViewVisible()) return false;
+// A run without a window has no device.
+void openDevice() {
+    if (!isViewVisible()) return;
     SDL_AudioSpec wanted{};
     wanted.freq = SoundStream::rate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = playOnDevice;
-    SDL_AudioDeviceID device = 0;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
-    if (device)
-        SDL_PauseAudioDevice(device, false);
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) state.device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
+    if (state.device)
+        SDL_PauseAudioDevice(state.device, false);
     else
         logWarning("There will be no sound: %s", SDL_GetError());
-    return device;
 }
 
-// Without anyone to hear them, sounds are neither decoded nor played.
+// Without anyone to hear them, sounds are neither decoded nor played. The first one opens the device.
 bool isHeard() {
-    static bool hasDevice = openDevice();
-    return hasDevice || state.recording.isRunning();
+    static std::once_flag asked;
+    std::call_once(asked, openDevice);
+    return state.device || state.recording.isRunning();
 }
 
 // Logs each bad file once, however often it is requested.
@@ -132,6 +132,7 @@ void hold(bool held) { state.mixer.hold(held); }
 
 void record(const std::string& file) {
     bool wasHeard = isHeard();
+    if (state.device) SDL_PauseAudioDevice(state.device, true);  // it plays by another clock
     state.recording.start(file);
     if (!wasHeard && state.music != State::Stopped) startTrack();
 }

@@ -29,15 +29,16 @@ def pixels(svg):
 
 
 def faults(job):
-    """The words of a picture that melt into it, each with its contrast."""
+    """The words of a picture that melt into it, each colour with its contrast."""
     name, svg = job
-    whole, found = pixels(svg), []
     # Of a word with an outline, the letters are drawn last.
     words = {match[4]: match for match in letters.finditer(svg)}
-    for word, match in words.items():
-        bare = pixels(svg[:match.start()] + svg[match.end():])
-        color = numpy.array([int(match[2][i:i + 2], 16) for i in (1, 3, 5)])
-        drawn = (numpy.abs(whole - bare).max(axis=2) > 0) & (numpy.abs(whole[..., :3] - color).max(axis=2) < 3)
+    bare_svg = letters.sub(lambda match: "" if match.span() == words[match[4]].span() else match[0], svg)
+    whole, bare, found = pixels(svg), pixels(bare_svg), []
+    changed = (whole != bare).any(axis=2)
+    for fill in {match[2] for match in words.values()}:
+        color = numpy.array([int(fill[i:i + 2], 16) for i in (1, 3, 5)])
+        drawn = changed & (numpy.abs(whole[..., :3] - color).max(axis=2) < 3)
         near = numpy.zeros_like(drawn)
         for y, x in (3, 0), (-3, 0), (0, 3), (0, -3):
             near |= numpy.roll(drawn, (y, x), (0, 1))
@@ -47,7 +48,7 @@ def faults(job):
         dark, light = numpy.sort([numpy.full(len(ring), brightness(color)), brightness(ring)], axis=0)
         contrast = numpy.quantile((light + 0.05) / (dark + 0.05), 0.25)
         if contrast < least:
-            found.append(f"{name}: {word} has {contrast:.1f}")
+            found.append(f"{name}: {' '.join(word for word in words if words[word][2] == fill)} has {contrast:.1f}")
     return found
 
 

@@ -62,7 +62,6 @@ void CSTitleScene::finishOpening() {
 // ---- Buttons ----
 
 void CSTitleScene::addBtnEvent() {
-    ButtonWick::initBtn();
     auto run = [](std::function<void()>& action) { return [&action] { notify(action); }; };
     addButton(0, getCsb(), "//btn_start", [this] { start(); });
     addButton(1, getCsb(), "//btn_prologue", run(onTapPlayOP));

@@ -72,7 +72,10 @@ void ARCamera::planShots() {
     int place = 0;
     for (const ARImageDTO& who : game()->getARSvc()->getSelectInfoList())
         if (who.type != ARImageDTO::Type::Empty) addShots(place++, who);
-    _loading = CSLoading::create(parent(), whileAlive(this, [this] { takeShots(); }));
+    _loading = CSLoading::create(parent());
+    constexpr float untilItCovers = 0.5f;
+    scheduleOnce(
+        this, "take_shots", [this] { takeShots(); }, untilItCovers);
 }
 
 void ARCamera::addShots(int place, const ARImageDTO& who) {

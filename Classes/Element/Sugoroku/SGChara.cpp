@@ -14,7 +14,6 @@ bool SGChara::init() {
         changeClothes(_clothesId);
     else
         initClothes();
-    showSide(false);
     setUpdating(true);
     return true;
 }

@@ -15,7 +15,7 @@ public:
     void setCsb(engine::Node* root) { _csb = root; }
     void changeCsb(std::string file);  // replaces the tree with that of another layout
     const std::string& getCsbName() const { return _file; }
-    engine::Size getSize() const { return _csb->size(); }
+    virtual engine::Size getSize() const { return _csb->size(); }
 
     // Makes the part visible and plays an animation. `ended` is called after the last frame; in a loop, on every round.
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});

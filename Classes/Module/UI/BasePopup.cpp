@@ -39,7 +39,10 @@ void BasePopup::hide(std::function<void()> hidden) {
     clearBtnFunc();
     // One that another popup covers, or did until now, has no shade that could fade away.
     if (Node* shade = shadeOf(this); shade && shade->opacity() == 0) shade->setVisible(false);
-    leave("out", std::move(hidden));
+    leave("out", [hidden = std::move(hidden)] {
+        ButtonWick::initBtn();  // what lies behind works at once
+        if (hidden) hidden();
+    });
     shadeBehindFront(parent());
 }
 

@@ -7,6 +7,14 @@ using namespace engine;
 
 static constexpr int lockedOpacity = 76;
 
+// The pause after a tap lasts as long as this timer runs.
+static const std::string pauseTimer = "pause_after_tap";
+static Ref* allButtons() {
+    struct AllButtons : Ref {};
+    static AllButtons& all = *new AllButtons;
+    return &all;
+}
+
 ButtonWick::ButtonWick(Node* root, const std::string& path)
     : _button(need<Button>(root, path)), _restingOpacity(_button->opacity()), _restingY(_button->position().y),
       _restingColor(_button->color()) {
@@ -39,7 +47,7 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
-void ButtonWick::initBtn() { _ended = false; }
+void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;
@@ -47,15 +55,13 @@ void ButtonWick::pushBtn(Phase phase) {
     if (phase == Phase::Began) press(true);
     if (phase == Phase::Ended || phase == Phase::Cancelled) {
         press(false);
-        if (_ended) return;
-        if (phase == Phase::Ended) {
-            _ended = true;
-            if (!_sound.empty()) sounds()->playEffect(_sound);
-            if (_releaseInterval > 0) postAfter(_releaseInterval, initBtn);
-        }
+        if (isScheduled(allButtons(), pauseTimer)) return;
+    }
+    if (phase == Phase::Ended) {
+        if (!_sound.empty()) sounds()->playEffect(_sound);
+        if (_releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, {}, _releaseInterval);
     }
     if (callback) callback();
-    if (phase == Phase::Ended && _releaseInterval <= 0) initBtn();
 }
 
 void ButtonWick::press(bool pressed) {

@@ -4,7 +4,7 @@
 
 // Gives a layout's button the behaviour common to all of the game's buttons: a pressed look, a sound, and a callback
 // for each touch phase. After a tap, all buttons ignore touches for a moment, so that two quick taps never start two
-// things.
+// things. Only a popup that closes ends this pause before its time.
 class ButtonWick : public engine::Ref {
 public:
     using Phase = engine::TouchPhase;
@@ -36,5 +36,4 @@ private:
     float _releaseInterval = 0.5f;
     std::string _sound;
     std::array<std::function<void()>, 4> _callbacks;  // by phase
-    static inline bool _ended = false;                // a tap has just ended; all buttons ignore touches
 };

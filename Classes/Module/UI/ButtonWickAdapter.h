@@ -5,7 +5,7 @@
 // A mix-in that owns the ButtonWicks of a layout, each under a key that the screen chooses.
 template <class Key> class ButtonWickAdapter {
 public:
-    virtual ~ButtonWickAdapter() { ButtonWick::initBtn(); }
+    virtual ~ButtonWickAdapter() = default;
 
     // `tapped` is optional and can be set later with registerBtnFuncEnded(). A key that is in use gets the new button.
     ButtonWick* addButton(const Key& key, engine::Node* root, const std::string& path,

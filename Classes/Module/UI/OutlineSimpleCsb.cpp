@@ -1,5 +1,6 @@
 #include "Module/UI/OutlineSimpleCsb.h"
 #include "Module/UI/Shaders.h"
+#include "Service/Game/CommonService.h"
 #include "Utils/Util.h"
 
 using namespace engine;
@@ -8,7 +9,7 @@ bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the plain copy has one
     constexpr Color blue{27, 29, 175};
-    PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
+    if (!CommonService::isLowMode()) PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
     _plain = make<SimpleCsb>(getCsbName());
     addChild(_plain);
     return true;

@@ -2,9 +2,10 @@
 #include "Module/UI/SimpleCsb.h"
 
 // A SimpleCsb with an outline: it draws the layout once with the outline shader, and once more, plain, on top.
+// The player's low-load setting leaves the outline out.
 class OutlineSimpleCsb : public SimpleCsb {
 public:
-    using SimpleCsb::SimpleCsb;
+    explicit OutlineSimpleCsb(std::string file) : SimpleCsb(std::move(file)) {}
     bool init() override;
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
 

@@ -27,6 +27,9 @@ void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
 }
 
 void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
+    pause();
+    seekTo(0);
+    _isHiding = false;
     fade(255, [this, playing = std::move(playing)] {
         addBtnEvent();
         play();
@@ -45,7 +48,7 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
     if (hidden) _hidden = std::move(hidden);
     if (std::exchange(_isHiding, true)) return;
     fade(0, [this] {
-        auto hidden = _hidden;
+        auto hidden = std::exchange(_hidden, {});
         notify(onFinishVideo);
         if (hidden) hidden();
     });

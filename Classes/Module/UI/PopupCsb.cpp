@@ -12,7 +12,6 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 }
 
 void PopupCsb::addBtnEvent() {
-    ButtonWick::initBtn();
     auto run = [](const std::function<void()>& function) { engine::notify(function); };
     if (!_mainActionButton.empty())
         addButton(MainAction, getCsb(), "//" + _mainActionButton, [this, run] { run(onMainAction); });

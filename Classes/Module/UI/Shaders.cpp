@@ -1,5 +1,4 @@
 #include "Module/UI/Shaders.h"
-#include "Service/Game/CommonService.h"
 #include "engine/draw/Material.h"
 
 using namespace engine;
@@ -19,7 +18,6 @@ static void applyToChildren(Node* node, Material* material) {
 }
 
 void applyOutlineShaderToChildren(Node* node, Color color, float radius, bool knockout) {
-    if (CommonService::isLowMode()) return;
     auto* outline = make<Material>("common_vsh.vert", "outline.frag");
     outline->set("u_outlineColor", fractions(color));
     outline->set("u_radius", radius);

@@ -3,8 +3,7 @@
 
 namespace PWUtils::Util {
 
-// Draws everything below the node, but not the node itself, with an outline or in grey. Outlines are left out on the
-// player's low-load setting.
+// Draws everything below the node, but not the node itself, with an outline or in grey.
 void applyOutlineShaderToChildren(engine::Node* node, engine::Color color, float radius, bool knockout);
 void applyGrayShaderToChildren(engine::Node* node, engine::Color color);
 

@@ -1,6 +1,5 @@
 #include "Module/UI/TransitionPW.h"
 #include "Module/UI/SimpleCsb.h"
-#include "Scene/SceneWick.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/base/Frame.h"
@@ -30,7 +29,7 @@ void TransitionPW::onEnter() {
     TransitionScene::onEnter();
     incoming()->setVisible(false);
     _cutIn = make<SimpleCsb>(layoutOf(_type));
-    if (auto* scene = dynamic_cast<SceneWick*>(incoming())) _cutIn->setX(scene->getWrapNode()->position().x);
+    _cutIn->setX((size().width - _cutIn->getSize().width) / 2);
     addChild(_cutIn);
     if (_withSound) {
         sounds()->playEffect(cutInOf(_type).effect);

@@ -185,7 +185,7 @@ void BoardScene::showPopupRecoverDiceCount() {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, ServerService::StageId::DiceRecovery);
     popup->setName(name);
     popup->onFailedVideo = [this] {
-        auto seen = [this] { recoverDiceCount(); };
+        auto seen = [] { AdService::pay(AdService::VideoRewardType::DiceRecovery); };
         CSPopupInterstitialVideoFailedAd::open(this, seen, Ads);
     };
     showPopup(popup);

@@ -54,13 +54,10 @@ void CasinoBaseScene::playVideo() {
 }
 
 void CasinoBaseScene::onVideoAdRewarded() {
-    const int tickets = player().ticket;
-    SceneWick::onVideoAdRewarded();
-    if (player().ticket != tickets) showEarnedTickets();
+    if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showEarnedTickets();
 }
 
 void CasinoBaseScene::onVideoAdFinished() {
-    SceneWick::onVideoAdFinished();
     post(whileAlive(this, [this] {
         hideVideoConfirmPopup();
         // A video that was closed early earns nothing.
@@ -69,7 +66,7 @@ void CasinoBaseScene::onVideoAdFinished() {
 }
 
 void CasinoBaseScene::earnTickets() {
-    casino()->earnVideoTickets();
+    AdService::pay(AdService::VideoRewardType::CasinoTicket);
     showEarnedTickets();
 }
 

@@ -75,10 +75,18 @@ void EventInfoScene::back() {
         moveToNextSceneWithSceneStackInfo(
             SceneStackInfo(board, wasBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White));
     };
-    if (previous == EventSugoroku && events()->isEventMapOpen(_eventId)) return moveTo(EventSugoroku);
-    if (isMini() && previous != Exchange) return moveTo(Sugoroku);
-    if (previous == Story || previous == DungeonDiceBattle) return moveTo(EventSugoroku);
-    moveToBackScene();
+    switch (previous) {
+    case Exchange: return moveToBackScene();
+    case EventSugoroku:
+        if (events()->isEventMapOpen(_eventId)) return moveTo(EventSugoroku);
+        break;
+    case Story:
+    case DungeonDiceBattle:
+        if (!isMini()) return moveTo(EventSugoroku);
+        break;
+    default: break;
+    }
+    isMini() ? moveTo(Sugoroku) : moveToBackScene();
 }
 
 void EventInfoScene::playStory(int story) {

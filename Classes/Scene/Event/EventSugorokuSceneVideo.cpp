@@ -20,24 +20,25 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
     };
     _videoOffer->onVideoFailed = [this] {
         _videoOffer->lockPlayVideoAdBtn();
-        auto seen = [this] { showVideoReward(); };
+        auto seen = [this] {
+            AdService::pay(AdService::VideoRewardType::VideoSquare);
+            showVideoReward();
+        };
         CSPopupInterstitialVideoFailedAd::open(this, seen, Ads);
     };
 }
 
 void EventSugorokuScene::onVideoAdRewarded() {
-    BoardScene::onVideoAdRewarded();
     if (_videoOffer && isVideoSeen()) _videoOffer->lockPlayVideoAdBtn();
 }
 
 void EventSugorokuScene::onVideoAdFinished() {
     if (isVideoSeen()) showVideoReward();
-    BoardScene::onVideoAdFinished();
 }
 
-// Grants the items even if the offer was closed during the video; a turn in progress is not interrupted to show them.
+// The offer may have been closed during the video; a turn in progress is not interrupted to show what it paid.
 void EventSugorokuScene::showVideoReward() {
-    auto reward = sugoroku()->earnVideoItems();
+    auto reward = sugoroku()->takeVideoReport();
     if (!reward) return;
     if (auto offer = std::exchange(_videoOffer, nullptr)) {
         offer->onHide = nullptr;

@@ -36,6 +36,7 @@ namespace device = NativeExt::CommonNativeBridge;
 
 static const SceneManager::Builder logo(SceneType::Logo, 0, [](const SceneStackInfo&) { return make<LogoScene>(); });
 
+static constexpr const char* splashTimer = "splash";
 static constexpr const char *dataRestored = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",
                             *communicationError = "通信エラー",
                             *communicationFailed = "通信に失敗しました。\n通信状況の良いところでお試しください。",
@@ -49,14 +50,17 @@ void LogoScene::initUI() {
     _loading = make<SimpleCsb>("loading_scene.csb");
     _loading->playAnimation("wait", true);
     addChild(_loading);
-    for (auto [picture, seconds] : {std::pair{"splash_2.png", 1.5f}, {"splash_1.png", 1.f}}) {
+    constexpr float fading = 0.1f, first = 1, both = 1.5f;
+    for (auto [picture, seconds] : {std::pair{"splash_2.png", both}, {"splash_1.png", first}}) {
         auto* splash = make<Sprite>(picture);
         if (!splash) return;
         splash->setAnchor({0, 0});
         splash->setScale(size().height / splash->size().height);
-        splash->run(sequence({delay(seconds), fadeOut(0.1f)}));
+        splash->run(sequence({delay(seconds), fadeOut(fading)}));
         addChild(splash);
     }
+    scheduleOnce(
+        this, splashTimer, [this] { finishLoading(); }, both + fading);
 }
 
 // ---- The server's time ----
@@ -66,10 +70,8 @@ void LogoScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showErrorPopup, [this](int code) { tellError(code); });
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
-    listen(GameEvent::onResume, [this] {
-        if (isMaintenanceVisible()) return;
-        setCommunicationAlertVisible();
-        if (common()->hasServerTime()) onResume();
+    listen(GameEvent::onResume, [this](bool isMaintenance) {
+        if (onGetServerTime(isMaintenance) && common()->hasServerTime()) onResume();
     });
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
@@ -196,6 +198,15 @@ void LogoScene::initDataAfterRestorePurchase() {
     api()->initUserData();
     game()->getCompensationSvc()->checkTotalCompensation();
     api()->initPurchaseSaleItemCount();
+    finishLoading();
+    initAdSettings();
+    common()->recoverVideoCountIfPossible();
+    game()->addSearchPath();
+}
+
+// Leads on when the game is ready and both splash pictures have been seen.
+void LogoScene::finishLoading() {
+    if (!_isRestored || isScheduled(this, splashTimer)) return;
     _loading->playAnimation("in", false, [this] {
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
@@ -203,9 +214,6 @@ void LogoScene::initDataAfterRestorePurchase() {
             dispatchEvent(GameEvent::validateDollTicketCount);
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
-    initAdSettings();
-    common()->recoverVideoCountIfPossible();
-    game()->addSearchPath();
 }
 
 void LogoScene::initAdSettings() {

@@ -30,6 +30,7 @@ private:
     void showForceUpdatePopup();
     void initData();
     void initDataAfterRestorePurchase();
+    void finishLoading();
     void initAdSettings();
     void moveToNextScene();
 

@@ -10,14 +10,12 @@
 #include "Native/CommonNativeBridge.h"
 #include "Scene/Event/WayToEvent.h"
 #include "SceneManager.h"
-#include "Service/Board/SugorokuService.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ResourceDownloadService.h"
 #include "Service/Server/ServerService.h"
-#include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/base/Frame.h"
@@ -217,12 +215,7 @@ void TitleScene::moveNextScene() {
 
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
-    if (sugoroku()->isDecidedDestId()) return moveTo(SceneType::Roulette);
-    if (LimitedStoryEntity story; stories()->getLimitedStoryInfo(story, true)) {
-        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
-                                           story.id, SceneType::Sugoroku);
-        return moveTo(SceneType::Story);
-    }
+    if (auto first = scenes()->getSceneStackInfoBeforeBoard()) return moveToNextSceneWithSceneStackInfo(*first);
     if (!isOnEventBoard()) return moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
     moveToNextSceneWithSceneStackInfo(WayToEvent::board());
 }

@@ -3,11 +3,9 @@
 #include "Csb/LoginBonusScene/CSLoginBonusScene.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/Board/SugorokuService.h"
 #include "Service/Casino/SlotLotteryService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Login/LoginBonusService.h"
-#include "Service/Story/StoryInvokeService.h"
 
 using namespace engine;
 
@@ -37,11 +35,6 @@ void LoginBonusScene::showExtraBonusIfNeeded() {
 }
 
 void LoginBonusScene::moveToNextScene() {
-    if (sugoroku()->isDecidedDestId()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Roulette));
-    if (LimitedStoryEntity story; stories()->getLimitedStoryInfo(story, true)) {
-        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
-                                           story.id, SceneType::Sugoroku);
-        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
-    }
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+    moveToNextSceneWithSceneStackInfo(
+        scenes()->getSceneStackInfoBeforeBoard().value_or(SceneStackInfo(SceneType::Sugoroku)));
 }

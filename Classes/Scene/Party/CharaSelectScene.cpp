@@ -29,10 +29,11 @@ void CharaSelectScene::onTapReturn(bool isDecided) {
         _selection->updateCharaOrder();
     else
         sugoroku()->rewindPrevPlayerInfo();
-    if (_trigger == Trigger::AfterRoulette)
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
-    else if (_trigger >= Trigger::Menu && _trigger < Trigger::AfterRoulette)
-        moveToBackScene();
-    else
-        moveToHomeScene();
+    switch (_trigger) {
+    case Trigger::Menu:
+    case Trigger::EventMenu: return moveToBackScene();
+    case Trigger::AfterRoulette:
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
+    }
+    moveToHomeScene();
 }

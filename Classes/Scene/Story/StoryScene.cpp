@@ -2,7 +2,6 @@
 #include "Csb/StoryListScene/CSStoryListScene.h"
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
-#include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
@@ -49,11 +48,11 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// The layout that covers the screen while the scene behind it changes.
-static const char* coverOf(const std::string& effect, bool isBack) {
-    if (effect == (isBack ? "white_in" : "white_out")) return "cut_white.csb";
-    if (effect == (isBack ? "black_in" : "black_out")) return "cut_brack.csb";
-    return nullptr;
+// The curtain that covers the screen while the scene behind it changes.
+static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
+    if (effect == (isBack ? "white_in" : "white_out")) return CSCurtain::Type::White;
+    if (effect == (isBack ? "black_in" : "black_out")) return CSCurtain::Type::Black;
+    return {};
 }
 
 void StoryScene::applyEffect(bool isBack) {
@@ -61,20 +60,16 @@ void StoryScene::applyEffect(bool isBack) {
     if (isMovie && !isBack) return playVideo();
     if (isMovie) return;
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
-    if (const char* cover = coverOf(line.bg_effect, isBack))
-        showLineBehind(cover, line);
+    if (auto type = curtainOf(line.bg_effect, isBack))
+        showLineBehind(make<CSCurtain>(*type), line);
     else
         showLine(line);
 }
 
-void StoryScene::showLineBehind(const char* cover, const CommonStoryEntity& line) {
-    auto* cut = make<SimpleCsb>(cover);
-    need<Widget>(cut->getCsb(), "Panel")->setTouchEnabled(true);
-    addChild(cut);
-    cut->playAnimation("in", false, [this, cut, line] {
-        showLine(line);
-        cut->playAnimation("out", false, [cut] { cut->removeFromParent(); });
-    });
+void StoryScene::showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line) {
+    need<Widget>(curtain->getCsb(), "Panel")->setTouchEnabled(true);
+    addChild(curtain);
+    curtain->playInOutAnimation([this, line] { showLine(line); });
 }
 
 // ---- Films ----

@@ -1,4 +1,5 @@
 #pragma once
+#include "Csb/Common/Story/CSCurtain.h"
 #include "Csb/StoryScene/CSStoryScene.h"
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryService.h"
@@ -17,7 +18,7 @@ protected:
 
 private:
     void setStage(const CommonStoryEntity& line);  // everything but the cut-in picture
-    void showLineBehind(const char* cover, const CommonStoryEntity& line);
+    void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);
     void playVideo();
 
     CSStoryScene* _stage = nullptr;

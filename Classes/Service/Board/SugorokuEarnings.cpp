@@ -101,14 +101,15 @@ static CollaboCharaEntity linesOf(CharaType chara) { return collaboration()->get
 
 SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
     _videoOffer = {eventId, base};
+    _videoReport = {};
     return {itemsOfVideo(eventId, base).tell(linesOf(getLeadCharaType()).video_square_event_item_comment)};
 }
 
-std::optional<SquareReport> SugorokuService::earnVideoItems() {
+void SugorokuService::earnVideoItems() {
     auto offer = std::exchange(_videoOffer, {});
-    if (!offer) return {};
+    if (!offer) return;
     const std::string text = getEventItemSquareInfo(offer->eventId, EventItemSquareType::Video).text;
-    return SquareReport{itemsOfVideo(offer->eventId, offer->base).earn(text)};
+    _videoReport = SquareReport{itemsOfVideo(offer->eventId, offer->base).earn(text)};
 }
 
 SquareReport SugorokuService::getVideoFailedReport() const {

@@ -119,7 +119,8 @@ public:
     SquareReport earnRoundReward(int eventId);
     // The offer stays valid until the next one, since a video may end after the player has moved on. It pays once.
     SquareReport offerVideoItems(int eventId, int base);
-    std::optional<SquareReport> earnVideoItems();
+    void earnVideoItems();
+    std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }  // what it paid
     // The leader's apology for a video that could not be played.
     SquareReport getVideoFailedReport() const;
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
@@ -145,4 +146,5 @@ private:
     std::vector<PlayerEventCharaEntity> _previousEventParty;
     std::optional<int> _nativeAdCount;
     std::optional<VideoOffer> _videoOffer;
+    std::optional<SquareReport> _videoReport;
 };

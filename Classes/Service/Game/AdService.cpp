@@ -1,9 +1,12 @@
 #include "Service/Game/AdService.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
 #include "Settings.h"
 #include "SoundManager.h"
@@ -42,45 +45,42 @@ bool AdService::shouldPlayAdMobRewardedVideo() const {
            limits().is_admob_available_android;
 }
 
+// What shows and loads the videos of one kind.
+struct AdService::Network {
+    CommonService::VideoState& video;
+    void (*load)(), (*show)();
+
+    // Loads the next video, unless one is on its way.
+    void loadNext() const {
+        if (std::exchange(video.isInitialized, false)) load();
+    }
+};
+
+AdService::Network AdService::networkFor(VideoRewardType type) const {
+    using enum VideoRewardType;
+    if (shouldPlayAdMobRewardedVideo())
+        return {CommonService::video(CommonService::Video::AdMob), ads::initAdMobVideo, ads::showAdMobVideo};
+    CommonService::VideoState& video = CommonService::video(CommonService::Video::Adstir);
+    switch (type) {
+    case DiceRecovery: return {video, ads::loadAdstirVideoDice, ads::showAdstirVideoDice};
+    case VideoSquare: return {video, ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare};
+    case CasinoTicket: break;
+    }
+    return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
+}
+
 void AdService::playVideoAd(VideoRewardType type) {
     _isRewarded = false;
     _type = type;
-    if (shouldPlayAdMobRewardedVideo())
-        playAdMobVideo();
-    else
-        playAdstirVideo();
+    const Network network = networkFor(type);
+    if (!network.video.hasFailed) {
+        network.show();
+        sounds()->pauseBackGroundMusic();
+    } else {
+        if (!shouldPlayAdMobRewardedVideo()) ++player().failed_adstir_video_count;
+        network.loadNext();
+    }
     reportFirstVideo();
-}
-
-void AdService::playAdMobVideo() {
-    CommonService::VideoState& video = CommonService::video(CommonService::Video::AdMob);
-    if (!video.hasFailed) {
-        ads::showAdMobVideo();
-        sounds()->pauseBackGroundMusic();
-    } else if (std::exchange(video.isInitialized, false)) {
-        ads::initAdMobVideo();
-    }
-}
-
-void AdService::countVideoFailure() { ++player().failed_adstir_video_count; }
-void AdService::forgetVideoFailures() { player().failed_adstir_video_count = 0; }
-
-void AdService::playAdstirVideo() {
-    constexpr struct {
-        void (*load)(), (*show)();
-    } videos[] = {{ads::loadAdstirVideoDice, ads::showAdstirVideoDice},
-                  {ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare},
-                  {ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino}};
-    auto video = videos[static_cast<int>(_type)];
-    if (!CommonService::video(CommonService::Video::Adstir).hasFailed) {
-        video.show();
-        sounds()->pauseBackGroundMusic();
-        return;
-    }
-    countVideoFailure();
-    if (!CommonService::video(CommonService::Video::Adstir).isInitialized) return;
-    CommonService::video(CommonService::Video::Adstir).isInitialized = false;
-    video.load();
 }
 
 void AdService::reportFirstVideo() {
@@ -97,7 +97,57 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
     if (++presses < limits().push_play_video_ad_btn_max_count && !common()->isFailedAllVideoAd())
         return playVideoAd(type);
     presses = 0;
+    if (common()->isFailedAllVideoAd()) networkFor(type).loadNext();
     if (fallback) fallback();
+}
+
+// ---- What the networks report ----
+
+AdService::AdService() {
+    using namespace GameEvent;
+    auto hear = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
+    auto& adstir = CommonService::video(CommonService::Video::Adstir);
+    hear(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
+    hear(adstirVideoOnFailed, [this] { onFailed(); });
+    hear(adstirVideoOnStart, [&adstir] { adstir.isInitialized = false; });
+    hear(adstirVideoOnStartFailed, [this, &adstir] {
+        adstir.isInitialized = true;
+        sounds()->resumeBackgroundMusic();
+        onFailed();
+    });
+    hear(adstirVideoOnReward, [this, &adstir] {
+        adstir.isRewarded = true;
+        onRewarded();
+    });
+    hear(admobVideoOnRewarded, [this] { onRewarded(); });
+    for (auto ended : {adstirVideoOnFinished, admobVideoOnClosed})
+        hear(ended, [&adstir] {
+            adstir.isInitialized = true;
+            sounds()->resumeBackgroundMusic();
+            sounds()->resumeAllEffects();
+        });
+}
+
+// After enough failures the second network takes over, and needs a video too.
+void AdService::onFailed() {
+    ++player().failed_adstir_video_count;
+    if (!shouldInitializeAdMobRewardedVideo()) return;
+    _isAdMobInitialized = true;
+    ads::initAdMobVideo();
+}
+
+void AdService::onRewarded() {
+    if (!std::exchange(_isRewarded, true)) pay(_type);
+}
+
+void AdService::pay(VideoRewardType type) {
+    switch (type) {
+    case VideoRewardType::DiceRecovery:
+        sugoroku()->earnVideoDice();
+        return engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
+    case VideoRewardType::VideoSquare: return sugoroku()->earnVideoItems();
+    case VideoRewardType::CasinoTicket: return casino()->earnVideoTickets();
+    }
 }
 
 std::string AdService::getPWSSPUrl(const std::string& zoneId) {

@@ -1,13 +1,17 @@
 #pragma once
 #include "DataModel/Board/CharaAnimEntity.h"
+#include "engine/base/Events.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <string>
 #include <vector>
 
-// Decides when an interstitial ad may be shown, and which network plays a reward video. It shows nothing itself.
+// Decides when an interstitial ad may be shown and which network plays a reward video, and pays for the videos that the
+// player has seen. It shows nothing itself: the screens hear the same events later, and refresh.
 class AdService : public engine::Ref {
 public:
+    AdService();
+
     enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
 
     // ---- Full-screen ads ----
@@ -21,16 +25,15 @@ public:
     static std::vector<CharaAnimEntity> getOfferLines(VideoRewardType type);
     void playVideoAd(VideoRewardType type);
     // Plays a video and counts the press in `presses`. When no video is available, or after too many presses, calls
-    // `fallback`.
+    // `fallback`. It may show an ad instead, and then pay().
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
+    static void pay(VideoRewardType type);
     VideoRewardType getVideoRewardType() const { return _type; }
     bool getIsReceivedVideoReward() const { return _isRewarded; }
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }  // for the last video
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
     // The second network takes over after too many failures of the first.
-    static void countVideoFailure();
-    static void forgetVideoFailures();
     bool shouldPlayAdMobRewardedVideo() const;
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
@@ -39,10 +42,13 @@ public:
     static std::string getPWSSPUrl(const std::string& zoneId);
 
 private:
-    void playAdMobVideo();
-    void playAdstirVideo();
+    struct Network;
+    Network networkFor(VideoRewardType type) const;
     void reportFirstVideo();
+    void onRewarded();
+    void onFailed();
 
+    std::vector<engine::EventListener> _listeners;
     int _throwsLeft = 0;
     bool _isAdMobInitialized = false, _isRewarded = false;
     VideoRewardType _type = VideoRewardType::DiceRecovery;

@@ -45,6 +45,10 @@ void CommonService::onGetServerTime(bool isKnown, long difference) {
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
 
+bool CommonService::shouldStartOver() const {
+    return player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
+}
+
 void CommonService::onStartPlaying() {
     resetDailyShareFlgIfNeeded();
     NativeExt::NotificationNativeBridge::cancelAll();
@@ -63,8 +67,9 @@ void CommonService::checkMaintainanceStatus() {
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
         if (!PWUtils::Util::validateAPIResponse(response)) return;
         picojson::value answer = engine::parseJson(response.text());
-        if (answer.is<picojson::object>() && answer.get("mn").is<double>())
-            _isMaintenance = answer.get("mn").get<double>() != 0;
+        if (!answer.is<picojson::object>() || !answer.get("mn").is<double>()) return;
+        const bool isOver = std::exchange(_isMaintenance, answer.get("mn").get<double>() != 0) && !_isMaintenance;
+        if (isOver) dispatchEvent(GameEvent::onGetServerTime, false);
     };
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, answered));
 }
@@ -82,6 +87,11 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
         notify(std::exchange(_masterChecked, nullptr));
     };
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, answered));
+}
+
+void CommonService::checkMasterVersionIfDue(long interval, std::function<void()> checked) {
+    if (player().last_master_loaded_at + interval >= getNow()) return notify(checked);
+    checkMasterVersion(std::move(checked));
 }
 
 bool CommonService::checkVersionUp() const { return device::getAppVersion() != player().old_app_ver; }
@@ -193,30 +203,37 @@ namespace {
 
 using Video = CommonService::Video;
 
-// How each code from the ad networks is handled. A finished or closed video begins a new log.
+// What an event of the ad networks tells of the network's video.
+enum Meaning {
+    IsThere = 1,
+    HasFailed = 2,
+    EndsLoading = 4,
+    SparesAdMob = 8,  // Adstir has a video, so AdMob's is not needed
+    BeginsLog = 16,
+    Unlogged = 32,
+};
 struct AdEvent {
     int code;
     Event<> told;
     Video network;
-    std::optional<bool> hasFailed;
-    bool isLoadResult = false, beginsLog = false;
+    int meaning = 0;
 };
 constexpr AdEvent adEvents[] = {
-    {100, GameEvent::adstirVideoOnLoad, Video::Adstir, false, true},
-    {101, GameEvent::adstirVideoOnFailed, Video::Adstir, true, true},
-    {102, GameEvent::adstirVideoOnStart, Video::Adstir, false},
-    {103, GameEvent::adstirVideoOnStartFailed, Video::Adstir, true},
-    {104, GameEvent::adstirVideoOnFinished, Video::Adstir, true, false, true},
-    {105, GameEvent::adstirVideoOnReward, Video::Adstir, {}},
-    {106, GameEvent::adstirVideoOnRewardCanceled, Video::Adstir, {}},
-    {300, GameEvent::admobVideoOnLoaded, Video::AdMob, false, true},
-    {301, GameEvent::admobVideoOnOpened, Video::AdMob, {}},
-    {302, GameEvent::admobVideoOnStarted, Video::AdMob, false},
-    {303, GameEvent::admobVideoOnClosed, Video::AdMob, {}, false, true},
-    {304, GameEvent::admobVideoOnRewarded, Video::AdMob, {}},
-    {305, GameEvent::admobVideoOnLeftApplication, Video::AdMob, {}},
-    {306, GameEvent::admobVideoOnFailedToLoad, Video::AdMob, true, true},
-    {400, GameEvent::fullScreenInterstitialClosed, Video::Adstir, {}},
+    {100, GameEvent::adstirVideoOnLoad, Video::Adstir, IsThere | EndsLoading | SparesAdMob},
+    {101, GameEvent::adstirVideoOnFailed, Video::Adstir, HasFailed | EndsLoading},
+    {102, GameEvent::adstirVideoOnStart, Video::Adstir, IsThere},
+    {103, GameEvent::adstirVideoOnStartFailed, Video::Adstir, HasFailed},
+    {104, GameEvent::adstirVideoOnFinished, Video::Adstir, HasFailed | BeginsLog},
+    {105, GameEvent::adstirVideoOnReward, Video::Adstir},
+    {106, GameEvent::adstirVideoOnRewardCanceled, Video::Adstir},
+    {300, GameEvent::admobVideoOnLoaded, Video::AdMob, IsThere | EndsLoading},
+    {301, GameEvent::admobVideoOnOpened, Video::AdMob},
+    {302, GameEvent::admobVideoOnStarted, Video::AdMob, IsThere},
+    {303, GameEvent::admobVideoOnClosed, Video::AdMob, BeginsLog},
+    {304, GameEvent::admobVideoOnRewarded, Video::AdMob},
+    {305, GameEvent::admobVideoOnLeftApplication, Video::AdMob},
+    {306, GameEvent::admobVideoOnFailedToLoad, Video::AdMob, HasFailed | EndsLoading},
+    {400, GameEvent::fullScreenInterstitialClosed, Video::Adstir, Unlogged},
 };
 
 void onAdEvent(int code) {
@@ -224,14 +241,14 @@ void onAdEvent(int code) {
         std::find_if(std::begin(adEvents), std::end(adEvents), [code](auto& event) { return event.code == code; });
     if (event == std::end(adEvents)) return logError("There is no ad event %d", code);
     auto& state = CommonService::video(event->network);
-    if (event->hasFailed) state.hasFailed = *event->hasFailed;
-    if (event->isLoadResult) state.isInitialized = true;
-    // Adstir has a video, so AdMob's is not needed.
-    if (code == 100) CommonService::video(Video::AdMob).hasFailed = true;
+    const int meaning = event->meaning;
+    if (meaning & (IsThere | HasFailed)) state.hasFailed = meaning & HasFailed;
+    if (meaning & EndsLoading) state.isInitialized = true;
+    if (meaning & SparesAdMob) CommonService::video(Video::AdMob).hasFailed = true;
     dispatchEvent(event->told);
-    if (event->beginsLog)
+    if (meaning & BeginsLog)
         for (Video network : {Video::Adstir, Video::AdMob}) CommonService::video(network).log.clear();
-    if (code < 400) state.log[event->told.name] = true;
+    if (!(meaning & Unlogged)) state.log.insert(event->told.name);
 }
 
 }  // namespace

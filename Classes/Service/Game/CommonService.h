@@ -11,6 +11,7 @@ public:
     // ---- The run ----
     bool hasServerTime() const { return _hasServerTime; }
     void onGetServerTime(bool isKnown, long difference);
+    bool shouldStartOver() const;  // the game has run for a long time
     void onStartPlaying();
     void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
     bool getInBgFlg() const { return _isInBackground; }
@@ -26,10 +27,13 @@ public:
     bool showsReviewPopup = false;
     bool showsPushPermitPopup = false;
 
-    // ---- Server checks in the background; their answers take effect at the next change of scene ----
+    // ---- Server checks in the background. Their answers take effect at the next change of scene; only the end of a
+    // maintenance is told at once ----
     void checkMaintainanceStatus();
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
     void checkMasterVersion(std::function<void()> checked);  // `checked` is also called when the server does not answer
+    // Goes by the last answer if that is not older than `interval` seconds.
+    void checkMasterVersionIfDue(long interval, std::function<void()> checked = {});
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }
     bool checkVersionUp() const;  // the app's version has changed since the last start
     void replaseLocalAppVersion();
@@ -54,7 +58,7 @@ public:
     enum class Video { Adstir, AdMob };
     struct VideoState {
         bool hasFailed = true, isInitialized = false, isRewarded = false;
-        std::map<std::string, bool> log;  // which events came since the last video
+        std::set<std::string> log;  // which events came since the last video
     };
     static VideoState& video(Video network);
     bool isFailedAllVideoAd() const { return video(Video::Adstir).hasFailed && video(Video::AdMob).hasFailed; }

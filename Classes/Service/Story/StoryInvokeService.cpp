@@ -115,12 +115,11 @@ void StoryInvokeService::loadGoalSPStory() {
     CommonService::sendEvent("specialStory", std::to_string(_specialStoryId));
 }
 
-bool StoryInvokeService::getLimitedStoryInfo(LimitedStoryEntity& story, bool record) {
+std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo(bool record) {
     for (const LimitedStoryEntity& open : openRows<LimitedStoryEntity>()) {
         if (rowById<PlayerLimitedStoryEntity>(open.id)) continue;
-        story = open;
         if (record) PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->addRecord(open.id);
-        return true;
+        return open;
     }
-    return false;
+    return {};
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Ref.h"
 #include <functional>
 #include <map>
+#include <optional>
 
 // Which story the next story scene plays, and where it returns to.
 struct StorySceneOrigin {
@@ -44,7 +45,7 @@ public:
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
     // Finds a current limited story that the player has not seen. With `record` it counts as seen from now on.
-    bool getLimitedStoryInfo(LimitedStoryEntity& story, bool record);
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo(bool record);
 
 private:
     int getSugorokuGoalStoryId();

@@ -1,3 +1,4 @@
+#include "Csb/Common/Game/CSBtn.h"
 #include "Csb/Common/Game/CSCommonBG.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
@@ -5,6 +6,7 @@
 #include "Csb/Common/Game/CSSwitchOnOff.h"
 #include "Csb/Common/Room/CSFurnitureCount.h"
 #include "Csb/Common/Story/CSCurtain.h"
+#include "Module/UI/PWVideoPlayer.h"
 #include "engine/engine.h"
 #include <gtest/gtest.h>
 
@@ -77,8 +79,8 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
     };
     count->setCount(1);
     const float end = right("Text_01");
-    constexpr std::pair<int, const char*> cases[] = {{7, "7"},           {99, "99"},       {100, "100"},
-                                                     {99999, "99999"},   {120000, "12万"}, {123456, "12万3456"}};
+    constexpr std::pair<int, const char*> cases[] = {{7, "7"},         {99, "99"},       {100, "100"},
+                                                     {99999, "99999"}, {120000, "12万"}, {123456, "12万3456"}};
     for (auto [number, text] : cases) {
         count->setCount(number);
         EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), text);
@@ -130,6 +132,27 @@ TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
     EXPECT_TRUE(scene->children().empty());
 }
 
+TEST_F(CommonPartsTest, AnAlertWithoutButtonsHasItsTextInTheMiddle) {
+    for (const char* message : {"Short", "A\ntext\nof\nso\nmany\nlines\nthat\nthe\nwindow\ngrows"}) {
+        auto* alert = make<CSPopupAlert>();
+        alert->setMessage(message);
+        alert->setBtnType(CSPopupAlert::BtnType::None);
+        Node* window = need(alert, "//Goal_popup_BG");
+        EXPECT_NEAR(need(window, "Text_01")->boundingBox().centre().y, window->size().height / 2, 1);
+    }
+}
+
+TEST_F(CommonPartsTest, OnlyTheFrontPopupShadesWhatLiesBehindIt) {
+    Node* behind = need(ask("One"), "//collision");
+    EXPECT_EQ(behind->opacity(), 255);
+    Node* front = need(ask("Two"), "//collision");
+    EXPECT_EQ(behind->opacity(), 0);
+    EXPECT_EQ(front->opacity(), 255);
+    player.tap("//btn_close").wait(1);
+    EXPECT_EQ(behind->opacity(), 255);
+    EXPECT_TRUE(player) << player.error();
+}
+
 TEST_F(CommonPartsTest, ACurtainGoesWhenItHasPlayed) {
     auto note = [this](const char* what) { return [this, what] { answers += what; }; };
     auto curtain = [this] {
@@ -145,4 +168,45 @@ TEST_F(CommonPartsTest, ACurtainGoesWhenItHasPlayed) {
     player.wait(3);
     EXPECT_EQ(answers, "in out covered gone");
     EXPECT_TRUE(scene->children().empty());
+}
+
+TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
+    int taps = 0;
+    auto place = [&](Vec2 position) {
+        auto* button = make<CSBtn>("", nullptr);
+        button->setPosition(position);
+        button->onTap = [&taps] { ++taps; };
+        scene->addChild(button);
+        return button;
+    };
+    RefPtr menu = place({320, 900}), camera = place({320, 200});
+    player.wait(0.1).tap(320, 236);
+    menu->removeFromParent();
+    menu = nullptr;
+    player.wait(0.2).tap(320, 936);
+    EXPECT_EQ(taps, 1);
+    player.wait(0.4).tap(320, 936);
+    EXPECT_EQ(taps, 2);
+
+    auto* popup = make<CSPopupAlert>();
+    scene->addChild(popup);
+    popup->show();
+    popup->hide();
+    player.wait(0.3);
+    EXPECT_EQ(popup->parent(), nullptr);
+    player.tap(320, 936);
+    EXPECT_EQ(taps, 3);
+    EXPECT_TRUE(player) << player.error();
+}
+
+TEST_F(CommonPartsTest, AFilmCanBeShownAgain) {
+    auto* film = make<PWVideoPlayer>();
+    scene->addChild(film);
+    int shown = 0;
+    film->onFinishVideo = [&shown] { ++shown; };
+    for (int times : {1, 2}) {
+        film->showAndPlay();
+        player.wait(3);
+        EXPECT_EQ(shown, times);
+    }
 }

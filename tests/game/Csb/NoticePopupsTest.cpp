@@ -143,10 +143,15 @@ TEST_F(NoticePopupsTest, AReviewIsAskedForUntilThePlayerAnswers) {
     EXPECT_TRUE(record.did_review);
     EXPECT_TRUE(systemRequests().empty());
 
-    show(make<CSPopupReview>(CSPopupReview::Type::EventStandby));
+    show(make<CSPopupReview>(CSPopupReview::Type::Review));
     player.tap("//btn_01").wait(1);
     ASSERT_EQ(systemRequests().size(), 1);
     EXPECT_EQ(systemRequests()[0].text, game()->getWordParam().review_url);
+
+    show(make<CSPopupReview>(CSPopupReview::Type::EventStandby));
+    EXPECT_FALSE(need(scene, "//btn_01")->isVisible());
+    player.picture("event_standby.png").tap("//btn_02").wait(1);
+    EXPECT_TRUE(scene->children().empty());
 }
 
 TEST_F(NoticePopupsTest, DataMovesOnlyWhenThePlayerAgreesToEverything) {

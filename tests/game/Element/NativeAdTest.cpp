@@ -161,3 +161,23 @@ TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
     }
     setJavaStandIn("initAdmobRewardedVideoAd", {});
 }
+
+TEST_F(NativeAdTest, AfterAVideoThatDidNotStartTheNextOneIsLoaded) {
+    CommonService::setAdCB();
+    int loads = 0, substitutes = 0, presses = 0;
+    setJavaStandIn("loadAdstirVideoDice", [&loads](auto&) { return JavaValue(++loads); });
+    constexpr int loaded = 100, didNotStart = 103;
+    for (int code : {loaded, didNotStart}) NativeExt::AdNativeBridge::cbAd(code);
+    settle();
+    auto press = [&] {
+        game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::DiceRecovery, presses,
+                                                    [&] { ++substitutes; });
+    };
+    press();
+    NativeExt::AdNativeBridge::cbAd(loaded);
+    settle();
+    press();
+    EXPECT_EQ(loads, 1);
+    EXPECT_EQ(substitutes, 1);
+    setJavaStandIn("loadAdstirVideoDice", {});
+}

@@ -28,6 +28,12 @@ protected:
         built.clear();
     }
     static SceneWick* shown() { return dynamic_cast<SceneWick*>(runningScene()); }
+    // What the server says to every question; "": nothing.
+    static void answer(const std::string& text) {
+        setHttpTransport([text](const HttpRequest&) {
+            return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""};
+        });
+    }
 
     Driver driver;
     std::string built;
@@ -86,11 +92,6 @@ TEST_F(SceneMovesTest, AnAlertThatIsTheOnlyWayOnOutlastsOthersAndTheBackground) 
 }
 
 TEST_F(SceneMovesTest, AMoveThatMaintenanceRefusedIsMadeWhenItEnds) {
-    auto answer = [](const std::string& text) {
-        setHttpTransport([text](const HttpRequest&) {
-            return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""};
-        });
-    };
     const struct {
         std::function<void()> move;
         const char* leadsTo;
@@ -115,4 +116,38 @@ TEST_F(SceneMovesTest, AMoveThatMaintenanceRefusedIsMadeWhenItEnds) {
         driver.scene(leadsTo).wait(1);
         EXPECT_EQ(SceneManager::getInstance()->getPrevSceneType(), wayBack);
     }
+}
+
+TEST_F(SceneMovesTest, AMaintenanceThatIsOverHoldsNoMoveBack) {
+    answer(R"({"mn":1})");
+    common()->checkMaintainanceStatus();
+    driver.wait(0.1);
+    answer(R"({"mn":0})");
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    EXPECT_TRUE(driver.scene("Second")) << driver.error();
+}
+
+TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {
+    for (auto [said, shows] : {std::pair{R"({"mn":1})", "//btn_twitter"}, {"", "//aleart_popup"}}) {
+        shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+        driver.wait(0.2);
+        answer(said);
+        driver.background(3).scene("Second").see(shows);
+        EXPECT_TRUE(driver) << driver.error();
+        common()->onGetServerTime(true, 0);
+        dispatchEvent(GameEvent::onGetServerTime, false);
+        driver.wait(1);
+    }
+}
+
+TEST_F(SceneMovesTest, TheTitleLeadsBackToNoEarlierScreen) {
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.scene("Second").wait(1);
+    shown()->moveToTitleScene();
+    driver.scene("TitleScene").wait(1);
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting));
+    driver.scene("SettingScene").wait(1);
+    shown()->moveToBackScene();
+    EXPECT_TRUE(driver.scene("TitleScene")) << driver.error();
+    EXPECT_EQ(scenes()->getPrevSceneType(), SceneType::None);
 }

@@ -180,8 +180,12 @@ TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
 
 TEST_F(StartTest, DuringMaintenanceOnlyTheLinkToTheNewsAnswers) {
     server.control("maintenance = 1");
-    launch().wait(2).tap("//btn_twitter").wait(15).scene("LogoScene");
+    Driver player = launch();
+    player.wait(2).tap("//btn_twitter").wait(15).scene("LogoScene");
     EXPECT_THAT(server.requests(), ElementsAre("GET /api/nst"));
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, settings().officialPageUrl);
+    player.background(60).wait(2).see("//btn_twitter");
+    server.control("");
+    EXPECT_TRUE(player.background(60).scene("TitleScene")) << player.error();
 }

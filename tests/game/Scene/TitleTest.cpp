@@ -92,6 +92,7 @@ TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
                 SceneType::Sugoroku, [] {}, [] {});
         driver.tap(320, 500);
         EXPECT_EQ(need(runningScene(), "//btn_node")->position().y == 0, isTold);
+        driver.wait(0.5);
     }
 }
 

@@ -124,10 +124,9 @@ TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
 }
 
 TEST_F(ServerServiceTest, TheLogOfAFailedVideoTellsWhatBothNetworksReported) {
-    CommonService::video(CommonService::Video::Adstir) = {
-        true, true, false, {{GameEvent::adstirVideoOnFinished.name, true}}};
+    CommonService::video(CommonService::Video::Adstir) = {true, true, false, {GameEvent::adstirVideoOnFinished.name}};
     CommonService::video(CommonService::Video::AdMob) = {
-        false, true, false, {{GameEvent::admobVideoOnFailedToLoad.name, true}}};
+        false, true, false, {GameEvent::admobVideoOnFailedToLoad.name}};
     server->requestFailedVideoLog();
     EXPECT_THAT(takeAsked(), ElementsAre("/api/act?gad=1&td=1001&lid=4000&sid=S0001&app_ver=&os=Android"
                                          "&advi=1&advf=1&amvi=1&amvf=0"

@@ -109,11 +109,11 @@ TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
 TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
     master["limited_story"] = {{{"id", "3"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "4"}}};
     startPlaying();
-    LimitedStoryEntity story;
-    EXPECT_TRUE(invoke().getLimitedStoryInfo(story, false));
-    EXPECT_TRUE(invoke().getLimitedStoryInfo(story, true));
-    EXPECT_EQ(story.id, 4);
-    EXPECT_FALSE(invoke().getLimitedStoryInfo(story, true));
+    for (bool record : {false, true}) {
+        auto story = invoke().getLimitedStoryInfo(record);
+        EXPECT_EQ(story ? story->id : 0, 4);
+    }
+    EXPECT_FALSE(invoke().getLimitedStoryInfo(true));
 }
 
 TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {

@@ -59,8 +59,11 @@ TEST(CryptoTest, AgreesWithTheServerAndRefusesWhatItCannotRead) {
         encrypted->back() ^= 1;
         EXPECT_FALSE(CryptoWick::decryptAES_256_CBC(*encrypted, key, iv));
     }
-    engine::expectError("An AES key has 64");
-    EXPECT_FALSE(CryptoWick::encryptAES_256_CBC({}, key + "00", iv));
+    EXPECT_EQ(CryptoWick::hexStringToBinary("abc"), engine::Bytes{0xAB});
+    for (const char* tooMuch : {"0", "00"}) {
+        engine::expectError("An AES key has 64");
+        EXPECT_FALSE(CryptoWick::encryptAES_256_CBC({}, key + tooMuch, iv));
+    }
 }
 
 TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {

@@ -7,5 +7,5 @@ public:
     explicit CSBtnDecrease(engine::Node* drawn = nullptr) : CommonButton("btn_decrease.csb", "btn_decrease", drawn) {}
     bool init() override;
     void show();
-    void hide();
+    void hide() override;
 };

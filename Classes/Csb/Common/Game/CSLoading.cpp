@@ -9,10 +9,10 @@ bool CSLoading::init() {
     return true;
 }
 
-CSLoading* CSLoading::create(Node* parent, Ended ended) {
+CSLoading* CSLoading::create(Node* parent) {
     auto* loading = make<CSLoading>();
     parent->addChild(loading, topmost);
-    loading->playAnimation("loading", false, std::move(ended));
+    loading->playAnimation("loading");
     return loading;
 }
 

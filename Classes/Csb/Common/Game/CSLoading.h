@@ -1,13 +1,14 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the screen while the game is busy, until its owner removes it or a request to the server fails.
+// Covers the screen while the game is busy, until its owner removes it or any request to the server fails. It only
+// covers: work that has to go on must not wait for it.
 class CSLoading : public BaseCsb {
 public:
     CSLoading() : CSLoading("loading_02.csb") {}
     bool init() override;
     // Puts one on top of everything in `parent` and plays it once.
-    static CSLoading* create(engine::Node* parent, Ended ended = {});
+    static CSLoading* create(engine::Node* parent);
     void playLastFrame() { gotoEndFrameAndPause("loading"); }
 
     std::function<void()> onRemoveFromParent;

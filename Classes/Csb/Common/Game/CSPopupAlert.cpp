@@ -35,8 +35,12 @@ void CSPopupAlert::setMessage(const std::string& text) {
         if (child != _buttons && child->name() != "under_item") child->setY(child->position().y + extra);
 }
 
+void CSPopupAlert::onExit() {
+    BasePopup::onExit();
+    notify(onGone);
+}
+
 void CSPopupAlert::addBtnEvent() {
-    ButtonWick::initBtn();
     constexpr struct {
         const char* path;
         bool confirms;

@@ -15,6 +15,8 @@ public:
     void setAutoHideEnabled(bool enabled) { _autoHide = enabled; }
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
+    std::function<void()> onGone;  // it has left the screen, in whatever way
+    void onExit() override;
 
 protected:
     void addBtnEvent() override;

@@ -95,7 +95,6 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
 }
 
 void CSPopupDataMigration::addBtnEvent() {
-    ButtonWick::initBtn();
     auto add = [this](BtnType type, const char* path) {
         addButton(static_cast<int>(type), getCsb(), path, [this, type] { pushButton(type); });
     };

@@ -9,16 +9,16 @@
 
 using namespace engine;
 
-// Whether this is the first review request. Showing it counts, whether or not the player answers.
-static bool isFirst(CSPopupReview::Type type) {
-    if (type != CSPopupReview::Type::Review) return true;
+// Whether this is the first review request. From now on it is not, whether or not the player answers.
+static bool takeFirstRequest() {
     bool isFirst = common()->isFirstReview();
     common()->didShowFirstReview();
     return isFirst;
 }
 
 CSPopupReview::CSPopupReview(Type type)
-    : BasePopup(isFirst(type) ? "popup_review_2.csb" : "popup_review_1.csb"), _type(type) {}
+    : BasePopup(type != Type::Review || takeFirstRequest() ? "popup_review_2.csb" : "popup_review_1.csb"), _type(type) {
+}
 
 bool CSPopupReview::init() {
     BasePopup::init();
@@ -35,7 +35,17 @@ bool CSPopupReview::init() {
     need<Text>(window, "Text_02")->setText(says[static_cast<int>(_type)].text);
 
     make<OutlineGuideChara>(leader)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
+    if (_type != Type::Review) makeNotice(window);
     return true;
+}
+
+// A notice asks for nothing: it has one button, "OK".
+void CSPopupReview::makeNotice(Node* window) {
+    auto* review = need<Button>(window, "btn_01");
+    auto* close = need<Button>(window, "btn_02");
+    review->setVisible(false);
+    close->setPosition(review->position());
+    close->setPictures("btn_ok.png", "btn_ok_on.png");
 }
 
 void CSPopupReview::addBtnEvent() {
@@ -46,7 +56,7 @@ void CSPopupReview::addBtnEvent() {
 }
 
 void CSPopupReview::review() {
-    if (_type == Type::Review) common()->didReview();
+    common()->didReview();
     openUrl(game()->getWordParam().review_url);
     hide();
 }

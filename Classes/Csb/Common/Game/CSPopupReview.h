@@ -14,6 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
+    static void makeNotice(engine::Node* window);
     void review();
     void never();
 

@@ -18,6 +18,11 @@ static std::string layoutFor(const std::string& message, CSPopupSelect::Type typ
     return high ? "popup_YESorNO_2.csb" : "popup_YESorNO.csb";
 }
 
+static constexpr const char* noLabel = "images/btn_text_L01.png";
+static const char* yesLabel(CSPopupSelect::Type type) {
+    return type == CSPopupSelect::Type::CoinSale ? "images/btn_text_R02.png" : "images/btn_text_R01.png";
+}
+
 CSPopupSelect::CSPopupSelect(std::string message, Type type)
     : BasePopup(layoutFor(message, type)), _message(withLineBreaks(message)), _type(type) {}
 
@@ -26,9 +31,8 @@ bool CSPopupSelect::init() {
     _window = need(getCsb(), "Goal_popup_BG");
     need<Text>(_window, "Text_01")->setText(_message);
 
-    const char* yes = _type == Type::CoinSale ? "images/btn_text_R02.png" : "images/btn_text_R01.png";
-    _left = addPart<CSBtn>(this, need(_window, "btn_L"), "images/btn_text_L01.png");
-    _right = addPart<CSBtn>(this, need(_window, "btn_R"), yes);
+    _left = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
+    _right = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
     _left->onTap = [this] { answer(onTapNo); };
     _right->onTap = [this] { answerYes(); };
     if (_type == Type::OneButton) {
@@ -54,9 +58,11 @@ void CSPopupSelect::answerYes() {
 }
 
 void CSPopupSelect::setButtonImage(const std::string& left, const std::string& right) {
-    _left->setBtnImage(left);
-    _right->setBtnImage(right);
+    setLeftButtonImage(left);
+    setRightButtonImage(right);
 }
+
+void CSPopupSelect::setButtonType(Type type) { setButtonImage(noLabel, yesLabel(type)); }
 
 void CSPopupSelect::setButtonEnabled(bool left, bool right) {
     auto set = [](CSBtn* button, bool enabled) {

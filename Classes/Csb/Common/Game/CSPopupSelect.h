@@ -18,7 +18,11 @@ public:
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
     engine::Button* getLeftButton() const { return _left->getButton(0); }
     engine::Button* getRightButton() const { return _right->getButton(0); }
-    void setButtonImage(const std::string& left, const std::string& right);  // "" keeps the current label
+    // The labels of the buttons; "" keeps the current one.
+    void setButtonImage(const std::string& left, const std::string& right);
+    void setLeftButtonImage(const std::string& label) { _left->setBtnImage(label); }
+    void setRightButtonImage(const std::string& label) { _right->setBtnImage(label); }
+    void setButtonType(Type type);  // those that popups of this type have
     void setButtonEnabled(bool left, bool right);
     void setSalePrice(int price);                                // shown on a badge
     void setPurchaseSaleCoinLimitText(const std::string& rest);  // how many coins may still be bought in a sale

@@ -5,7 +5,6 @@ using namespace engine;
 bool CSSwitchTandy::init() {
     BaseCsb::init();
     gotoEndFrameAndPause(*_value ? "on" : "off");
-    ButtonWick::initBtn();
     addButton(0, getCsb(), "//btn_01", [this] {
         *_value = !*_value;
         playAnimation(*_value ? "on" : "off");

@@ -7,7 +7,6 @@ CommonButton::CommonButton(std::string file, std::string button, Node* drawn)
 
 bool CommonButton::init() {
     BaseCsb::init();
-    ButtonWick::initBtn();
     addButton(0, getCsb(), "//" + _button, [this] { tapped(); });
     return true;
 }

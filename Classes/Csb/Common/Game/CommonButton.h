@@ -7,7 +7,7 @@ class CommonButton : public BaseCsb {
 public:
     bool init() override;
     std::function<void()> onTap;
-    void hide();  // ignores taps at once and animates out; its owner may remove it
+    virtual void hide();  // ignores taps at once and animates out; its owner may remove it
 
 protected:
     CommonButton(std::string file, std::string button, engine::Node* drawn);

@@ -30,6 +30,7 @@ void BaseChara::changeClothes(int clothesId) {
     std::string pictures = "map_chara/" + clothes.plist_name + "/chara_" + chara + "_";
     dress(need(getCsb(), "chara/all/node_body"), pictures);
     dress(need(getCsb(), "chara/all/node_head"), pictures);
+    showSide(scaleX() < 0);
 }
 
 void BaseChara::dress(Node* part, const std::string& pictures) {

@@ -21,7 +21,7 @@ public:
     void adjustInEffect();
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
-    engine::Size getSize() const { return getCollision()->size(); }
+    engine::Size getSize() const override { return getCollision()->size(); }
 
 protected:
     // Some parts exist twice, for the figure's left and right side. This shows one of the two sets.

@@ -3,6 +3,5 @@
 using namespace engine;
 
 void CSPopupBonusBase::addBtnEvent() {
-    ButtonWick::initBtn();
     addButton(0, getCsb(), "//btn_close", [this] { hide(onClose); });
 }

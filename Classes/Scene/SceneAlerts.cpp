@@ -1,0 +1,75 @@
+#include "Scene/SceneAlerts.h"
+#include "Service/Game/CommonService.h"
+#include "Utils/PWServerTimeUtil.h"
+#include "engine/base/Frame.h"
+
+using namespace engine;
+using Status = PWServerTimeUtil::Status;
+
+static constexpr const char *alertName = "aleart_popup", *errorName = "error_popup";
+
+static CSPopupAlert* makeAlert(CSPopupAlert::BtnType type, const std::string& message) {
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(type);
+    alert->setMessage(message);
+    return alert;
+}
+
+CSPopupAlert* SceneAlerts::queue(CSPopupAlert::BtnType type, const std::string& message) {
+    auto* alert = makeAlert(type, message);
+    alert->onGone = [this] {
+        _alerts.erase(_alerts.begin());
+        post(whileAlive(_screen, [this] { showNext(); }));
+    };
+    _alerts.push_back(alert);
+    if (_alerts.size() == 1) showNext();
+    return alert;
+}
+
+void SceneAlerts::showNext() {
+    if (_alerts.empty() || _alerts.front()->parent()) return;
+    _screen->addChild(_alerts.front(), topmost, alertName);
+    _alerts.front()->show();
+}
+
+void SceneAlerts::showError(int code) {
+    if (_screen->child(errorName)) return;
+    char message[400];
+    std::snprintf(message, sizeof message,
+                  "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。",
+                  code);
+    auto* alert = makeAlert(CSPopupAlert::BtnType::None, message);
+    _screen->addChild(alert, topmost, errorName);
+    alert->show();
+}
+
+// ---- No answer from the server ----
+
+void SceneAlerts::setCommunicationAlertVisible(bool visible) {
+    _canRetry = true;
+    if (visible && !_communication) {
+        _communication = queue(CSPopupAlert::BtnType::Ok, communicationFailed);
+        _communication->setAutoHideEnabled(false);
+        _communication->onTapOkBtn = [this] { retry(); };
+    } else if (!visible && _communication) {
+        auto alert = std::exchange(_communication, nullptr);
+        if (alert->parent())
+            alert->removeFromParent();
+        else
+            std::erase(_alerts, alert);
+    }
+}
+
+void SceneAlerts::retry() {
+    if (!std::exchange(_canRetry, false)) return;
+    constexpr int timeout = 5;
+    auto answered = [this](Status status, long difference) {
+        common()->onGetServerTime(status == Status::Success, difference);
+        if (status == Status::Failure)
+            return scheduleOnce(
+                _screen, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);
+        if (auto alert = std::exchange(_communication, nullptr)) alert->hide();
+        notify(onAnswer, status == Status::Maintenance);
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
+}
