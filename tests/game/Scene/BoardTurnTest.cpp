@@ -132,7 +132,8 @@ TEST_F(BoardTurnTest, AMysterysMoneyComesWithItsThrowOrNotAtAll) {
     }
 }
 
-TEST_F(BoardTurnTest, TheStepsLeftAreShownWhereTheyBelong) {
+TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
+    putSquare(valley, {39, 44}, Kind::Plain);
     openLand(3, {39, 40}, LowerLeft);
     auto* camera = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
     ASSERT_TRUE(camera);
@@ -140,6 +141,10 @@ TEST_F(BoardTurnTest, TheStepsLeftAreShownWhereTheyBelong) {
     roll(3);
     driver.see("//node_BG_arrow_count/Text_01").wait(1);
     EXPECT_LT(node("//node_BG_arrow_count")->toWorld({}).distance({320, 960}), 1);
+    camera->setPosition(camera->position() - Vec2{0, 330});
+    ASSERT_TRUE(camera->isCaravanOutOfScreen());
+    driver.tap("//to_goal").wait(2);
+    EXPECT_FALSE(camera->isCaravanOutOfScreen());
 }
 
 // The player cannot scroll while the party walks, so the party is put out of view here.

@@ -1,7 +1,7 @@
+#include "Element/Sugoroku/SugorokuMap.h"
 #include "DataModel/Board/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "Element/Sugoroku/SugorokuMap.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
@@ -15,9 +15,9 @@ namespace {
 const std::string boards = "../../../tests/game/data/";
 
 // Two small boards with a tunnel between them: the party starts on the first, at destination 1.
-class BoardTest : public SampleGame {
+class SugorokuMapTest : public SampleGame {
 protected:
-    BoardTest() {
+    SugorokuMapTest() {
         engine::addSearchPath(boards);
         game()->_playerEntity->dest_id = 2;
     }
@@ -55,14 +55,14 @@ TEST(RoadTest, PiecesLeadOnAsTheyAreDrawn) {
             << gid << " entered in " << int(arrival) << " with " << int(choice);
 }
 
-TEST_F(BoardTest, AWalkerWhoCannotHaveComeThatWayIsSentOn) {
+TEST_F(SugorokuMapTest, AWalkerWhoCannotHaveComeThatWayIsSentOn) {
     EXPECT_EQ(Road::getNextDirection(199, LowerLeft, Choice::Left), LowerRight);
     EXPECT_EQ(Road::getNextDirection(193, LowerRight, Choice::None), UpperRight);
     EXPECT_EQ(Road::getNextDirection(202, LowerRight, Choice::None), LowerRight);
     EXPECT_EQ(takeErrors().size(), 3u);
 }
 
-TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
+TEST_F(SugorokuMapTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     const SugorokuGrid board = readBoard();
     SugorokuGrid::Walk walk{{17, 25}, LowerLeft, 5};
     EXPECT_THAT(board.walkOn(walk), ElementsAre(MoveActionInfo{1, LowerLeft, 193}, MoveActionInfo{2, LowerRight, 198}));
@@ -89,7 +89,7 @@ TEST_F(BoardTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
 }
 
 // The festival's board counts its tiles from other numbers, and its start stops whoever comes past.
-TEST_F(BoardTest, AnEventHasRulesOfItsOwn) {
+TEST_F(SugorokuMapTest, AnEventHasRulesOfItsOwn) {
     game()->getEventSvc()->initMapParam(1);
     SugorokuGrid fair(*engine::loadTileMap("e001/tmx/e001_v2.tmx"), 11, BoardDesign::ofEvent(1).rules);
     SugorokuGrid::Walk walk{{16, 22}, LowerLeft, 6};
@@ -100,7 +100,7 @@ TEST_F(BoardTest, AnEventHasRulesOfItsOwn) {
     EXPECT_EQ(walk.stepsLeft, 0);
 }
 
-TEST_F(BoardTest, WildNumbersInAnEventsDesignDoNoHarm) {
+TEST_F(SugorokuMapTest, WildNumbersInAnEventsDesignDoNoHarm) {
     Other().run("UPDATE event_map_v2_param SET param_1 = 2147483647, param_2 = -2147483648");
     start();
     game()->getEventSvc()->initMapParam(1);
@@ -109,7 +109,7 @@ TEST_F(BoardTest, WildNumbersInAnEventsDesignDoNoHarm) {
     EXPECT_THAT(design.squarePicture(GimmickGID::EventItem), HasSubstr(".png"));
 }
 
-TEST_F(BoardTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
+TEST_F(SugorokuMapTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
     constexpr int dungeon = 2;
     game()->getEventSvc()->initMapParam(dungeon);
     game()->getEventSvc()->cachePlayerEventInfo(dungeon);
@@ -127,7 +127,7 @@ TEST_F(BoardTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
     }
 }
 
-TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
+TEST_F(SugorokuMapTest, APartyThatWasMovedWalksOnFromThere) {
     auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
     map->onCaravanMove = [](auto&) {};
     map->onCaravanStop = [] {};
@@ -139,112 +139,11 @@ TEST_F(BoardTest, APartyThatWasMovedWalksOnFromThere) {
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
-TEST_F(BoardTest, DiceComeBackByTheClock) {
-    auto& player = *game()->_playerEntity;
-    const int full = game()->getSugorokuParam().dice_max_count, most = game()->getSugorokuParam().dice_earn_max_count;
-    const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
-    engine::holdDeviceTime(now);
-    struct {
-        int before;
-        long fullIn;
-        int after;
-    } cases[] = {{0, 2 * interval, full - 3}, {0, 2 * interval - 1, full - 2}, {0, 0, full - 1}, {0, -1, full},
-                 {0, 50 * interval, 0},       {full + 2, 99, full + 2}};
-    for (auto& [before, fullIn, after] : cases) {
-        player.dice_count = before;
-        player.dice_count_fully_recovered_at = now + fullIn;
-        sugoroku()->updateDiceCountRecoveryTime();
-        EXPECT_EQ(player.dice_count, after) << fullIn;
-    }
-    player.dice_count = full;
-    sugoroku()->decreaseDiceCount();
-    sugoroku()->updateDiceCountRecoveryTime();
-    EXPECT_EQ(player.dice_count, full - 1);
-    EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
-    common()->onGetServerTime(false, 0);  // the phone's own clock brings none
-    engine::holdDeviceTime(now + 50 * interval);
-    sugoroku()->updateDiceCountRecoveryTime();
-    EXPECT_EQ(player.dice_count, full - 1);
-    player.dice_count = most - 2;
-    sugoroku()->increaseDiceCount(5);
-    EXPECT_EQ(player.dice_count, most);
-}
-
-TEST_F(BoardTest, OnlyAsManySilverDiceAreUsedAsTheStockNeeds) {
-    SugorokuParamEntity rules = game()->getSugorokuParam();
-    const struct {
-        int each, missing, usable;
-    } cases[] = {{3, 14, 5}, {3, 3, 1}, {3, 0, 0}, {1, 14, 14}, {0, 2, 2}, {1, 99, 20}};
-    sugoroku()->earnSilverDice(20);
-    for (auto [each, missing, usable] : cases) {
-        rules.silver_dice_recovery_count = each;
-        game()->setSugorokuParam(rules);
-        player().dice_count = rules.dice_max_count - missing;
-        EXPECT_EQ(sugoroku()->getUsableSilverDiceCount(), usable) << each << " for " << missing;
-    }
-}
-
-TEST_F(BoardTest, ATunnelTakesInWhoComesFromItsFront) {
+TEST_F(SugorokuMapTest, ATunnelTakesInWhoComesFromItsFront) {
     const std::pair<int, CaravanDirection> mouths[] = {
         {204, UpperRight}, {205, LowerRight}, {206, UpperLeft}, {207, LowerLeft}};
     for (auto [mouth, way] : mouths)
         for (CaravanDirection walked : {UpperLeft, UpperRight, LowerLeft, LowerRight})
             EXPECT_EQ(Road::leadsIntoTunnel(mouth, walked), walked == way);
     EXPECT_FALSE(Road::leadsIntoTunnel(191, UpperLeft));
-}
-
-TEST_F(BoardTest, ExperienceFillsLevelAfterLevel) {
-    CharaDTO& chara = game()->getPlayerCharaInfo(1);
-    chara.trip_exp = 30;
-    chara.nextLevelExp = 40;
-    auto bar = sugoroku()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
-    EXPECT_THAT(bar,
-                ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
-    EXPECT_EQ(chara.total_trip_exp, 75);
-    EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと45Exp");
-    EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
-    sugoroku()->getTripLvRewardTextList();
-    EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
-}
-
-TEST_F(BoardTest, TheRouletteOffersEachTownEquallyOften) {
-    auto& player = *game()->_playerEntity;
-    player.tutorial_phase = TutorialPhase::SeeOff;
-    std::map<int, int> times;
-    for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
-    EXPECT_EQ(times.size(), 12u);  // all but the present one
-    for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
-    player.tutorial_phase = TutorialPhase::Title;
-    EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
-}
-
-TEST_F(BoardTest, EveryStartLeadsToEveryTown) {
-    auto* ways = game()->getSugorokuMapSvc();
-    for (int town = 1; town <= 13; ++town) {
-        game()->_playerEntity->dest_id = town;
-        ways->initMapList();
-        auto distance = ways->getDistanceToGoal(3, {67, 68}, UpperRight);
-        EXPECT_TRUE(distance && *distance > 0) << town;
-    }
-}
-
-TEST_F(BoardTest, TheAutomaticPartyReachesItsGoal) {
-    auto* ways = game()->getSugorokuMapSvc();
-    game()->_playerEntity->dest_id = 13;
-    ways->initMapList();
-    const SugorokuGrid* grid = ways->getGrid(3);
-    SugorokuGrid::Walk party{{67, 68}, UpperRight};
-    int throws = 0;
-    for (; throws < 100 && !(throws > 0 && grid->isGoal(party.at)); ++throws) {
-        for (party.stepsLeft = 6; party.stepsLeft > 0;) {
-            grid->walkOn(party);
-            if (party.stepsLeft == 0) break;
-            auto way = ways->getShortestPathDirection(3, party.at, party.direction);
-            for (Choice choice : Road::getIndicationList(grid->roadGid(party.at)))
-                if (Road::getNextDirection(grid->roadGid(party.at), party.direction, choice) == way)
-                    party.choice = choice;
-            if (party.choice == Choice::None) break;
-        }
-    }
-    EXPECT_LT(throws, 100);
 }

@@ -1,0 +1,109 @@
+#include "Service/Board/SugorokuService.h"
+#include "DataModel/Board/AreaEntity.h"
+#include "DataModel/Game/PlayerEntity.h"
+#include "SampleGame.h"
+#include "Service/Board/SugorokuMapService.h"
+
+using enum CaravanDirection;
+using SugorokuServiceTest = SampleGame;
+
+TEST_F(SugorokuServiceTest, DiceComeBackByTheClock) {
+    auto& player = *game()->_playerEntity;
+    const int full = game()->getSugorokuParam().dice_max_count, most = game()->getSugorokuParam().dice_earn_max_count;
+    const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
+    engine::holdDeviceTime(now);
+    struct {
+        int before;
+        long fullIn;
+        int after;
+    } cases[] = {{0, 2 * interval, full - 3}, {0, 2 * interval - 1, full - 2}, {0, 0, full - 1}, {0, -1, full},
+                 {0, 50 * interval, 0},       {full + 2, 99, full + 2}};
+    for (auto& [before, fullIn, after] : cases) {
+        player.dice_count = before;
+        player.dice_count_fully_recovered_at = now + fullIn;
+        sugoroku()->updateDiceCountRecoveryTime();
+        EXPECT_EQ(player.dice_count, after) << fullIn;
+    }
+    player.dice_count = full;
+    sugoroku()->decreaseDiceCount();
+    sugoroku()->updateDiceCountRecoveryTime();
+    EXPECT_EQ(player.dice_count, full - 1);
+    EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
+    common()->onGetServerTime(false, 0);  // the phone's own clock brings none
+    engine::holdDeviceTime(now + 50 * interval);
+    sugoroku()->updateDiceCountRecoveryTime();
+    EXPECT_EQ(player.dice_count, full - 1);
+    player.dice_count = most - 2;
+    sugoroku()->increaseDiceCount(5);
+    EXPECT_EQ(player.dice_count, most);
+}
+
+TEST_F(SugorokuServiceTest, OnlyAsManySilverDiceAreUsedAsTheStockNeeds) {
+    SugorokuParamEntity rules = game()->getSugorokuParam();
+    const struct {
+        int each, missing, usable;
+    } cases[] = {{3, 14, 5}, {3, 3, 1}, {3, 0, 0}, {1, 14, 14}, {0, 2, 2}, {1, 99, 20}};
+    sugoroku()->earnSilverDice(20);
+    for (auto [each, missing, usable] : cases) {
+        rules.silver_dice_recovery_count = each;
+        game()->setSugorokuParam(rules);
+        player().dice_count = rules.dice_max_count - missing;
+        EXPECT_EQ(sugoroku()->getUsableSilverDiceCount(), usable) << each << " for " << missing;
+    }
+}
+
+TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
+    CharaDTO& chara = game()->getPlayerCharaInfo(1);
+    chara.trip_exp = 30;
+    chara.nextLevelExp = 40;
+    auto bar = sugoroku()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
+    EXPECT_THAT(bar,
+                ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
+    EXPECT_EQ(chara.total_trip_exp, 75);
+    EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと45Exp");
+    EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
+    sugoroku()->getTripLvRewardTextList();
+    EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
+}
+
+TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
+    auto& player = *game()->_playerEntity;
+    player.tutorial_phase = TutorialPhase::SeeOff;
+    std::map<int, int> times;
+    for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
+    EXPECT_EQ(times.size(), 12u);  // all but the present one
+    for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
+    player.tutorial_phase = TutorialPhase::Title;
+    EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
+}
+
+TEST_F(SugorokuServiceTest, EveryStartLeadsToEveryTown) {
+    auto* ways = game()->getSugorokuMapSvc();
+    for (int town = 1; town <= 13; ++town) {
+        game()->_playerEntity->dest_id = town;
+        ways->initMapList();
+        auto distance = ways->getDistanceToGoal(3, {67, 68}, UpperRight);
+        EXPECT_TRUE(distance && *distance > 0) << town;
+    }
+}
+
+TEST_F(SugorokuServiceTest, TheAutomaticPartyReachesItsGoal) {
+    auto* ways = game()->getSugorokuMapSvc();
+    game()->_playerEntity->dest_id = 13;
+    ways->initMapList();
+    const SugorokuGrid* grid = ways->getGrid(3);
+    SugorokuGrid::Walk party{{67, 68}, UpperRight};
+    int throws = 0;
+    for (; throws < 100 && !(throws > 0 && grid->isGoal(party.at)); ++throws) {
+        for (party.stepsLeft = 6; party.stepsLeft > 0;) {
+            grid->walkOn(party);
+            if (party.stepsLeft == 0) break;
+            auto way = ways->getShortestPathDirection(3, party.at, party.direction);
+            for (Indication choice : Road::getIndicationList(grid->roadGid(party.at)))
+                if (Road::getNextDirection(grid->roadGid(party.at), party.direction, choice) == way)
+                    party.choice = choice;
+            if (party.choice == Indication::None) break;
+        }
+    }
+    EXPECT_LT(throws, 100);
+}
