@@ -40,7 +40,7 @@ TEST_F(PlayerTablesTest, ANewPlayerStartsWithSevenRows) {
     std::map<std::string, int> filled;
     for (db::Table* table : playerTables())
         if (const int rows = table->countAlldata()) filled[table->name()] = rows;
-    EXPECT_EQ(playerTables().size(), 46u);
+    EXPECT_EQ(playerTables().size(), 47u);
     EXPECT_EQ(filled, (std::map<std::string, int>{{"player", 1},
                                                   {"player_noti", 1},
                                                   {"player_dice", 1},

@@ -9,6 +9,7 @@
 #include "Scene/SceneWick.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
 #include "Settings.h"
@@ -137,7 +138,7 @@ TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
 }
 
 TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
-    game()->getCoinSvc()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    game()->getCoinSvc()->getCoinAmountFromServer(StageId::Shop, {});
     Driver().wait(0.2);
     server.control("/api/sp = silent\n/api/gtu = 500 1");
     game()->getCoinSvc()->useAddupCoins(0, 30, {Goods::of("GD").number, 2}, {});

@@ -14,6 +14,7 @@
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "DataModel/Shop/PlayerPurchaseSaleEntity.h"
+#include "DataModel/Shop/PlayerUnseenDealEntity.h"
 
 PLAYER_TABLE(PlayerDiceEntity)
 PLAYER_TABLE(PlayerItemEntity)
@@ -29,4 +30,5 @@ PLAYER_TABLE(PlayerPurchaseSaleEntity)
 PLAYER_TABLE(PlayerGachaHistoryEntity)
 PLAYER_TABLE(PlayerGachaItemHistoryEntity)
 PLAYER_TABLE(PlayerCoinDealEntity)
+PLAYER_TABLE(PlayerUnseenDealEntity)
 PLAYER_TABLE(PlayerCompensationEntity)
