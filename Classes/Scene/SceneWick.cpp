@@ -14,6 +14,7 @@
 #include "Service/Game/DebugService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
+#include "Service/Shop/GachaService.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -77,6 +78,12 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
+// The store may deliver at any time, so the bonus waits for a screen that can show it.
+static void showUnseenCoinBonus(SceneWick* scene) {
+    while (auto packType = GameManager::_isInitialized ? gachas()->takeUnseenCoinBonus() : std::nullopt)
+        scene->showCoinBonusPopup(*packType);
+}
+
 // ---- Entering and leaving ----
 
 void SceneWick::onEnter() {
@@ -110,6 +117,8 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
+    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(this); });
+    showUnseenCoinBonus(this);
     listen(GameEvent::moveShopScene, [this, toShop] { moveToNextSceneWithSceneStackInfo(toShop); });
     listen(GameEvent::moveMoveLoginbonusScene,
            [this, toLoginBonus] { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
@@ -178,7 +187,6 @@ void SceneWick::showCoinShop() {
         busy->end();
         auto* shop = make<CSPopupShopC>(prices);
         shop->willSell = [this] { return willSellCoins(); };
-        shop->onPurchased = [this](int packType) { showCoinBonusPopup(packType); };
         openPopup(this, shop);
     };
     updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::askPrices(open); });

@@ -27,7 +27,7 @@ public:
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 
-// Sends the request. Several can be in flight at once, and their answers arrive in any order.
+// Sends the request, a POST only once. Several can be in flight at once, and their answers arrive in any order.
 void send(HttpRequest* request);
 
 // Applies to all later requests; 0 keeps the current timeout.

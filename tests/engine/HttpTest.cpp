@@ -1,6 +1,7 @@
 #include "engine/engine.h"
 #include "server/Lines.h"
 #include "server/Listener.h"
+#include <atomic>
 #include <condition_variable>
 #include <gmock/gmock.h>
 #include <mutex>
@@ -91,6 +92,16 @@ TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
     EXPECT_THAT(sent, AllOf(HasSubstr("\r\nContent-Type: application/x-www-form-urlencoded\r\n"),
                             HasSubstr("\r\nX-Token: 5\r\n"), HasSubstr(std::string("\r\n\r\na=1\0", 8))));
     EXPECT_EQ(sent.find("Content-Type"), sent.rfind("Content-Type"));
+}
+
+TEST(HttpTest, APostIsNeverRepeated) {
+    std::atomic<int> payments = 0;
+    Listener server([&](const std::string& request) {
+        return path(request) == "/pay" ? ++payments, std::string() : reply("200 OK");
+    });
+    EXPECT_TRUE(ask(server.url() + "/").succeeded);  // leaves a connection open
+    EXPECT_FALSE(ask(make<HttpRequest>(server.url() + "/pay", HttpRequest::Method::Post)).succeeded);
+    EXPECT_EQ(payments, 1);
 }
 
 TEST(HttpTest, SeveralAreOnTheirWayAtOnce) {

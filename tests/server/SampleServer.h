@@ -2,6 +2,9 @@
 #include "engine/engine.h"
 #include "server/Lines.h"
 #include "server/Server.h"
+#include <atomic>
+#include <condition_variable>
+#include <mutex>
 #include <sstream>
 
 // The sample server inside a test. It answers the game's requests without a socket, by the game's own clock, and keeps
@@ -31,10 +34,24 @@ public:
         return lines;
     }
 
+    // The network waits with this path until another is held, or none: "". Call setStepped(false) first, so that the
+    // game runs on without the answer.
+    void hold(const std::string& path) {
+        std::lock_guard lock(_mutex);
+        _held = path;
+        _isHolding = false;
+        _changed.notify_all();
+    }
+    bool isHolding() const { return _isHolding; }
+
     const std::string state = engine::writablePath() + "server/";
 
 private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
+        std::unique_lock lock(_mutex);
+        auto mayGoOn = [&] { return _held.empty() || request.url.find(_held) == std::string::npos; };
+        if (!mayGoOn()) _isHolding = true;
+        _changed.wait(lock, mayGoOn);
         std::size_t host = request.url.find("//") + 2, path = std::min(request.url.find('/', host), request.url.size());
         server::Response response = _server.answer(
             {request.method == engine::HttpRequest::Method::Post ? "POST" : "GET",
@@ -47,4 +64,8 @@ private:
     }
 
     server::Server _server;
+    std::mutex _mutex;
+    std::condition_variable _changed;
+    std::string _held;
+    std::atomic<bool> _isHolding = false;
 };

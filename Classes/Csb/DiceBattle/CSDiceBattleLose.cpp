@@ -46,24 +46,28 @@ void CSDiceBattleLose::show() {
     listen(GameEvent::serverOnFailedRequest, [this] {
         if (_isCounting) open(canRetryByOden());
     });
+    listen(GameEvent::updateCoinCount, [this] {
+        showCoins();
+        auto battle = dungeon()->getLastPlayerDiceBattleInfo();
+        if (battle && battle->state == PlayerDungeonDiceBattleEntity::Active) retry();  // it has been paid
+    });
     updateCoinAmount();
 }
 
 void CSDiceBattleLose::updateCoinAmount() {
     if (_isDecided) return;
     _isCounting = true;
-    showCoins("---", "---");
+    coins()->clearCoinCountCache();
+    showCoins();
     for (Key key : {GiveUp, Retry}) getButtonWick(key)->lock();
-    auto counted = [this, busy = BusyScreen::cover(scene())](int paid, int free) {
-        showCoins(commaFormat(free), commaFormat(paid));
-        open(true);
-    };
-    coins()->getCoinAmountFromServer(ServerService::StageId::BattleLost, whileAlive(this, counted));
+    auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { open(true); };
+    coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, counted));
 }
 
-void CSDiceBattleLose::showCoins(const std::string& free, const std::string& paid) {
-    need<Text>(getCsb(), "node_ui/Text_01")->setText(free);
-    need<Text>(getCsb(), "node_ui/Text_02")->setText(paid);
+void CSDiceBattleLose::showCoins() {
+    bool isKnown = coins()->isCoinCountCached();
+    need<Text>(getCsb(), "node_ui/Text_01")->setText(isKnown ? commaFormat(coins()->getGCoinCount()) : "---");
+    need<Text>(getCsb(), "node_ui/Text_02")->setText(isKnown ? commaFormat(coins()->getPCoinCount()) : "---");
 }
 
 void CSDiceBattleLose::open(bool canRetry) {
@@ -95,7 +99,6 @@ void CSDiceBattleLose::askForCoins() {
     if (willShowUseCoinPopup && !willShowUseCoinPopup()) return;
     auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, dungeonParam().retry_cost_coin);
     payment->prepare = [] { return dungeon()->getRetryPurchase(); };
-    payment->onUseCoin = [this](CoinType) { retry(); };
     payment->setName("CSPopupCoinUse");
     openPopup(this, payment);
 }

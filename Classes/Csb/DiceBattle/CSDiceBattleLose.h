@@ -16,7 +16,7 @@ public:
     std::function<void()> onRetry;  // the retry is paid and the party restored
 
 private:
-    void showCoins(const std::string& free, const std::string& paid);
+    void showCoins();
     void open(bool canRetry);
     void onTapRetry();
     void askForOden();

@@ -2,7 +2,6 @@
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Scene/SceneWick.h"
 
 using namespace engine;
 
@@ -58,12 +57,13 @@ void BtnUseCoin::updateCoinCount() {
     if (!game()->getCoinSvc()->isCoinCountCached()) return;
     if (_kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id)) return setBtnType(DrawnToday);
     Offer offer = offerOf(_gacha, _kind);
+    Label label;
+    if (_kind == Kind::Daily) label.text = "1日1回おトク";
+    if (_kind == Kind::Step) label = drawTimes(offer.count);
     if (_kind == Kind::Ten)
         setBtnType(gachas()->getGacha10BonusInfo(_gacha.id).empty() ? TenDraws : TenDrawsWithBonus);
     else
-        setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : Draw);
-    if (_kind == Kind::Daily) setText("1日1回おトク");
-    if (_kind == Kind::Step) setBtnTextWithStepCount(offer.count);
+        setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : Draw, label);
 }
 
 void BtnUseCoin::pay() {
@@ -71,10 +71,5 @@ void BtnUseCoin::pay() {
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setStepDrawCount(offer.count);
     popup->prepare = [id = _gacha.id, kind = _kind] { return gachas()->drawGacha(id, kind); };
-    popup->onUseCoin = [](CoinType coins) {
-        gachas()->lastDraw.coinType = coins;
-        if (auto* scene = dynamic_cast<SceneWick*>(runningScene()))
-            scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
-    };
     openPopup(this, popup);
 }

@@ -3,7 +3,7 @@
 #include "Service/Shop/GachaService.h"
 
 // A button that draws from a gacha, with the price of that draw. It is disabled until the coin counts are known, and
-// after a daily draw until the next day. The draw is paid in a popup and then played out in GachaScene.
+// after a daily draw until the next day. The draw is paid in a popup; the screen then leads to GachaScene.
 class BtnUseCoin : public CSBtnGacha {
 public:
     BtnUseCoin(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)

@@ -21,8 +21,8 @@ bool CSGachaFooter::init() {
 
     BtnUseCoin::addOneAndTen(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
     bool isSingle = _draw.items.size() == 1;
-    auto stage = isSingle ? ServerService::StageId::Gacha : ServerService::StageId::GachaTenResult;
-    _counts = make<CSCoinCounts>(coins, stage, CSCoinCounts::Cover::None);
+    auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
+    _counts = make<CSCoinCounts>(coins, stage);
     addChild(_counts);
     addButton(0, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
     auto promise = gachas()->getTenDrawPromise(gacha.id);

@@ -77,6 +77,7 @@ void CSGachaScene::turnSwitch() {
 
 void CSGachaScene::showNext() {
     constexpr int untilPrize = 110;
+    _phase = Phase::Cards;
     playEffect(Sound::ballOpens);
     if (_shownCount == _draw.items.size()) return finish();
     std::string count = std::to_string(_shownCount + 1) + "/" + std::to_string(_draw.items.size());
@@ -90,20 +91,20 @@ void CSGachaScene::showNext() {
 }
 
 void CSGachaScene::skip() {
-    if (!isSingle() && _shownCount) return finish();  // past the machine; the card's sounds may play on
+    if (_phase == Phase::Cards && !isSingle()) return finish();  // the card's sounds may play on
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) sounds()->stopEffect(sound);
-    if (!_shownCount) playEffect(Sound::ballOpens);
     gotoEndFrameAndPause("gacha");
-    if (isSingle()) {
-        if (!_shownCount++) _card->updateUI(_draw.items[0], "");
-        _card->skipEffect();
+    if (_phase == Phase::Machine) {
+        playEffect(Sound::ballOpens);
+        if (isSingle()) _card->updateUI(_draw.items[0], "");
     }
+    if (isSingle()) _card->skipEffect();
     finish();
 }
 
 void CSGachaScene::finish() {
-    if (_footer) return;
+    if (std::exchange(_phase, Phase::Result) == Phase::Result) return;
     _canGoOn = false;
     need(getCsb(), "btn_skip")->setVisible(false);
     _footer = make<CSGachaFooter>(_draw);

@@ -19,6 +19,7 @@ public:
     void updateAfterSale();
 
 private:
+    enum class Phase { Machine, Cards, Result };
     bool isSingle() const { return _draw.items.size() == 1; }
     void initMachine();
     void turnSwitch();
@@ -28,6 +29,7 @@ private:
     void playEffect(const char* sound);
 
     GachaDraw _draw;
+    Phase _phase = Phase::Machine;
     std::size_t _shownCount = 0;
     SimpleCsb* _switch = nullptr;
     std::vector<SimpleCsb*> _balls;

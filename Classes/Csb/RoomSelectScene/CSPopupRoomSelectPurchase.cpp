@@ -26,9 +26,6 @@ bool CSPopupRoomSelectPurchase::init() {
 void CSPopupRoomSelectPurchase::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Room, _room.add_coin);
     popup->prepare = [room = _room] { return shop()->purchaseRoom(room); };
-    popup->onUseCoin = [self = RefPtr(this)](CoinType) {
-        notify(self->onPurchased);
-        self->hide();
-    };
+    popup->onUseCoin = [this](CoinType) { hide(); };
     openPopup(this, popup, z());
 }

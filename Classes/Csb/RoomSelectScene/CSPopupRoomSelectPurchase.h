@@ -7,7 +7,6 @@ class CSPopupRoomSelectPurchase : public BasePopup {
 public:
     explicit CSPopupRoomSelectPurchase(const RoomDTO& room) : BasePopup("popup_shop_Gacha.csb"), _room(room) {}
     bool init() override;
-    std::function<void()> onPurchased;
 
 protected:
     void addBtnEvent() override {

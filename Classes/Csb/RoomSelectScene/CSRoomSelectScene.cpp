@@ -1,4 +1,5 @@
 #include "Csb/RoomSelectScene/CSRoomSelectScene.h"
+#include "Csb/Common/Game/CSLoading.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
@@ -13,11 +14,18 @@ bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton(BackKey, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
     addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
-    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), ServerService::StageId::RoomSelect);
+    auto* cover = make<CSLoading>();
+    addChild(cover, topmost);
+    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
     _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
     addChild(_counts);
     addRooms();
     return true;
+}
+
+void CSRoomSelectScene::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] { updateListView(); });  // a room may have been bought
 }
 
 void CSRoomSelectScene::addRooms() {

@@ -7,6 +7,7 @@ class CSRoomSelectScene : public BaseCsb {
 public:
     CSRoomSelectScene() : BaseCsb("extension_scene.csb") {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
 
     std::function<void()> onTapBackBtn;
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;

@@ -6,6 +6,7 @@
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Shop/GachaService.h"
+#include "Service/Shop/PurchaseService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/WebPage.h"
 #include "engine/base/Frame.h"
@@ -93,17 +94,11 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
 }
 
 // The screen is busy until the store and the server have answered; either way the shop then closes. The store's bridge
-// keeps these callbacks alive, so they end the BusyScreen explicitly.
+// keeps the callback alive, so it ends the BusyScreen explicitly.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
-    auto busy = BusyScreen::cover(scene());
-    auto failed = [popup = RefPtr(this), busy] {
+    auto answered = [close = whileAlive(this, [this] { hide(); }), busy = BusyScreen::cover(scene())](auto...) {
         busy->end();
-        popup->hide();
+        close();
     };
-    auto purchased = [popup = RefPtr(this), busy, type = pack.type](int, bool) {
-        busy->end();
-        popup->hide();
-        if (popup->onPurchased) popup->onPurchased(type);
-    };
-    coins()->earnPCoin(pack, failed, purchased);
+    coins()->earnPCoin(pack, answered, answered);
 }

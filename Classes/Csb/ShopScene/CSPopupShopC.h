@@ -17,7 +17,6 @@ public:
     void onExit() override;
 
     std::function<bool()> willSell;  // asked when a pack is chosen
-    std::function<void(int packType)> onPurchased;
 
 protected:
     void addBtnEvent() override;

@@ -14,6 +14,7 @@ public:
     std::function<void()> onDeploy;
     void setDeployBtn();
     CSBtnDescription* getBtnDescription() const { return _buttons; }
+    const MakeOverItemDTO& getItem() const { return _item; }
 
 protected:
     void addBtnEvent() override;

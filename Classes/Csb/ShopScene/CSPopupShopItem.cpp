@@ -1,6 +1,8 @@
 #include "Csb/ShopScene/CSPopupShopItem.h"
+#include "Csb/Common/Game/CSLoadingCircle.h"
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "Csb/ShopScene/CSShopItem.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Shop/ShopService.h"
 #include "engine/scene/Scene.h"
@@ -20,12 +22,17 @@ bool CSPopupShopItem::init() {
 
     Node* coins = need(window, "node_coin");
     coins->setVisible(_stage.has_value());
-    if (_stage) addChild(make<CSCoinCounts>(coins, *_stage, CSCoinCounts::Cover::Circle));
+    if (_stage) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));
     return true;
 }
 
+void CSPopupShopItem::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] { showOwnedCount(); });
+}
+
 void CSPopupShopItem::showOwnedCount() {
-    need<Text>(getCsb(), "Goal_popup_BG/Text_03")->setText(std::to_string(_offer.ownedCount));
+    need<Text>(getCsb(), "Goal_popup_BG/Text_03")->setText(std::to_string(Goods::of(_offer.code).getOwnedCount()));
 }
 
 void CSPopupShopItem::addBtnEvent() {
@@ -36,11 +43,6 @@ void CSPopupShopItem::addBtnEvent() {
 void CSPopupShopItem::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, _offer.detail.cost);
     popup->prepare = [offer = _offer] { return shop()->purchaseShopItem(offer); };
-    popup->onUseCoin = whileAlive(this, [this](CoinType) {
-        _offer.ownedCount += _offer.detail.amount;
-        showOwnedCount();
-        notify(onCompletePurchase);
-    });
     openPopup(this, popup, z());
 }
 

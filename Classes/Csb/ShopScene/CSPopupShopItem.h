@@ -7,11 +7,12 @@
 class CSPopupShopItem : public BasePopup {
 public:
     explicit CSPopupShopItem(const ShopItemDTO& offer) : BasePopup("popup_shop_item.csb"), _offer(offer) {}
-    CSPopupShopItem(const ShopItemDTO& offer, ServerService::StageId stage) : CSPopupShopItem(offer) { _stage = stage; }
+    CSPopupShopItem(const ShopItemDTO& offer, StageId stage) : CSPopupShopItem(offer) { _stage = stage; }
     bool init() override;
+    void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
 
-    std::function<void()> onCompletePurchase, onClose;
+    std::function<void()> onClose;
 
 protected:
     void addBtnEvent() override;
@@ -21,5 +22,5 @@ private:
     void showOwnedCount();
 
     ShopItemDTO _offer;
-    std::optional<ServerService::StageId> _stage;
+    std::optional<StageId> _stage;
 };

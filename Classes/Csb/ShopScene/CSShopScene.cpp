@@ -1,5 +1,6 @@
 #include "Csb/ShopScene/CSShopScene.h"
 #include "Csb/Common/Game/CSListTitleLine.h"
+#include "Csb/Common/Game/CSLoading.h"
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Csb/ShopScene/CSShopGachaList.h"
 #include "Csb/ShopScene/CSShopItem.h"
@@ -43,7 +44,9 @@ bool CSShopScene::init() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
     addBtnEvent();
 
-    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), ServerService::StageId::Shop);
+    auto* cover = make<CSLoading>();
+    addChild(cover, topmost);
+    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
     getButtonWick(BuyKey)->lock();
     getButton(BuyKey)->setOpacity(waitingOpacity);
     _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
@@ -66,6 +69,7 @@ void CSShopScene::setTab(ListType type) {
     if (type == ListType::Gacha && isRunning() && game()->getLoginBonusSvc()->canGetBonus())
         return dispatchEvent(GameEvent::moveMoveLoginbonusScene);
     _tab = type;
+    if (isRunning()) _counts->askIfUnknown();
     releaseRectangleAd();
     _isRectangleReleased = false;  // the new tab may show its own rectangle ad
     Ads::startAdstirBanner();
@@ -191,7 +195,10 @@ std::vector<CSMakeOverItem*> CSShopScene::getPurchaseItems() const {
 }
 
 void CSShopScene::updatePurchaseList() {
-    for (CSMakeOverItem* item : getPurchaseItems()) item->activatePriceIfPossible();
+    for (CSMakeOverItem* item : getPurchaseItems()) {
+        item->activatePriceIfPossible();
+        if (shop()->isOwned(item->getDTO())) removePurchasedMakeOverItem(item->getDTO());
+    }
 }
 
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {

@@ -24,7 +24,7 @@ public:
     void setTab(ListType type);
     void updateHeaderCountText() { _counts->refresh(); }
 
-    // After a purchase: updates which prices the player can still afford.
+    // After a purchase: takes out what the player has now, and updates which prices can still be afforded.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 

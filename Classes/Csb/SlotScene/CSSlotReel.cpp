@@ -5,8 +5,6 @@
 
 using namespace engine;
 
-static std::vector<PicType> shuffledPictures() { return lottery()->getShuffledPictures(); }
-
 static std::string fileOf(PicType picture, const char* look = "") {
     return "slot_pattern_0" + std::to_string(static_cast<int>(picture)) + look + ".png";
 }
@@ -21,7 +19,7 @@ bool CSSlotReel::init() {
 // The strip repeats itself after five pictures, so that its end leads over to its beginning.
 void CSSlotReel::initLoopItem() {
     constexpr std::size_t length = 5;
-    const auto pictures = shuffledPictures();
+    const auto pictures = lottery()->getShuffledPictures();
     Node* strip = need(getCsb(), "panel_mask/node_image_loop");
     for (std::size_t i = 0; i < strip->children().size(); ++i)
         need<Sprite>(strip, "pattern_" + std::to_string(i))->setPicture(fileOf(pictures[i % length], "_blur"));
@@ -32,7 +30,7 @@ void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));
     need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));
     need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));
-    auto others = shuffledPictures();
+    auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
     need<Sprite>(pictures, "pattern_3")->setPicture(fileOf(others.back(), "_blur"));
 }

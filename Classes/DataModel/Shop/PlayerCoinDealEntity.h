@@ -10,7 +10,7 @@ struct PlayerCoinDealEntity {
     COLUMN(int, kind)
     COLUMN(int, item_code)
     COLUMN(int, amount)
-    COLUMN(std::string, details)  // comma-separated numbers: the draw, or the ids of the gifts
+    COLUMN(std::string, details)  // of a draw: GachaDraw::serialize(); of gifts: their ids, comma-separated
     COLUMN(int, paid_change)
     COLUMN(int, free_change)
     COLUMN(int, paid_before)

@@ -58,6 +58,6 @@ void setMigrateList(DebugMenu& menu);
 
 // ---- Shared helpers ----
 void moveTo(DebugMenu& menu, const SceneStackInfo& entry);
-void startOver();  // restarts from the logo
+void startOver(DebugMenu& menu);
 
 }  // namespace DebugPages

@@ -3,6 +3,7 @@
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
+#include "Element/DebugMenu/Ranges.h"
 #include "Element/Room/RMGimmick.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
@@ -13,21 +14,17 @@
 using namespace engine;
 using std::to_string;
 
-// The latest rows come first, in ranges of 50; a tap on a row opens what it describes.
+// The latest rows come first; a tap on a row opens what it describes.
 template <class Row>
-static void openRanges(DebugMenu& menu, std::vector<Row> rows, std::string (*describe)(const Row&),
-                       void (*open)(DebugMenu&, const std::string& title, const Row&)) {
-    constexpr std::size_t rangeSize = 50;
+static void openRows(DebugMenu& menu, std::vector<Row> rows, std::string (*describe)(const Row&),
+                     void (*open)(DebugMenu&, const std::string& title, const Row&)) {
     std::reverse(rows.begin(), rows.end());
     DebugPage& page = *menu.addListPage();
-    for (std::size_t first = 0; first < rows.size(); first += rangeSize) {
-        std::vector<Row> range(rows.begin() + static_cast<long>(first),
-                               rows.begin() + static_cast<long>(std::min(first + rangeSize, rows.size())));
-        page.tap("id：" + to_string(range.front().id) + " - " + to_string(range.back().id), [=, &menu] {
+    for (const auto& range : inRanges(rows))
+        page.tap("id：" + idsOf(range), [=, &menu] {
             DebugPage& list = *menu.addListPage();
             for (const Row& row : range) list.tap(describe(row), [=, &menu] { open(menu, describe(row), row); });
         });
-    }
 }
 
 // Opens a page with an empty stage for one preview. `onTap` may be empty.
@@ -71,7 +68,7 @@ static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool isVisi
 }
 
 void DebugPages::setGimmickDemoList(DebugMenu& menu) {
-    openRanges<FurnitureDTO>(
+    openRows<FurnitureDTO>(
         menu, furnishings()->getFurnitureDtoList(),
         [](const FurnitureDTO& furniture) {
             return "id:" + to_string(furniture.id) + " " + furniture.name + "\n" + furniture.csb_name;
@@ -113,7 +110,7 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
 }
 
 void DebugPages::setGimmickCharaDemoList(DebugMenu& menu) {
-    openRanges<VisitCharaEntity>(
+    openRows<VisitCharaEntity>(
         menu, allRows<VisitCharaEntity>(), [](const VisitCharaEntity& visit) { return visit.csb_name; }, showVisitor);
 }
 
@@ -130,7 +127,7 @@ static void showClothes(DebugMenu& menu, const std::string& title, const Clothes
 }
 
 void DebugPages::setClothesDemoList(DebugMenu& menu) {
-    openRanges<ClothesEntity>(
+    openRows<ClothesEntity>(
         menu, allRows<ClothesEntity>(),
         [](const ClothesEntity& clothes) {
             return "clothes_id:" + to_string(clothes.id) + " - chara_id:" + to_string(clothes.chara_id) + "\nplist[" +

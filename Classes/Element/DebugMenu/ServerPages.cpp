@@ -33,9 +33,8 @@ void DebugPages::setApiList(DebugMenu& menu) {
     auto coins = [](int count) { return to_string(count) + "個"; };
 
     addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [=](auto answer) {
-        server->getCoinAmountInfo(ServerService::StageId::Shop, [=](int paid, int free) {
-            answer(coins(paid) + "(仮想), " + coins(free) + "(無料)");
-        });
+        server->getCoinAmountInfo(
+            StageId::Shop, [=](int paid, int free) { answer(coins(paid) + "(仮想), " + coins(free) + "(無料)"); });
     });
     addRequest(page, "仮想通貨購入", "---個", [=](auto answer) {
         VirtualCoinEntity pack;
@@ -114,7 +113,7 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
             id + suffix, target, whileAlive(&menu, [&menu](Result result) {
                 menu.hideEditBox();
                 if (result != Result::Success) return showMessageBox("処理に失敗しました", "引き継ぎ実行 失敗");
-                DebugPages::startOver();
+                DebugPages::startOver(menu);
             }));
     });
 }

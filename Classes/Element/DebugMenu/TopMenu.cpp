@@ -2,7 +2,6 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
-#include "Scene/Game/LogoScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuService.h"
@@ -15,11 +14,13 @@ using namespace engine;
 
 static DebugService& debug() { return *game()->getDebugSvc(); }
 
+static SceneWick* screenOf(DebugMenu& menu) { return static_cast<SceneWick*>(menu.scene()); }
+
 void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) {
-    if (auto* scene = dynamic_cast<SceneWick*>(menu.scene())) scene->moveToNextSceneWithSceneStackInfo(entry);
+    screenOf(menu)->moveToNextSceneWithSceneStackInfo(entry);
 }
 
-void DebugPages::startOver() { replaceScene(make<TransitionPW>(TransitionPW::Type::White, make<LogoScene>())); }
+void DebugPages::startOver(DebugMenu& menu) { screenOf(menu)->moveToLogoScene(); }
 
 // ---- Values that cycle on each tap ----
 
@@ -105,12 +106,13 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
                  Cheats::skipTutorial);
     open("デバック表示設定", setDebugViewList);
     const std::string kept = "\nサーバー時刻同期設定等のデバッグ用設定は継続します";
-    page.confirm("イベントデータリセット", "イベントデータをリセットしますか？" + kept, [] {
+    page.confirm("イベントデータリセット", "イベントデータをリセットしますか？" + kept, [&menu] {
         Cheats::resetEventData();
-        startOver();
+        startOver(menu);
     });
-    page.confirm("全データリセット", "全データをリセットしますか？\n新規インストール直後の状態になります" + kept, [] {
-        Cheats::resetAllData();
-        startOver();
-    });
+    page.confirm("全データリセット", "全データをリセットしますか？\n新規インストール直後の状態になります" + kept,
+                 [&menu] {
+                     Cheats::resetAllData();
+                     startOver(menu);
+                 });
 }

@@ -1,6 +1,7 @@
 #include "Element/DiceBattle/DiceBattleUI.h"
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
 #include "Csb/ShopScene/CSPopupShopItem.h"
+#include "GameEvents.h"
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Shop/ItemService.h"
 #include "Service/Shop/ShopService.h"
@@ -24,6 +25,11 @@ bool DiceBattleUI::init() {
     _stage->getAttackUI()->onTapDoubleDice = [this] { onTapDoubleDice(); };
     updateDoubleDice();
     return true;
+}
+
+void DiceBattleUI::onEnterTransitionDidFinish() {
+    Node::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] { updateDoubleDice(); });  // more may have been bought
 }
 
 void DiceBattleUI::showStartCutIn(std::function<void()> shown) { _stage->playStartCutIn(std::move(shown)); }
@@ -69,8 +75,7 @@ void DiceBattleUI::askForDoubleDice() {
 }
 
 void DiceBattleUI::sellDoubleDice(const ShopItemDTO& offer) {
-    auto* sale = make<CSPopupShopItem>(offer, ServerService::StageId::DoubleDice);
-    sale->onCompletePurchase = [this] { updateDoubleDice(); };
+    auto* sale = make<CSPopupShopItem>(offer, StageId::DoubleDice);
     sale->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
     openPopup(this, sale, 2);
 }

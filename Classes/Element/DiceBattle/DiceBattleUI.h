@@ -7,6 +7,7 @@
 class DiceBattleUI : public engine::Node {
 public:
     bool init() override;  // uses the battle that DiceBattleService holds
+    void onEnterTransitionDidFinish() override;
 
     std::function<bool()> willDecideDice;                             // returning false cancels the throw
     std::function<void(const std::vector<int>& faces)> onDecideDice;  // the owner has to decide the turn here

@@ -1,6 +1,8 @@
 #include "Module/UI/BasePopup.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Scene.h"
+#include <algorithm>
 #include <ranges>
 
 using namespace engine;
@@ -46,30 +48,39 @@ void BasePopup::hide(std::function<void()> hidden) {
     shadeBehindFront(parent());
 }
 
+// ---- Open popups ----
+
 namespace {
 
-// A child of the opener for as long as its popup is open. When it leaves the scene with the opener, it removes the
-// popup.
-class PopupLink : public Node {
-public:
-    explicit PopupLink(BasePopup* popup) : _popup(popup), _life(popup->life()) {}
+struct OpenPopup {
+    Node* opener;
+    BasePopup* popup;  // not retained: its callbacks may retain the opener
+    std::weak_ptr<void> life;
 
-    bool isOver() const { return _life.expired() || !_popup->parent(); }
-    bool holdsTwinOf(const BasePopup& other) const {
-        return !isOver() && !_popup->isDeaf() && typeid(*_popup) == typeid(other) &&
-               _popup->getCsbName() == other.getCsbName();
+    bool isOver() const { return life.expired() || !popup->parent(); }
+    bool isTwinOf(const BasePopup& other) const {
+        return !popup->isDeaf() && typeid(*popup) == typeid(other) && popup->getCsbName() == other.getCsbName();
     }
+};
+std::vector<OpenPopup> openPopups;
+
+// A child of each opener, which leaves the scene with it and takes its popups along.
+class Farewell : public Node {
+public:
+    static constexpr const char* title = "farewell";
+    explicit Farewell(Node* opener) : _opener(opener) {}
     void onExit() override {
         Node::onExit();
-        if (isOver()) return;
-        Node* scene = _popup->parent();
-        _popup->removeFromParent();
-        shadeBehindFront(scene);
+        for (const OpenPopup& open : std::vector(openPopups)) {
+            if (open.opener != _opener || open.isOver()) continue;
+            Node* place = open.popup->parent();
+            open.popup->removeFromParent();
+            shadeBehindFront(place);
+        }
     }
 
 private:
-    BasePopup* _popup;  // not retained: its callbacks may retain the opener
-    std::weak_ptr<void> _life;
+    Node* _opener;
 };
 
 bool isOnItsWayOut(const Node* node) { return node && (node->isDeaf() || isOnItsWayOut(node->parent())); }
@@ -77,15 +88,18 @@ bool isOnItsWayOut(const Node* node) { return node && (node->isDeaf() || isOnIts
 }  // namespace
 
 bool openPopup(Node* opener, BasePopup* popup, int z) {
+    auto refuse = [popup](const char* why) {
+        logWarning("%s does not open: %s", popup->getCsbName().c_str(), why);
+        return false;
+    };
     Scene* scene = opener->scene();
-    if (!scene || isOnItsWayOut(opener)) return false;
-    for (const RefPtr<Node>& child : std::vector(opener->children())) {
-        auto* link = dynamic_cast<PopupLink*>(child.get());
-        if (link && link->holdsTwinOf(*popup)) return false;
-        if (link && link->isOver()) link->removeFromParent();
-    }
+    if (!scene || isOnItsWayOut(opener)) return refuse("who opens it is leaving");
+    std::erase_if(openPopups, [](auto& open) { return open.isOver(); });
+    if (std::ranges::any_of(openPopups, [=](auto& open) { return open.opener == opener && open.isTwinOf(*popup); }))
+        return refuse("it is open already");
     // Node::attach() bypasses the overrides with which scenes and lists redirect their children.
-    opener->Node::attach(make<PopupLink>(popup), 0, "");
+    if (!opener->Node::lookUp(Farewell::title)) opener->Node::attach(make<Farewell>(opener), 0, Farewell::title);
+    openPopups.push_back({opener, popup, popup->life()});
     scene->addChild(popup, z);
     popup->show();
     return true;

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-enum ActionTag { Slide = 1, Packing, Moving };
+enum ActionTag { Slide = 1, Packing, Moving, Shrinking };
 
 bool TableViewWick::init() {
     _inner = make<Node>();
@@ -14,8 +14,8 @@ bool TableViewWick::init() {
 
 void TableViewWick::setSize(Size size) {
     Panel::setSize(size);
-    _inner->setPosition({_left, _bottom});
-    _inner->setSize({std::max(size.width - _left - _right, 0.f), std::max(size.height - _top - _bottom, 0.f)});
+    _inner->setPosition({_left, _bottom + _slack});
+    _inner->setSize({std::max(size.width - _left - _right, 0.f), std::max(size.height - _top - _bottom - _slack, 0.f)});
 }
 
 void TableViewWick::setMargin(float top, float bottom, float left, float right) {
@@ -37,8 +37,14 @@ void TableViewWick::setColumns(int count, float itemWidth, float width) {
 
 void TableViewWick::setInnerHeight(float height) {
     float change = height - _inner->size().height;
-    setSize({size().width, height + _top + _bottom});
+    setSize({size().width, height + _top + _bottom + _slack});
     for (auto& item : _items) item->setY(item->position().y + change);
+}
+
+void TableViewWick::setSlack(float slack) {
+    float height = size().height + slack - _slack;
+    _slack = slack;
+    setSize({size().width, height});
 }
 
 // Places count from an item's upper left corner.
@@ -136,11 +142,18 @@ void TableViewWick::packWithAnimation() {
         if (function) function();
     };
     if (_items.empty()) return run(onPackAnimationEnd);
+    constexpr float seconds = 0.25f;
+    const float before = size().height;
     auto wanted = places();
+    const float slack = _slack + before - size().height;
+    setSlack(slack);
+    stopActionByTag(Shrinking);
+    if (slack > 0)
+        Node::run(tween(seconds, [=, this](float progress) { setSlack(slack * (1 - progress)); }), Shrinking);
     run(onPackAnimationStart);
     if (std::ranges::equal(_items, wanted, {}, [](auto& item) { return item->position(); }))
         return run(onPackAnimationEnd);
-    slide(wanted, 0.25f, Packing, onPackAnimationEnd);
+    slide(wanted, seconds, Packing, onPackAnimationEnd);
 }
 
 bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {

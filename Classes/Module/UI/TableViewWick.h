@@ -35,7 +35,7 @@ public:
 
     // Closes the gaps, and removes the rows that become empty.
     void pack();
-    void packWithAnimation();
+    void packWithAnimation();  // also gives up the height little by little, so that a list around it glides
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
     // Moves an item; all items slide to their new places, and then `moved` is called. Returns false during another
     // move.
@@ -45,9 +45,11 @@ private:
     engine::Vec2 nextPlace(engine::Vec2 last, float lastWidth, float bottom, float width) const;
     std::vector<engine::Vec2> places();
     void setInnerHeight(float height);
+    void setSlack(float slack);
     void slide(const std::vector<engine::Vec2>& places, float seconds, int tag, std::function<void()> arrived);
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
     float _top = 0, _bottom = 0, _left = 0, _right = 0;
+    float _slack = 0;  // below the items: height that is no longer needed
 };

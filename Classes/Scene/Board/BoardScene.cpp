@@ -182,7 +182,7 @@ void BoardScene::hidePopupInterstitial() {
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;
-    auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, ServerService::StageId::DiceRecovery);
+    auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
     popup->onFailedVideo = [this] {
         auto seen = [] { AdService::pay(AdService::VideoRewardType::DiceRecovery); };

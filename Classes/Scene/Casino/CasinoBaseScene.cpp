@@ -24,7 +24,7 @@ void CasinoBaseScene::onEnterTransitionDidFinish() {
     listen(GameEvent::onTapBtnTv, [this] { onTapTV(); });
 }
 
-void CasinoBaseScene::showPopupRecoverTickets(ServerService::StageId stage) {
+void CasinoBaseScene::showPopupRecoverTickets(StageId stage) {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, [this] { earnTickets(); }); };
     popup->setName(recovery);

@@ -10,7 +10,7 @@ public:
 protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
-    void showPopupRecoverTickets(ServerService::StageId stage);
+    void showPopupRecoverTickets(StageId stage);
     virtual void updateCurrTicketCount() = 0;
 
 private:

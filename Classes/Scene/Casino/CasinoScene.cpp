@@ -47,7 +47,7 @@ protected:
 private:
     void showRulePopup() { openPopup(this, make<CSPopupLargeImage>("casino_rule_001.png"), 1); }
     void moveToSlotScene(bool hasPaid) {
-        if (!hasPaid) return showPopupRecoverTickets(ServerService::StageId::CasinoRecovery);
+        if (!hasPaid) return showPopupRecoverTickets(StageId::CasinoRecovery);
         sounds()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
         _lobby->updateTicketCount();
         _lobby->setDeaf(true);

@@ -70,11 +70,7 @@ void RoomSelectScene::moveToRoom() {
 
 // ---- The rooms themselves ----
 
-void RoomSelectScene::purchase(const RoomDTO& room) {
-    auto* popup = make<CSPopupRoomSelectPurchase>(room);
-    popup->onPurchased = [this] { _rooms->updateListView(); };
-    showPopup(popup);
-}
+void RoomSelectScene::purchase(const RoomDTO& room) { showPopup(make<CSPopupRoomSelectPurchase>(room)); }
 
 void RoomSelectScene::askToExtend(const RoomDTO& room) {
     if (!room.isPurchased || room.hasRoomExtended) return;
@@ -84,11 +80,11 @@ void RoomSelectScene::askToExtend(const RoomDTO& room) {
 }
 
 void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
-    auto finish = [this, offer = RefPtr(offer)] { offer->hide([this] { _rooms->updateListView(); }); };
-    if (shop()->purchaseRoomExtendByTicket(room)) return finish();
+    if (shop()->purchaseRoomExtendByTicket(room))
+        return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
     popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };
-    popup->onUseCoin = [finish](CoinType) { finish(); };
+    popup->onUseCoin = [offer](CoinType) { offer->hide(); };
     openPopup(offer, popup, offer->z());
 }
 

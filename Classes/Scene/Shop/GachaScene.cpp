@@ -4,6 +4,7 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "Csb/ShopScene/CSShopScene.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Room/RoomSelectScene.h"
@@ -17,7 +18,7 @@ static const SceneManager::Builder gacha(SceneType::Gacha, 0, [](const SceneStac
 void GachaScene::initUI() {
     SceneWick::initUI();
     _screen = make<CSGachaScene>(gachas()->lastDraw);
-    _screen->onFinished = [this] { showBonuses(); };
+    _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { finish(bonuses); };
     _screen->onReturn = [this] {
         // Return to the gacha tab, whichever tab the shop was entered on.
         moveBack([](const SceneStackInfo&) {
@@ -38,10 +39,13 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// Shows the draw's bonuses, which are already in the gift box.
-void GachaScene::showBonuses() {
-    auto bonuses = std::exchange(gachas()->lastDraw.bonuses, {});
-    if (!bonuses.empty()) openPopup(this, make<CSPopupBonus>("", std::move(bonuses)));
+// Shows the draw's bonuses, which are already in the gift box. From here on the player can draw again.
+void GachaScene::finish(const std::vector<BonusItemDTO>& bonuses) {
+    gachas()->setDrawSeen();
+    if (!bonuses.empty()) openPopup(this, make<CSPopupBonus>("", bonuses));
+    listen(GameEvent::updateCoinCount, [this] {
+        if (gachas()->takeUpUnseenDraw()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+    });
 }
 
 void GachaScene::showInterior(const MakeOverItemDTO& item) {

@@ -12,7 +12,7 @@ protected:
     void initUI() override;
 
 private:
-    void showBonuses();
+    void finish(const std::vector<BonusItemDTO>& bonuses);
     void showInterior(const MakeOverItemDTO& item);
     void placeInRoom(const MakeOverItemDTO& item);
     void chooseRoom(const MakeOverItemDTO& item);

@@ -9,6 +9,7 @@
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/News/AnnounceService.h"
+#include "Service/Shop/GachaService.h"
 #include "Service/Shop/ShopService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
@@ -52,6 +53,7 @@ void ShopScene::onEnterTransitionDidFinish() {
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen(GameEvent::showPopupPurchasePlutium, [this] { _shop->releaseRectangleAd(); });
+    listen(GameEvent::updateCoinCount, [this] { showWhatCame(); });
     auto* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
 }
@@ -66,18 +68,21 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
 }
 
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
-    if (shop()->purchaseByTicket(item)) return finishPurchase(item);
+    if (shop()->purchaseByTicket(item)) return showWhatCame();
     if (!shop()->canPurchaseByCoin(item)) return;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, item.getCommonMakeOverItemEntity().coin);
     popup->prepare = [item] { return shop()->purchaseByCoin(item); };
-    popup->onUseCoin = [this, item](CoinType) { finishPurchase(item); };
     openPopup(this, popup, popupZ);
 }
 
-void ShopScene::finishPurchase(const MakeOverItemDTO& item) {
-    _isPurchased = true;
+// What the player has bought, on this screen or before: a draw is played, and a thing can be placed and has left the
+// list, once its description is closed.
+void ShopScene::showWhatCame() {
+    if (gachas()->takeUpUnseenDraw()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     _shop->updateHeaderCountText();
-    if (!_description) return;
+    if (!_description) return _shop->updatePurchaseList();
+    const MakeOverItemDTO& item = _description->getItem();
+    if (!shop()->isOwned(item)) return;
     _description->setDeployBtn();
     _description->onDeploy = [this, item] { onTapDeployPurchasePopup(item); };
 }
@@ -88,17 +93,11 @@ void ShopScene::onTapDeployPurchasePopup(const MakeOverItemDTO& item) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
 }
 
-void ShopScene::onTapClosePurchasePopup(const MakeOverItemDTO& item) {
+void ShopScene::onTapClosePurchasePopup(const MakeOverItemDTO&) {
     _description = nullptr;
-    if (!std::exchange(_isPurchased, false)) return;
     _shop->updatePurchaseList();
-    _shop->removePurchasedMakeOverItem(item);
 }
 
 // ---- Goods ----
 
-void ShopScene::showShopItemPopup(const ShopItemDTO& offer) {
-    auto* popup = make<CSPopupShopItem>(offer);
-    popup->onCompletePurchase = [this] { _shop->updateHeaderCountText(); };
-    openPopup(this, popup, popupZ);
-}
+void ShopScene::showShopItemPopup(const ShopItemDTO& offer) { openPopup(this, make<CSPopupShopItem>(offer), popupZ); }

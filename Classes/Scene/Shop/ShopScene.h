@@ -25,11 +25,10 @@ protected:
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void finishPurchase(const MakeOverItemDTO& item);  // called after the item was granted
+    void showWhatCame();
     void showShopItemPopup(const ShopItemDTO& offer);
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;
-    engine::RefPtr<CSPopupShopDescription> _description;  // the one that is open, or was open last
-    bool _isPurchased = false;                            // a purchase was made while _description was open
+    engine::RefPtr<CSPopupShopDescription> _description;  // null unless it is open
 };

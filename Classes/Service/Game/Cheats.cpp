@@ -145,7 +145,7 @@ void Cheats::releaseAllGoalStories() {
 
 void Cheats::buyAndExtendAllRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
-        if (!room.isPurchased) shop()->purchaseRoom(room).grant();
+        if (auto purchase = shop()->purchaseRoom(room)) purchase->grant();
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
         if (PlayerRoomEntity* owned = game()->_playerRoomList.find(room.id)) owned->hasRoomExtended = true;
     game()->savePlayerRoomData();

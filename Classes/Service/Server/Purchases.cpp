@@ -62,13 +62,13 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
     if (auto* server = api()) server->requestDoubleRestoreLog(transactionId);
 }
 
-void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, Purchased done) {
+void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
     retryValidatingReceipt([=, this] {
         // An older receipt may have used up the last purchase that this sale allows.
         if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1))
             return failed ? failed() : void();
         std::string product = getPurchaseItemId(pack.type);
-        auto validate = whileAlive(this, [=, this](auto& receipt) { requestPurchaseCoin(receipt, pack, done); });
+        auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, done); });
         auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
             const Receipt receipt = receiptOf(product, transactionId, data, signature);
             keep(receipt);  // usually stored already
@@ -97,23 +97,25 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
     };
     // A receipt whose pack is unknown waits for newer master data.
     if (auto pack = getPurchaseInfo(receipt.product_id))
-        requestPurchaseCoin(receipt, *pack, next);
+        coins()->redeem(receipt, *pack, next);
     else
         next(0, false);
 }
 
-void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, Purchased done) {
+void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
+                                        Failed failed) {
     PlayerPurchaseEntity player = credentials();
-    if (player.user_id.empty() || player.token.empty()) return releaseInput();
+    if (player.user_id.empty() || player.token.empty()) return failed();
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
     request.obfuscated("ac", pack.amount + pack.bonus).encrypted("aj", std::to_string(pack.price));
-    sendCoinChange(request, [receipt, pack, done = std::move(done)](const ServerReply& reply) {
+    auto accepted = [receipt, pack, done = std::move(done)](const ServerReply& reply) {
         bool hasCount = reply.has("cn");
         int paid = hasCount ? reply.count("cn") : 0;
         updateToken(reply);
         redeem(receipt, pack);
         if (done) done(paid, hasCount);
-    });
+    };
+    send(request, accepted, std::move(failed));
 }

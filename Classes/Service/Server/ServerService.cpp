@@ -24,29 +24,28 @@ ServerRequest ServerService::get(const char* path) { return {ServerRequest::Meth
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
-    auto attempt = [path = request.path, failed = std::move(failed)](const std::function<void()>& read) {
-        try {
-            read();
-        } catch (const ServerReply::Failure& failure) {
-            logWarning("%s: %s", path.c_str(), failure.what());
-            failed();
-        }
+    auto refused = [path = request.path, failed](const std::exception& why) {
+        logWarning("%s: %s", path.c_str(), why.what());
+        failed();
     };
-    auto answered = [this, attempt, succeeded = std::move(succeeded)](HttpRequest&, const HttpResponse& response) {
-        attempt([&] {
-            engine::post(whileAlive(this, [=, checked = ServerReply(response)] {
-                ServerReply reply = checked;
-                reply.setCurrentToken(credentials().token);
-                attempt([&] { succeeded(reply); });
-            }));
-        });
-    };
+    auto answered = [=, this](HttpRequest&, const HttpResponse& response) { receive(response, succeeded, refused); };
     std::string url = "https://" + settings().apiHost + request.path;
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));
     else
         ApiCenter::postData(ApiCenter::ContentType::Form, url, request.fields(), whileAlive(this, answered));
 }
+
+// Checks the reply. It is handled in the next frame.
+void ServerService::receive(const HttpResponse& response, const Succeeded& succeeded, const Refused& refused) try {
+    ServerReply reply(response);
+    engine::post(whileAlive(this, [=] { handle(reply, succeeded, refused); }));
+} catch (const ServerReply::Failure& failure) { refused(failure); }
+
+void ServerService::handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused) try {
+    reply.setCurrentToken(credentials().token);
+    succeeded(reply);
+} catch (const ServerReply::Failure& failure) { refused(failure); }
 
 void ServerService::onFailedRequest() {
     releaseInput();

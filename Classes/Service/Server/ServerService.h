@@ -1,10 +1,13 @@
 #pragma once
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
+#include "Service/Server/CoinAnswers.h"
 #include "Service/Server/ServerItem.h"
 #include "Service/Shop/PurchaseService.h"
-#include <set>
 
+namespace engine {
+struct HttpResponse;
+}
 class ServerReply;
 class ServerRequest;
 
@@ -39,29 +42,11 @@ enum class LogType {
 // GameEvent::serverOnFailedRequest is dispatched, and a message box tells the player.
 class ServerService : public PurchaseService {
 public:
-    using CoinCounts = std::function<void(int paid, int free)>;
-    using FreeCoinCount = std::function<void(int free)>;
     using Failed = std::function<void()>;
     static void onFailedRequest();
     static void releaseInput();  // like onFailedRequest(), without the message box
 
     // ---- The player at the server ----
-    // The screen that makes a request, for the server's statistics.
-    enum class StageId {
-        FirstLaunch = 1,
-        Launch,
-        Resume,
-        Shop,
-        DiceRecovery,
-        RoomSelect,
-        Gacha,
-        GachaTenResult,
-        SlotRecovery,
-        CasinoRecovery,
-        DoubleDice,
-        BattleLost,
-        ShopItem,
-    };
     // Whether the server has issued an id. Returns nullopt when the table cannot be read; the screen then shows an
     // error.
     std::optional<bool> hasInitialzedUserData();
@@ -69,23 +54,20 @@ public:
     void initUserData();
     void resume(std::function<void()> whenBanned);
     bool getIsBanned() const { return _isBanned; }
-    // Requests the coin counts, and asks again if a change of the coins overlapped the request.
-    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = onFailedRequest);
 
-    // ---- Coins: the game goes through CoinService ----
+    // ---- Coins: the game goes through CoinService, which has one of these requests under way at a time ----
+    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = onFailedRequest);
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
                             Failed failed = onFailedRequest);
-    // One at a time: while a grant is on its way, another does nothing.
     void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = onFailedRequest);
     void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = onFailedRequest);
-    // The number of coin-changing requests sent so far. As long as it stays the same, so do the counts.
-    unsigned getCoinChanges() const { return _coinChanges; }
+    void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
+                             PaidCoinCount done, Failed failed = onFailedRequest);
 
     // ---- Purchases in the store ----
     // A receipt is stored until the server has accepted it. Stored receipts are sent first, and a refused one blocks
     // the rest.
-    using Purchased = std::function<void(int paid, bool hasCount)>;
-    void execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, Purchased done);
+    void execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done);
     void retryValidatingReceipt(std::function<void()> done);
     static void saveReceipt(const std::string& productId, const std::string& transactionId, const std::string& receipt,
                             const std::string& signature);
@@ -109,24 +91,24 @@ public:
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
+    using Refused = std::function<void(const std::exception& why)>;
 
     static PlayerPurchaseEntity credentials();
     static ServerRequest get(const char* path);
     static ServerRequest post(const char* path);
     static ServerRequest log(LogType type);
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = onFailedRequest);
-    void sendCoinChange(const ServerRequest& request, Succeeded succeeded, Failed failed = onFailedRequest);
+    void receive(const engine::HttpResponse& response, const Succeeded& succeeded, const Refused& refused);
+    static void handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused);
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
     static void updateToken(const ServerReply& reply);
+    static Succeeded freeCount(FreeCoinCount done);  // reads it
 
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = onFailedRequest);
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     void requestPartialComp(const std::vector<int>& ids);
 
     void validateNext(std::vector<PlayerPurchaseReceiptEntity> receipts, std::function<void()> done);
-    void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Purchased done);
 
-    bool _isBanned = false, _isEarningCoins = false;
-    unsigned _coinChanges = 0;
-    std::set<unsigned> _changesUnderWay;
+    bool _isBanned = false;
 };

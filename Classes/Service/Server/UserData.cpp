@@ -62,8 +62,7 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
 }
 
 static void store(const PlayerPurchaseEntity& credentials) {
-    auto* table = PlayerDAO<PlayerPurchaseEntity>::getInstance();
-    table->countAlldata() == 0 ? table->addRecord(credentials) : table->updateData(credentials);
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(credentials);
 }
 
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
@@ -103,11 +102,10 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
 }
 
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
-    auto told = [=, this, changes = _coinChanges, wasQuiet = _changesUnderWay.empty()](const ServerReply& reply) {
-        if (!wasQuiet || changes != _coinChanges) return getCoinAmountInfo(stage, done, failed);
+    auto told = [done = std::move(done)](const ServerReply& reply) {
         int paid = reply.count("cn"), free = reply.count("fcn");
         store(readCredentials(reply));
         if (done) done(paid, free);
     };
-    requestUserData(stage, LogType::NoUserForCoins, told, failed);
+    requestUserData(stage, LogType::NoUserForCoins, told, std::move(failed));
 }

@@ -7,6 +7,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Server/ServerUtil.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -20,14 +21,12 @@
 using namespace engine;
 using namespace PWUtils::StringUtil;
 using Deal = PlayerCoinDealEntity;
-using StageId = ServerService::StageId;
-using CoinCounts = ServerService::CoinCounts;
 
 // ---- What a deal brings ----
 
 void CoinPurchase::grant() const {
     if (!draw.empty())
-        gachas()->grant(draw);
+        gachas()->grant(draw, coinType);
     else if (itemCode == ItemCode::BattleRetry)
         dungeon()->grantRetry();
     else
@@ -74,13 +73,16 @@ static void freeOneCopy(const MakeOverItemDTO& item) {
 // Applies a deal that the server has carried out. Returns false when it could not be stored; the next start tries
 // again.
 static bool finish(const Deal& deal) {
-    const auto details = deal.details.empty() ? std::vector<int>() : split_int(deal.details, ",");
     Transaction together;
     if (notes()->deleteAll() != 0) return false;
     if (deal.kind == Deal::Purchase) {
-        CoinPurchase{.itemCode = deal.item_code, .amount = deal.amount, .draw = details}.grant();
+        CoinPurchase{.itemCode = deal.item_code,
+                     .amount = deal.amount,
+                     .draw = deal.details,
+                     .coinType = deal.paid_change != 0 ? CoinType::Paid : CoinType::Free}
+            .grant();
     } else if (deal.kind == Deal::Gifts) {
-        game()->getGiftBoxSvc()->markGCoinsReceived(details);
+        game()->getGiftBoxSvc()->markGCoinsReceived(split_int(deal.details, ","));
     } else {
         auto sold = std::apply(ZutaUtils::DataUtil::getMOItem, ZutaUtils::ServerUtil::getThing(deal.item_code));
         freeOneCopy(sold);
@@ -91,7 +93,7 @@ static bool finish(const Deal& deal) {
     return true;
 }
 
-static bool isCarriedOut(const Deal& deal, std::int64_t paid, std::int64_t free) {
+static bool isCarriedOut(const Deal& deal, int paid, int free) {
     return paid - deal.paid_before == deal.paid_change && free - deal.free_before == deal.free_change;
 }
 
@@ -106,10 +108,8 @@ static bool isSameWish(const Deal& one, const Deal& other) {
 void CoinService::setCounts(int paid, int free) {
     _paid = paid;
     _free = free;
-    _countedAt = api()->getCoinChanges();
+    _isSure = true;
 }
-
-bool CoinService::areCountsSure() const { return isCoinCountCached() && _countedAt == api()->getCoinChanges(); }
 
 void CoinService::tell(const CoinCounts& done) {
     post(whileAlive(this, [done, paid = _paid, free = _free] {
@@ -118,22 +118,8 @@ void CoinService::tell(const CoinCounts& done) {
     }));
 }
 
-// Requests the coin counts, and uses them to decide whether the open deal is finished or dropped.
-void CoinService::settle(StageId stage, Settled settled, ServerService::Failed failed) {
-    auto counted = [this, settled, failed](int paid, int free) {
-        auto open = rowById<Deal>(theOneRow);
-        if (open && game()->getIsPreventingSave()) return failed();  // the goods could not be saved now
-        setCounts(paid, free);
-        const bool isFinished = open && isCarriedOut(*open, paid, free) && finish(*open);
-        if (open && !isFinished) notes()->deleteAll();
-        settled(isFinished ? open : std::nullopt);
-    };
-    api()->getCoinAmountInfo(stage, counted, failed);
-}
-
 void CoinService::getCoinAmountFromServer(StageId stage, CoinCounts done) {
-    settle(
-        stage, [this, done](auto&) { tell(done); }, ServerService::onFailedRequest);
+    settle(stage, [this, done](auto&) { tell(done); });
 }
 
 CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
@@ -142,46 +128,78 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     return {paid, free, std::max(paid - _paid, 0)};
 }
 
-// ---- The steps of a deal ----
+// ---- One step at a time ----
+
+// Calls `settled` when the counts are sure and no deal is open. Who comes during another step waits for its end.
+void CoinService::settle(StageId stage, Settled settled) {
+    _waiting.push_back(std::move(settled));
+    if (_step == Step::None) count(stage);
+}
+
+// The counts also tell whether the open deal was carried out.
+void CoinService::count(StageId stage) {
+    _step = Step::Counting;
+    auto counted = [this](int paid, int free) {
+        auto open = rowById<Deal>(theOneRow);
+        if (open && game()->getIsPreventingSave()) return fail();  // the goods could not be saved now
+        setCounts(paid, free);
+        const bool isFinished = open && isCarriedOut(*open, paid, free) && finish(*open);
+        if (open && !isFinished) notes()->deleteAll();
+        end(isFinished ? open : std::nullopt);
+    };
+    api()->getCoinAmountInfo(stage, counted, [this] { fail(); });
+}
+
+void CoinService::end(const std::optional<Deal>& finished) {
+    _step = Step::None;
+    if (!_isSure && !_waiting.empty()) return count(StageId::Shop);
+    for (const Settled& settled : std::exchange(_waiting, {})) settled(finished);
+}
+
+void CoinService::fail() {
+    _step = Step::None;
+    if (!_isSure) clearCoinCountCache();  // a change was lost, so the next screen or return has to count again
+    _waiting.clear();
+    refuse();
+}
+
+void CoinService::refuse() {
+    db::isSaving() ? ServerService::onFailedRequest() : ServerService::releaseInput();  // else the error popup shows
+}
+
+// ---- The course of a deal ----
 
 void CoinService::begin(const Deal& deal, const Request& request, const CoinCounts& done) {
-    if (std::exchange(_isDealing, true)) return;
     if (areCountsSure()) return send(deal, request, done);
     // If an earlier deal turns out to have succeeded, this one was either a retry of it or made without knowing of it.
-    auto settled = [=, this](const std::optional<Deal>& finished) {
-        if (!finished) return send(deal, request, done);
-        isSameWish(*finished, deal) ? succeed(done) : fail();
-    };
-    settle(StageId::Shop, settled, [this] { fail(); });
+    settle(StageId::Shop, [=, this](const std::optional<Deal>& finished) {
+        if (!finished) return begin(deal, request, done);
+        tell(isSameWish(*finished, deal) ? done : nullptr);
+        if (!isSameWish(*finished, deal)) refuse();
+    });
 }
 
 void CoinService::send(Deal deal, const Request& request, const CoinCounts& done) {
     deal.id = theOneRow;
     deal.paid_before = _paid;
     deal.free_before = _free;
-    if (notes()->addRecord(deal) != 0) return fail();
+    if (notes()->addRecord(deal) != 0) return refuse();
+    _step = Step::Changing;
+    _isSure = false;
     auto answered = [=, this](int paid, int free) {
         setCounts(paid, free);
-        finish(deal) ? succeed(done) : fail();
+        const bool isFinished = finish(deal);
+        isFinished ? tell(done) : refuse();
+        end(isFinished ? std::optional(deal) : std::nullopt);
     };
     auto unanswered = [=, this] {
-        auto settled = [=, this](auto&) {
-            isCarriedOut(deal, _paid, _free) && db::isSaving() ? succeed(done) : fail();
-        };
-        settle(StageId::Shop, settled, [this] { fail(); });
+        _waiting.push_back([=, this](const std::optional<Deal>& finished) {
+            tell(finished ? done : nullptr);
+            if (!finished) refuse();
+        });
+        count(StageId::Shop);
     };
     request(answered, unanswered);
-}
-
-void CoinService::succeed(const CoinCounts& done) {
-    _isDealing = false;
-    tell(done);
-}
-
-void CoinService::fail() {
-    _isDealing = false;
-    if (areCountsSure()) tell();
-    db::isSaving() ? ServerService::onFailedRequest() : ServerService::releaseInput();  // else the error popup shows
 }
 
 // ---- The deals ----
@@ -190,7 +208,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
                     .amount = purchase.amount,
-                    .details = join_int(purchase.draw, ","),
+                    .details = purchase.draw,
                     .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](auto answered, auto failed) {
@@ -206,7 +224,7 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
     begin({.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount}, request, {});
 }
 
-void CoinService::sellForGCoin(int itemCode, int coins, ServerService::FreeCoinCount done) {
+void CoinService::sellForGCoin(int itemCode, int coins, FreeCoinCount done) {
     auto request = [=, this](auto answered, auto failed) {
         api()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
     };
@@ -215,31 +233,29 @@ void CoinService::sellForGCoin(int itemCode, int coins, ServerService::FreeCoinC
     });
 }
 
-// ---- Receipts: they also change a count, so an open deal has to be settled first ----
+// ---- Packs from the store ----
 
-void CoinService::afterOpenDeal(std::function<void()> next) {
-    if (_isDealing) return;
-    if (!rowById<Deal>(theOneRow)) return next();
-    getCoinAmountFromServer(StageId::Shop, [next](int, int) { next(); });
+void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
+    api()->execPurchasing(pack, failed, done);
+}
+
+// A receipt needs no record like a deal's, since the server takes it only once. But it changes a count too.
+void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
+                         PaidCoinCount done) {
+    if (_step != Step::None || (rowById<Deal>(theOneRow) && db::isSaving()))
+        return settle(StageId::Shop, [=, this](auto&) { redeem(receipt, pack, done); });
+    _step = Step::Changing;
+    const bool wereSure = std::exchange(_isSure, false);
+    auto accepted = [=, this](int paid, bool hasCount) {
+        if (hasCount) _paid = paid;
+        _isSure = wereSure && hasCount;
+        tell([=](int, int) { notify(done, paid, hasCount); });
+        end({});
+    };
+    api()->requestPurchaseCoin(receipt, pack, accepted, [this] { fail(); });
 }
 
 void CoinService::finishOpenDeals(std::function<void()> done) {
-    afterOpenDeal([done] { api()->retryValidatingReceipt(done); });
-}
-
-void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed,
-                            ServerService::Purchased done) {
-    auto validated = [this, done](int paid, bool hasCount) {
-        if (hasCount) _paid = paid;
-        post(whileAlive(this, [=] {
-            dispatchEvent(GameEvent::updateCoinCount);
-            if (done) done(paid, hasCount);
-        }));
-    };
-    auto unsold = whileAlive(this, [this, failed] {
-        // After an older receipt.
-        if (isCoinCountCached() && !areCountsSure()) getCoinAmountFromServer(StageId::Shop, {});
-        if (failed) failed();
-    });
-    afterOpenDeal([=] { api()->execPurchasing(pack, unsold, validated); });
+    auto sendReceipts = [done](auto&&...) { api()->retryValidatingReceipt(done); };
+    rowById<Deal>(theOneRow) ? settle(StageId::Launch, sendReceipts) : sendReceipts();
 }

@@ -1,6 +1,12 @@
 #pragma once
 #include "DataModel/Shop/PlayerCoinDealEntity.h"
-#include "Service/Server/ServerService.h"
+#include "Service/Server/CoinAnswers.h"
+#include "Service/Server/ServerItem.h"
+#include "engine/base/Ref.h"
+#include <string>
+
+struct PlayerPurchaseReceiptEntity;
+struct VirtualCoinEntity;
 
 enum class CoinType { Paid = 0, Free = 1 };
 
@@ -9,10 +15,11 @@ struct CoinPurchase {
     int itemCode = -1;
     int amount = 1;
     ServerItems yields = {};
-    std::vector<int> draw = {};  // a gacha draw, as GachaService encodes it
+    std::string draw = {};               // of a gacha: GachaDraw::serialize()
+    CoinType coinType = CoinType::Paid;  // set when it is paid; Free: no paid coin was needed
 
     // Gives the goods, moves the counters and writes the history, once the server has taken the coins. That may be
-    // after a restart, when only the code, the amount and the draw are left.
+    // after a restart.
     void grant() const;
 };
 
@@ -23,50 +30,62 @@ struct CoinShares {
 };
 
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
-// this holds the last ones it reported, and forgets them at every change of scene. A change calls its callback one
-// frame after the server's confirmation and then dispatches GameEvent::updateCoinCount; when it fails, the callback is
-// not called.
+// this holds the last ones it reported, and forgets them at every change of scene.
 //
 // Every deal happens once or not at all. It is recorded before the server is asked, and the record is deleted in the
 // transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since only this
-// device changes them. There is one deal at a time: while one is pending, another does nothing.
+// device changes them. That may be much later, or after a restart.
+//
+// So a screen learns of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count,
+// and then shows what the services hold. `done` is for the popup that asked, and has to be guarded by whileAlive(): it
+// is called just before the event. When something fails, `done` is not called; the player is told, and
+// GameEvent::serverOnFailedRequest lifts the covers.
 class CoinService : public engine::Ref {
 public:
     int getPCoinCount() const { return _paid; }
     int getGCoinCount() const { return _free; }
     bool isCoinCountCached() const { return _paid != unknown && _free != unknown; }
     void clearCoinCountCache() { _paid = _free = unknown; }
-    void getCoinAmountFromServer(ServerService::StageId stage, ServerService::CoinCounts done);
+    void getCoinAmountFromServer(StageId stage, CoinCounts done);
 
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
     // The only way to spend coins. It also reports the purchase to analytics.
-    void useAddupCoins(int paid, int free, const CoinPurchase& purchase, ServerService::CoinCounts done);
+    void useAddupCoins(int paid, int free, const CoinPurchase& purchase, CoinCounts done);
     // These earn free coins. Only with the server's confirmation do the gifts count as received, or the item as sold.
     void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds);
-    void sellForGCoin(int itemCode, int coins, ServerService::FreeCoinCount done);
+    void sellForGCoin(int itemCode, int coins, FreeCoinCount done);
     // `failed` is called when the store sold nothing.
-    void earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, ServerService::Purchased done);
+    void earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done);
+    // Has the server accept the receipt of a pack that the store has sold.
+    void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, PaidCoinCount done);
 
     // At the start: settles the deal that the last run left open, and sends its receipts again.
     void finishOpenDeals(std::function<void()> done);
 
 private:
     using Deal = PlayerCoinDealEntity;
-    using Request = std::function<void(ServerService::CoinCounts answered, ServerService::Failed failed)>;
+    using Request = std::function<void(CoinCounts answered, std::function<void()> failed)>;
+    // Hears which deal was carried out before the counts became sure, if one was.
     using Settled = std::function<void(const std::optional<Deal>& finished)>;
+    // The request that is under way. There is one at a time, so that no change makes an answer's counts doubtful.
+    enum class Step { None, Counting, Changing };
     static constexpr int unknown = -1;
 
     void setCounts(int paid, int free);
-    bool areCountsSure() const;
-    void tell(const ServerService::CoinCounts& done = {});
-    void settle(ServerService::StageId stage, Settled settled, ServerService::Failed failed);
-    void afterOpenDeal(std::function<void()> next);
-    void begin(const Deal& deal, const Request& request, const ServerService::CoinCounts& done);
-    void send(Deal deal, const Request& request, const ServerService::CoinCounts& done);
-    void succeed(const ServerService::CoinCounts& done);
+    bool areCountsSure() const { return _step == Step::None && _isSure && isCoinCountCached(); }
+    void tell(const CoinCounts& done = {});
+    void refuse();
+
+    void settle(StageId stage, Settled settled);
+    void count(StageId stage);
+    void end(const std::optional<Deal>& finished);
     void fail();
 
+    void begin(const Deal& deal, const Request& request, const CoinCounts& done);
+    void send(Deal deal, const Request& request, const CoinCounts& done);
+
     int _paid = unknown, _free = unknown;
-    unsigned _countedAt = 0;  // ServerService::getCoinChanges() when the counts arrived
-    bool _isDealing = false;
+    bool _isSure = false;  // false once a change was sent, until the server has told the counts again
+    Step _step = Step::None;
+    std::vector<Settled> _waiting;  // for the end of that step
 };

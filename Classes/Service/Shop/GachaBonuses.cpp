@@ -1,13 +1,16 @@
 // GachaService: the bonuses for draws and for coin purchases. They all go to the gift box.
+#include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/News/AnnounceEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaBonusEntity.h"
+#include "DataModel/Shop/PlayerUnseenDealEntity.h"
 #include "DataModel/Shop/StepGachaBonusItemEntity.h"
 #include "DataModel/Shop/VirtualCoinBonusItemEntity.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/PurchaseService.h"
 #include <algorithm>
 
 template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<Row>& rows) {
@@ -92,6 +95,19 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType) const
 
 void GachaService::earnCoinBonusIfPossible(int packType, long boughtAt) {
     _coinBonus = coinBonusAt(boughtAt);
-    for (const BonusItemDTO& item : getCoinBonusItemList(packType))
+    auto items = getCoinBonusItemList(packType);
+    for (const BonusItemDTO& item : items)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, item, _coinBonus->text);
+    if (!items.empty())
+        PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
+}
+
+std::optional<int> GachaService::takeUnseenCoinBonus() {
+    for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {
+        if (deal.pack_type == 0) continue;
+        PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(deal.id)});
+        _coinBonus = coinBonusAt(deal.bought_at);
+        return deal.pack_type;
+    }
+    return std::nullopt;
 }

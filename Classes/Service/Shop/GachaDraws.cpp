@@ -1,6 +1,7 @@
 // GachaService: what the draws give, the order in which it is shown, and what a paid draw changes.
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
+#include "DataModel/Shop/PlayerUnseenDealEntity.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
@@ -8,6 +9,8 @@
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/Draw.h"
+#include "Utils/TextNumberJson.h"
+#include "engine/base/Log.h"
 #include <ranges>
 #include <set>
 
@@ -115,29 +118,67 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
 // ---- Buying ----
 
 // Encodes a draw for storage: its kind, gacha, step and step count, then each item's code and slot.
-static std::vector<int> noteOf(const GachaDraw& draw) {
-    std::vector<int> note{static_cast<int>(draw.kind), draw.gachaId, draw.stepId, draw.stepCount};
-    for (const GachaItemDTO& item : draw.items)
-        note.insert(note.end(), {getServerItemId(item), static_cast<int>(item.selectedType)});
-    return note;
+// ---- A draw as a text ----
+
+using picojson::value;
+static value number(int number) { return value(static_cast<double>(number)); }
+static int numberIn(const value& json, const char* name) {
+    const value& number = TextNumberJson::member(json, name);
+    return number.is<double>() ? static_cast<int>(number.get<double>()) : 0;
+}
+static picojson::array listIn(const value& json, const char* name) {
+    const value& list = TextNumberJson::member(json, name);
+    return list.is<picojson::array>() ? list.get<picojson::array>() : picojson::array();
 }
 
-// Decodes noteOf(). The items are the player's even if the gacha has closed since.
-GachaDraw GachaService::drawOf(const std::vector<int>& note) const {
-    GachaDraw draw{.kind = Kind(note[0]), .gachaId = note[1], .stepId = note[2], .stepCount = note[3]};
-    const Items offered =
-        draw.kind == Kind::Step ? getStepGachaItemInfoList(draw.gachaId) : getGachaItemInfoList(draw.gachaId);
-    for (std::size_t i = 4; i + 1 < note.size(); i += 2) {
-        auto offer = std::ranges::find(offered, note[i], getServerItemId);
-        auto [type, id] = ZutaUtils::ServerUtil::getThing(note[i]);
-        draw.items.push_back(offer != offered.end() ? *offer : GachaItemDTO(ZutaUtils::DataUtil::getMOItem(type, id)));
-        draw.items.back().selectedType = GachaSelectedType(note[i + 1]);
+std::string GachaDraw::serialize() const {
+    picojson::array things, gifts;
+    for (const GachaItemDTO& item : items)
+        things.emplace_back(picojson::object{{"code", number(getServerItemId(item))},
+                                             {"slot", number(static_cast<int>(item.selectedType))},
+                                             {"isNew", value(item.isNewItem)}});
+    for (const BonusItemDTO& bonus : bonuses)
+        gifts.emplace_back(picojson::object{
+            {"type", value(bonus.item_type)}, {"param", number(bonus.param)}, {"text", value(bonus.text)}});
+    return value(picojson::object{{"kind", number(static_cast<int>(kind))},
+                                  {"gacha", number(gachaId)},
+                                  {"step", number(stepId)},
+                                  {"stepCount", number(stepCount)},
+                                  {"coinType", number(static_cast<int>(coinType))},
+                                  {"items", value(things)},
+                                  {"bonuses", value(gifts)}})
+        .serialize();
+}
+
+// The items are the player's even if the gacha has closed since.
+std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
+    const value json = engine::parseJson(text);
+    GachaDraw draw{.kind = Kind(numberIn(json, "kind")),
+                   .gachaId = numberIn(json, "gacha"),
+                   .coinType = CoinType(numberIn(json, "coinType")),
+                   .stepId = numberIn(json, "step"),
+                   .stepCount = numberIn(json, "stepCount")};
+    for (const value& thing : listIn(json, "items")) {
+        auto [type, id] = ZutaUtils::ServerUtil::getThing(numberIn(thing, "code"));
+        GachaItemDTO& item = draw.items.emplace_back(ZutaUtils::DataUtil::getMOItem(type, id));
+        item.selectedType = GachaSelectedType(numberIn(thing, "slot"));
+        item.isNewItem = TextNumberJson::member(thing, "isNew").evaluate_as_boolean();
     }
-    markRepeats(draw.items);
+    for (const value& gift : listIn(json, "bonuses")) {
+        CommonItemEntity item;
+        item.item_type = TextNumberJson::member(gift, "type").to_str();
+        item.param = numberIn(gift, "param");
+        draw.bonuses.push_back(ZutaUtils::DataUtil::getBonusItem(item));
+        draw.bonuses.back().text = TextNumberJson::member(gift, "text").to_str();
+    }
+    if (draw.items.empty() || draw.kind < Kind::Single || draw.kind > Kind::Step) return std::nullopt;
     return draw;
 }
 
+// ---- Paying for a draw ----
+
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
+    if (std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) == 0) return std::nullopt;
     if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
     if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
     auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
@@ -152,7 +193,7 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     CoinPurchase purchase;
     purchase.itemCode = gachaId + (step ? ItemCode::StepGacha + 100'000 * step->step_count : 0);
     for (const GachaItemDTO& item : draw.items) purchase.yields.push_back({.code = getServerItemId(item)});
-    purchase.draw = noteOf(draw);
+    purchase.draw = draw.serialize();
     return purchase;
 }
 
@@ -177,8 +218,11 @@ static void report(const GachaDraw& draw, int tenCount) {
     }
 }
 
-void GachaService::grant(const std::vector<int>& note) {
-    GachaDraw draw = drawOf(note);
+void GachaService::grant(const std::string& note, CoinType coinType) {
+    auto paid = GachaDraw::parse(note);
+    if (!paid) return engine::logError("This paid draw cannot be read: %s", note.c_str());
+    GachaDraw draw = std::move(*paid);
+    draw.coinType = coinType;
     using History = PlayerGachaItemHistoryEntity;
     constexpr int historyTypes[] = {History::Single, History::Single, History::Ten, History::Step};  // by Kind
     auto* drawnItems = PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance();
@@ -202,7 +246,27 @@ void GachaService::grant(const std::vector<int>& note) {
         histories().save();
     }
     report(draw, history ? history->gacha10Count : 0);
+    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
     lastDraw = std::move(draw);
+}
+
+// ---- Draws that wait to be seen ----
+
+bool GachaService::takeUpUnseenDraw() {
+    for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {
+        auto draw = GachaDraw::parse(deal.draw);
+        if (!draw) continue;
+        lastDraw = std::move(*draw);
+        _unseenDraw = deal.id;
+        return true;
+    }
+    return false;
+}
+
+void GachaService::setDrawSeen() {
+    lastDraw.bonuses.clear();
+    int seen = std::exchange(_unseenDraw, 0);
+    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(seen)});
 }
 
 // ---- History ----

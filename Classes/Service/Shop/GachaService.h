@@ -18,8 +18,12 @@ struct GachaDraw {
     int gachaId = 0;
     std::vector<GachaItemDTO> items = {};    // the best comes last
     std::vector<BonusItemDTO> bonuses = {};  // the bonuses that went to the gift box
-    CoinType coinType = CoinType::Paid;      // set by the screen that paid
-    int stepId = 0, stepCount = 0;           // of a step-up gacha
+    CoinType coinType = CoinType::Paid;
+    int stepId = 0, stepCount = 0;  // of a step-up gacha
+
+    // The form in which a draw is stored until the player has seen it.
+    std::string serialize() const;
+    static std::optional<GachaDraw> parse(const std::string& text);
 };
 
 // The gachas: which are on offer, their items and odds, the draws, and the bonuses for draws and coin purchases.
@@ -37,8 +41,8 @@ public:
     // ---- Draws: prepared here, and granted when CoinService::useAddupCoins has paid for them ----
     // Returns nullopt when the gacha does not offer the player this kind of draw now.
     std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    void grant(const std::vector<int>& note);  // grants the draw of a CoinPurchase
-    GachaDraw lastDraw;                        // the last one paid for
+    void grant(const std::string& draw, CoinType coinType);  // grants the draw of a CoinPurchase
+    GachaDraw lastDraw;                                      // the last one paid for, which the gacha's scene plays
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != 0; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
@@ -65,6 +69,12 @@ public:
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType) const;
     void earnCoinBonusIfPossible(int packType, long boughtAt);  // by the campaign that ran at `boughtAt`
 
+    // ---- What a deal has brought, until the player has seen it; it may have been settled on another screen or before
+    // a restart ----
+    bool takeUpUnseenDraw();                   // makes the oldest one the lastDraw; false: there is none
+    void setDrawSeen();                        // the one that was taken up
+    std::optional<int> takeUnseenCoinBonus();  // the type of a pack that came with a bonus
+
     // ---- The character who points out missing coins; she appears on every few views of the gacha ----
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
     void resetNonpurchasableDisplayCount(int gachaId);
@@ -74,8 +84,8 @@ public:
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
-    GachaDraw drawOf(const std::vector<int>& note) const;
     static std::vector<BonusItemDTO> earnBonuses(const GachaDraw& draw);
 
     std::optional<VirtualCoinBonusBaseEntity> _coinBonus;
+    int _unseenDraw = 0;  // the row that the lastDraw was taken from
 };

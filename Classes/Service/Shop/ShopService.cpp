@@ -5,6 +5,7 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
@@ -33,12 +34,16 @@ std::vector<MakeOverItemDTO> ShopService::getBgAndPosterListForPurchase(long now
     return offers;
 }
 
+bool ShopService::isOwned(const MakeOverItemDTO& item) const {
+    return ZutaUtils::DataUtil::getMOItem(item.type, item.getCommonMakeOverItemEntity().id).isPurchased;
+}
+
 bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {
-    return item.isUnlocked && item.getCommonMakeOverItemEntity().coin > 0;
+    return item.isUnlocked && item.getCommonMakeOverItemEntity().coin > 0 && !isOwned(item);
 }
 
 bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
-    return item.isUnlocked && player().ticket >= item.getCommonMakeOverItemEntity().ticket;
+    return item.isUnlocked && player().ticket >= item.getCommonMakeOverItemEntity().ticket && !isOwned(item);
 }
 
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
@@ -52,8 +57,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
 }
 
 std::optional<CoinPurchase> ShopService::purchaseByCoin(const MakeOverItemDTO& item) {
-    auto& thing = item.getCommonMakeOverItemEntity();
-    if (!item.isUnlocked || thing.coin <= 0) return std::nullopt;
+    if (!canPurchaseByCoin(item) || !rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return std::nullopt;
     return CoinPurchase{ZutaUtils::ServerUtil::getServerItemId(item)};
 }
 
@@ -71,7 +75,7 @@ void ShopService::earn(MakeOverItemType type, int id) {
     if (type == MakeOverItemType::Poster) addOne(game()->_playerPosterMap, id);
 }
 
-void ShopService::sell(const MakeOverItemDTO& item, ServerService::FreeCoinCount done) {
+void ShopService::sell(const MakeOverItemDTO& item, FreeCoinCount done) {
     if (rooms()->getUnsedCount(item) < 1) return;
     coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), item.getCommonMakeOverItemEntity().earnings,
                           std::move(done));
@@ -90,7 +94,10 @@ void ShopService::sendEvent(int itemCode) {
 
 // ---- Rooms ----
 
-CoinPurchase ShopService::purchaseRoom(const RoomDTO& room) { return {ItemCode::Room + room.id}; }
+std::optional<CoinPurchase> ShopService::purchaseRoom(const RoomDTO& room) {
+    if (game()->_playerRoomList.has(room.id)) return std::nullopt;
+    return CoinPurchase{ItemCode::Room + room.id};
+}
 
 void ShopService::addRoom(int id) {
     game()->addPlayerRoomInfoList(id);
@@ -107,10 +114,18 @@ static void extend(int roomId) {
     game()->savePlayerRoomData();
 }
 
-CoinPurchase ShopService::purchaseRoomExtendByCoin(const RoomDTO& room) { return {ItemCode::RoomExtension + room.id}; }
+static bool canExtend(int roomId) {
+    const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
+    return room && !room->hasRoomExtended;
+}
+
+std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO& room) {
+    if (!canExtend(room.id)) return std::nullopt;
+    return CoinPurchase{ItemCode::RoomExtension + room.id};
+}
 
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
-    if (!game()->_playerRoomList.has(room.id) || player().ticket < room.extend_ticket) return false;
+    if (!canExtend(room.id) || player().ticket < room.extend_ticket) return false;
     Transaction together;
     useTicket(room.extend_ticket);
     extend(room.id);
@@ -147,7 +162,7 @@ bool ShopService::isRegisterdShopItem(ShopItemType type) const {
 
 std::optional<CoinPurchase> ShopService::purchaseShopItem(const ShopItemDTO& offer) {
     const Goods* goods = Goods::ofShopItem(offer.id);
-    if (!goods) return std::nullopt;
+    if (!goods || !getShopItemDetailInfo(offer.detail.id)) return std::nullopt;
     return CoinPurchase{goods->saleNumber, offer.detail.amount};
 }
 

@@ -13,6 +13,8 @@ public:
     // ---- Room items ----
     std::vector<MakeOverItemDTO> getFurnitureListForPurchase(long now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(long now) const;
+    // The shop sells each thing once; a deal may have been settled since its list was built.
+    bool isOwned(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
     bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // the item is unlocked and has a coin price
@@ -20,19 +22,19 @@ public:
     void earn(MakeOverItemType type, int id);  // grants one copy, bought or won
 
     // Sells a stored copy for free coins. The copy is removed when the server has granted them.
-    void sell(const MakeOverItemDTO& item, ServerService::FreeCoinCount done);
+    void sell(const MakeOverItemDTO& item, FreeCoinCount done);
 
-    // ---- Rooms ----
-    CoinPurchase purchaseRoom(const RoomDTO& room);
-    CoinPurchase purchaseRoomExtendByCoin(const RoomDTO& room);
+    // ---- Rooms: nothing is sold that the player has ----
+    std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
+    std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
     bool purchaseRoomExtendByTicket(const RoomDTO& room);  // false: nothing was bought
 
     // ---- The item shop ----
     std::vector<ShopItemDTO> getShopItemDetailList() const;
     std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;
     bool isRegisterdShopItem(ShopItemType type) const;
-    std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
-    CoinPurchase purchaseCasinoTickets();  // as many as the casino sells at once
+    std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);  // nothing once the offer has ended
+    CoinPurchase purchaseCasinoTickets();                                    // as many as the casino sells at once
 
     bool useTicket(int count);             // false: the player has fewer
     void grant(int itemCode, int amount);  // grants a purchase that was prepared here

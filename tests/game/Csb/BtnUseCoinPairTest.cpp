@@ -1,6 +1,7 @@
 #include "Csb/Common/Shop/BtnUseCoinPair.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/Goods.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
@@ -33,7 +34,7 @@ TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
 
     player.wait(0.1);
     CoinService* coins = game()->getCoinSvc();
-    coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    coins->getCoinAmountFromServer(StageId::Shop, {});
     player.wait(0.5).tap("//paid//btn_next").wait(1);
     server.control("/api/sp = 500 1");
     for (int tries = 0; tries < 2; ++tries) {

@@ -4,6 +4,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"

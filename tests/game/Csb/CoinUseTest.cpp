@@ -2,6 +2,7 @@
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/Goods.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
@@ -17,7 +18,7 @@ protected:
         setStepped(true);
         api()->initUserData();
         driver.wait(0.5);
-        coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
         replaceScene(scene);
         driver.wait(0.5);
     }

@@ -7,6 +7,7 @@
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/ItemService.h"
 #include "SoundManager.h"
 #include "tests/server/SampleServer.h"
@@ -145,6 +146,20 @@ TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
     EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 490);
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(battle().last_party_hp, 60);
+}
+
+TEST_F(DiceBattleSceneTest, ATryWhoseAnswerWasLostBeginsWhenTheCoinsAreCounted) {
+    api()->initUserData();
+    driver.wait(1);
+    lose();
+    driver.wait(2);
+    server.control("/api/sp = silent 1\n/api/gtu = refuse 1");
+    driver.tap("//btn_retry").wait(1.5).tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(2);
+    EXPECT_EQ(battle().state, Battle::Decided);
+    driver.background(3).wait(6).see("//btn_attack");
+    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(coins()->getGCoinCount(), 490);
+    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 0);
 }
 
 TEST_F(DiceBattleSceneTest, TheOfferOfATryForCoinsCanBeHeldBack) {

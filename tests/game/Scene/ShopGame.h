@@ -2,6 +2,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Scene/Shop/ShopScene.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/GachaService.h"
 #include "engine/ui/ListView.h"
 #include "tests/server/SampleServer.h"

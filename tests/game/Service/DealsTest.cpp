@@ -9,10 +9,12 @@
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
 #include "Service/Shop/ShopService.h"
+#include "engine/platform/LocalServer.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
@@ -59,7 +61,7 @@ private:
     static inline std::function<bool(Moment)> _watch;
 };
 
-constexpr int bench = 1, salePack = 7, bonusPack = 6;
+constexpr int bench = 1, plant = 2, salePack = 7, bonusPack = 6;
 int successes = 0;  // the successes reported to the screen
 void succeeded(int = 0, int = 0) { ++successes; }
 
@@ -78,7 +80,7 @@ struct Deal {
 };
 const Deal deals[] = {
     {"TenDraws", "/api/sp", [] { pay(80, 200, game()->getGachaSvc()->drawGacha(6, GachaDraw::Kind::Ten)); }},
-    {"Furniture", "/api/sp", [] { pay(0, 3, shop()->purchaseByCoin(furniture(bench))); }},
+    {"Furniture", "/api/sp", [] { pay(0, 3, shop()->purchaseByCoin(furniture(plant))); }},
     {"Room", "/api/sp", [] { pay(50, 0, shop()->purchaseRoom(RoomDTO(*rowById<RoomEntity>(2)))); }},
     {"Dice", "/api/sp", [] { pay(0, 10, shop()->purchaseShopItem(shop()->getShopItemDetailList().at(0))); }},
     {"Sale", "/api/scv", [] { shop()->sell(furniture(bench), [](int) { succeeded(); }); }},
@@ -86,7 +88,7 @@ const Deal deals[] = {
     {"SalePack", "/api/vd", [] { buyCoins(salePack); }},
     {"PackWithBonus", "/api/vd", [] { buyCoins(bonusPack); }},
     {"Compensation", "/api/upcpt", [] { api()->resume({}); }, true},
-    {"Tickets", "", [] { successes += shop()->purchaseByTicket(furniture(bench)); }},
+    {"Tickets", "", [] { successes += shop()->purchaseByTicket(furniture(plant)); }},
     {"Medals", "",
      [] {
          auto offers = game()->getCasinoSvc()->getExchangeItemList();
@@ -194,7 +196,8 @@ protected:
                                             "player_gacha_item_history",
                                             "player_purchase_history",
                                             "player_purchase_receipt",
-                                            "player_coin_deal"};
+                                            "player_coin_deal",
+                                            "player_unseen_deal"};
         for (db::Table* table : playerTables())
             if (counted.contains(table->name())) all[table->name()] = table->countAlldata();
         return all;
@@ -225,7 +228,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
         for (bool staysAway : {false, true}) {
             SCOPED_TRACE(fault + (staysAway ? ", and no counts" : ""));
             beginAnew();
-            coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+            coins()->getCoinAmountFromServer(StageId::Shop, {});
             settle();
             const bool isCarriedOut = fault != "refuse";
             server.control(GetParam().path + (" = " + fault) +
@@ -239,10 +242,30 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
         }
 }
 
+// The network has ways of its own to carry a payment out twice.
+TEST_P(DealsTest, HappensOnceOrNotAtAllOverTheRealNetwork) {
+    if (!*GetParam().path) return;
+    ASSERT_TRUE(startLocalServer(server::buildFolder() + "server/server", {server.state, "1"}));
+    setCertificateAuthority(server::buildFolder() + "assets/server/authority.pem");
+    setHttpTransport(nullptr);
+    for (std::string fault : {"refuse", "page", "500", "empty", "cut", "silent"})
+        for (const char* times : {" 1", ""}) {
+            SCOPED_TRACE(fault + times);
+            beginAnew();
+            coins()->getCoinAmountFromServer(StageId::Shop, {});
+            settle();
+            server.control(GetParam().path + (" = " + fault) + times);
+            GetParam().make();
+            settle();
+            expectOnceOrNotAtAll();
+        }
+    stopLocalServer();
+}
+
 TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
     if (!*GetParam().path || GetParam().name == std::string("PackWithBonus")) return;  // it may be bought twice
     beginAnew();
-    coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
     settle();
     server.control(GetParam().path + std::string(" = silent 1\n/api/gtu = 500 1"));
     for (int tries = 0; tries < 2; ++tries) {
@@ -256,7 +279,7 @@ TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
 TEST_P(DealsTest, HappensAlsoWhenEveryPieceIsPlacedBeforeItIsSettled) {
     if (GetParam().name != std::string("Sale")) return;
     beginAnew();
-    coins()->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
     settle();
     server.control("/api/scv = silent\n/api/gtu = 500");
     GetParam().make();

@@ -1,3 +1,4 @@
+#include "Service/Server/ServerService.h"
 #include "tests/server/SampleServer.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
@@ -29,7 +30,7 @@ protected:
         writeFile(file, *readText(file) + line + "\n");
     }
     std::string countCoins() {
-        coins->getCoinAmountFromServer(ServerService::StageId::Shop, {});
+        coins->getCoinAmountFromServer(StageId::Shop, {});
         settle();
         return std::to_string(coins->getPCoinCount()) + "+" + std::to_string(coins->getGCoinCount());
     }

@@ -7,6 +7,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Settings.h"
 #include "Utils/StringUtil.h"
@@ -15,7 +16,6 @@
 using namespace engine;
 using testing::StartsWith;
 using LogType = ServerService::LogType;
-using StageId = ServerService::StageId;
 
 namespace {
 
@@ -230,8 +230,7 @@ TEST_F(ServerServiceTest, CountsFollowEachReplyWithTheTokenThatItBrings) {
     auto add = [&](int free) { counts.push_back(free); };
     replies["/api/fc"] = reply({{"fcn", secret(120)}});
     server->requestEarnFreeCoin(1, "3", add);
-    server->requestEarnFreeCoin(2, "3", add);  // the first is still on its way
-    EXPECT_EQ(takeAsked().size(), 1u);
+    settle();
     replies["/api/fc"] = reply({{"tn", secret("tok2")}, {"fcn", secret(5, "tok2")}});
     server->requestEarnFreeCoin(2, "3", add);
     settle();

@@ -87,9 +87,10 @@ TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlaye
     EXPECT_FALSE(shop()->purchaseRoomExtendByTicket(room));
     EXPECT_EQ(player().ticket, 10);
 
-    CoinPurchase purchase = shop()->purchaseRoom(room);
+    auto purchase = shop()->purchaseRoom(room);
     EXPECT_FALSE(game()->_playerRoomList.has(2));
-    purchase.grant();
+    purchase.value().grant();
+    EXPECT_FALSE(shop()->purchaseRoom(room));
     EXPECT_TRUE(shop()->purchaseRoomExtendByTicket(room));
     start();
     EXPECT_EQ(player().ticket, 6);

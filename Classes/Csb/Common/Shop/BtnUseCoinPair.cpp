@@ -45,7 +45,7 @@ void BtnUseCoinPair::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;
     auto ready = _type == Type::Draw ? Draw : _type == Type::TenDraws ? TenDraws : Buy;
-    _paid->setBtnType(canPay(CoinType::Paid) ? ready : BuyCoins);
+    _paid->setBtnType(canPay(CoinType::Paid) ? ready : TooFewCoins);
     _free->setBtnType(canPay(CoinType::Free) ? ready : Waiting);
     showCoin(_paid, "//coin", "//coin_G");
     showCoin(_free, "//coin_G", "//coin");
@@ -65,10 +65,10 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
 void BtnUseCoinPair::spend(CoinType kind) {
     auto purchase = prepare && canPay(kind) ? prepare() : std::nullopt;
     if (!purchase) return;
-    auto spent = [pair = RefPtr(this), kind, busy = BusyScreen::cover(scene())](int, int) {
+    auto spent = [this, kind, busy = BusyScreen::cover(scene())](int, int) {
         busy->end();
-        notify(pair->onUseCoin, kind);
+        notify(onUseCoin, kind);
     };
     int paid = kind == CoinType::Paid ? _price : 0;
-    coins()->useAddupCoins(paid, _price - paid, *purchase, spent);
+    coins()->useAddupCoins(paid, _price - paid, *purchase, whileAlive(this, spent));
 }

@@ -15,7 +15,7 @@ public:
 
     // Called after the player has confirmed; returns the purchase, or nullopt to cancel when it is no longer for sale.
     std::function<std::optional<CoinPurchase>()> prepare;
-    std::function<void(CoinType)> onUseCoin;  // called after the goods were granted
+    std::function<void(CoinType)> onUseCoin;  // the goods were granted, and this is still on the screen
 
 private:
     bool canPay(CoinType coins) const;

@@ -10,7 +10,7 @@ using enum CSBtnGacha::BtnType;
 
 // The animation for each BtnType.
 static const std::map<CSBtnGacha::BtnType, const char*> looks{
-    {BuyCoins, "03"},
+    {TooFewCoins, "03"},
     {Buy, "04"},
     {UseGoldDie, "10"},
     {UseSilverDie, "11"},
@@ -22,7 +22,6 @@ static const std::map<CSBtnGacha::BtnType, const char*> looks{
     {TenDraws, "07"},
     {TenDrawsWithBonus, "07_bonus"},
     {Pay, "17"},
-    {PayMore, "15"},
     {DrawnToday, "off"},
 };
 
@@ -32,28 +31,19 @@ bool CSBtnGacha::init() {
     return true;
 }
 
-void CSBtnGacha::setBtnType(BtnType type) {
+void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmed = 76;
     bool isOff = type == Waiting || type == DrawnToday;
     playAnimation(looks.at(type), type == TenDrawsWithBonus);
     getCsb()->setOpacity(type == Waiting ? dimmed : 255);
     getButton(0)->setTouchEnabled(!isOff);
-    showLabel(false);
-}
 
-void CSBtnGacha::showLabel(bool isPicture) {
-    need(getCsb(), "//text_1")->setVisible(!isPicture);
-    need(getCsb(), "//text_4")->setVisible(isPicture);
-}
-
-void CSBtnGacha::setText(const std::string& text) {
-    need<Text>(getCsb(), "//text_1")->setText(text);
-    showLabel(false);
-}
-
-void CSBtnGacha::setAddupCoinUseText(const std::string& picture) {
-    need<Sprite>(getCsb(), "//text_4")->setPicture(picture);
-    showLabel(true);
+    auto* text = need<Text>(getCsb(), "//text_1");
+    auto* picture = need<Sprite>(getCsb(), "//text_4");
+    if (!label.text.empty()) text->setText(label.text);
+    if (!label.picture.empty()) picture->setPicture(label.picture);
+    text->setVisible(label.picture.empty());
+    picture->setVisible(!label.picture.empty());
 }
 
 void CSBtnGacha::setSalePrice(int price) { need<Text>(getCsb(), "//Text_01")->setText(std::to_string(price)); }

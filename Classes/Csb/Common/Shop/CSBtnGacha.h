@@ -6,11 +6,10 @@ class CSBtnGacha : public BaseCsb {
 public:
     // What a tap is for. Each has its own look in the layout.
     enum class BtnType {
-        Waiting,   // the coin counts are not known yet; cannot be tapped
-        BuyCoins,  // the player has too few
+        Waiting,      // the coin counts are not known yet; cannot be tapped
+        TooFewCoins,  // opens the coin shop
         Buy,
-        Pay,      // with both kinds of coins; the label may name the goods
-        PayMore,  // the price exceeds the player's coins; opens the coin shop
+        Pay,  // with both kinds of coins
         Draw,
         PaidDraw,
         TenDraws,
@@ -26,17 +25,17 @@ public:
     bool init() override;
 
     std::function<void()> onTap;
-    void setBtnType(BtnType type);  // also resets the label, so set a custom one afterwards
-    void setText(const std::string& text);
-    void setAddupCoinUseText(const std::string& picture);
-    void setBtnTextWithStepCount(int count) { setText(std::to_string(count) + "回まわす"); }
+    // What stands on it: a text, or a picture of one.
+    struct Label {
+        std::string text = {}, picture = {};
+    };
+    static Label drawTimes(int count) { return {std::to_string(count) + "回まわす"}; }
+    void setBtnType(BtnType type, const Label& label);
+    void setBtnType(BtnType type) { setBtnType(type, {}); }  // it says what its look says
     void setSalePrice(int price);
     void setAddupSalePrice(int price);  // shown split between the two kinds of coins, as it will be paid
     void disableBtn() { getButtonWick(0)->lock(); }
 
 protected:
     CSBtnGacha(std::string file, engine::Node* drawn) : BaseCsb(std::move(file), drawn) {}
-
-private:
-    void showLabel(bool isPicture);
 };

@@ -1,6 +1,5 @@
 #include "Csb/Common/Shop/CSCoinCounts.h"
 #include "Csb/Common/Game/CSLoading.h"
-#include "Csb/Common/Game/CSLoadingCircle.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -22,21 +21,22 @@ bool CSCoinCounts::init() {
 void CSCoinCounts::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { refresh(); });
+    listen(GameEvent::onResume, [this](bool isMaintenance) {
+        if (!isMaintenance) askIfUnknown();
+    });
     refresh();
-    if (coins()->isCoinCountCached()) return;
-    switch (_cover) {
-    case Cover::Screen: return ask(CSLoading::create(parent()));
-    case Cover::Circle: return ask(CSLoadingCircle::create(parent()));
-    case Cover::None: return ask(nullptr);
-    }
+    RefPtr<Node> cover = std::exchange(_cover, nullptr);
+    if (!coins()->isCoinCountCached()) return ask(cover);
+    if (cover) cover->removeFromParent();
 }
 
-void CSCoinCounts::askAgain() {
-    auto* cover = CSLoading::create(scene());
-    cover->playAnimation("loading", false, whileAlive(this, [this, cover] { ask(cover); }));
+void CSCoinCounts::askIfUnknown() {
+    if (!coins()->isCoinCountCached()) ask(nullptr);
 }
 
-// Requests the coin counts. `cover` is removed by the answer, and also when the request fails.
+void CSCoinCounts::askAgain() { ask(CSLoading::create(scene())); }
+
+// `cover` is removed by the answer, and removes itself when the request fails.
 void CSCoinCounts::ask(RefPtr<Node> cover) {
     coins()->getCoinAmountFromServer(_stage, [cover](int, int) {
         if (cover) cover->removeFromParent();

@@ -1,19 +1,19 @@
 #pragma once
-#include "Service/Server/ServerService.h"
+#include "Service/Server/CoinAnswers.h"
 #include "engine/scene/Node.h"
 
 // Keeps the player's two coin counts and tickets up to date in a screen's header, in the texts "Text_01" to "Text_03"
 // of a node there. Only the server knows the coin counts, so this requests them unless that was done since the last
-// change of scene.
+// change of scene, and again when the player returns to the app and they are still unknown.
 class CSCoinCounts : public engine::Node {
 public:
-    enum class Cover { Screen, Circle, None };  // what covers the parent until the server has answered
-
-    CSCoinCounts(engine::Node* drawn, ServerService::StageId stage, Cover cover = Cover::Screen)
+    // `cover` is what the owner has put over itself until the counts are there; it also leaves when they fail to come.
+    CSCoinCounts(engine::Node* drawn, StageId stage, engine::Node* cover = nullptr)
         : _drawn(drawn), _stage(stage), _cover(cover) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void refresh();
+    void askIfUnknown();
     void askAgain();  // requests the counts, covering the whole scene meanwhile
 
     std::function<void()> onKnown;  // the counts of coins are known, or have changed
@@ -23,6 +23,6 @@ private:
     void write(const char* text, const std::string& count);
 
     engine::Node* _drawn;
-    ServerService::StageId _stage;
-    Cover _cover;
+    StageId _stage;
+    engine::RefPtr<engine::Node> _cover;
 };

@@ -1,5 +1,6 @@
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "Csb/Common/Game/BusyScreen.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -15,12 +16,14 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// Button labels for the types that do not use the ordinary "buy" label.
-static const std::map<CSPopupCoinUse::Type, const char*> labels{
-    {CSPopupCoinUse::Type::Draw, "btn_text_gacha01.png"},
-    {CSPopupCoinUse::Type::TenDraws, "btn_text_gacha02.png"},
-    {CSPopupCoinUse::Type::BattleRetry, "btn_text_retry.png"},
-};
+// Most types use the ordinary "buy" label.
+static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
+    using enum CSPopupCoinUse::Type;
+    if (type == Draw) return {.picture = "btn_text_gacha01.png"};
+    if (type == TenDraws) return {.picture = "btn_text_gacha02.png"};
+    if (type == BattleRetry) return {.picture = "btn_text_retry.png"};
+    return {};
+}
 
 std::string CSPopupCoinUse::question(Type type) {
     using enum CSPopupCoinUse::Type;
@@ -40,7 +43,7 @@ std::string CSPopupCoinUse::question(Type type) {
 }
 
 CSPopupCoinUse::CSPopupCoinUse(Type type, int price)
-    : BasePopup("popup_shop_sumCoin.csb"), _type(type), _price(price) {}
+    : BasePopup("popup_shop_sumCoin.csb"), _type(type), _price(price), _label(labelOf(type)) {}
 
 bool CSPopupCoinUse::init() {
     BasePopup::init();
@@ -57,6 +60,7 @@ bool CSPopupCoinUse::init() {
 void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updateShares(); });
+    if (!coins()->isCoinCountCached()) coins()->getCoinAmountFromServer(StageId::Shop, {});
 }
 
 void CSPopupCoinUse::addBtnEvent() {
@@ -68,18 +72,16 @@ void CSPopupCoinUse::addBtnEvent() {
 }
 
 void CSPopupCoinUse::setStepDrawCount(int count) {
-    _stepDrawCount = count;
+    _label = CSBtnGacha::drawTimes(count);
     updateShares();
 }
 
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
-    if (isPaidOnly()) return _button->setBtnType(isLacking ? BuyCoins : PaidDraw);
-    if (isLacking) return _button->setBtnType(PayMore);
-    _button->setBtnType(Pay);
+    if (isLacking) return _button->setBtnType(TooFewCoins);
+    if (isPaidOnly()) return _button->setBtnType(PaidDraw);
+    _button->setBtnType(Pay, _label);
     _button->setAddupSalePrice(_price);
-    if (labels.contains(_type)) _button->setAddupCoinUseText(labels.at(_type));
-    if (_stepDrawCount) _button->setBtnTextWithStepCount(_stepDrawCount);
 }
 
 // The button stays in its waiting state until the coin counts are known.
@@ -115,9 +117,10 @@ void CSPopupCoinUse::pay() {
     if (_shares.lacking > 0 || !scene()) return;
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;
-    auto answered = [popup = RefPtr(this), busy = BusyScreen::cover(scene())](Status status, long difference) {
+    auto goOn = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spend(busy); });
+    auto answered = [goOn](Status status, long difference) {
         common()->onGetServerTime(status == Status::Success, difference);
-        if (status == Status::Success) return popup->spend(busy);
+        if (status == Status::Success) return goOn();
         dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(answered, timeout);
@@ -125,11 +128,18 @@ void CSPopupCoinUse::pay() {
 
 void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
     auto purchase = prepare ? prepare() : std::nullopt;
-    if (!purchase) return hide();
-    CoinShares shares = coins()->getShares(_price, isPaidOnly());
-    auto spent = [popup = RefPtr(this), busy, type = shares.paid > 0 ? CoinType::Paid : CoinType::Free](int, int) {
-        popup->hide();
-        if (popup->onUseCoin) popup->onUseCoin(type);
+    if (!purchase) return tellSaleEnded();
+    auto spent = [this, busy, type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free](int, int) {
+        hide();
+        notify(onUseCoin, type);
     };
-    coins()->useAddupCoins(shares.paid, shares.free, *purchase, spent);
+    coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, spent));
+}
+
+void CSPopupCoinUse::tellSaleEnded() {
+    auto* alert = make<CSPopupAlert>();
+    alert->setBtnType(CSPopupAlert::BtnType::Ok);
+    alert->setMessage("販売は終了しました。");
+    alert->onTapOkBtn = [this] { hide(); };
+    openPopup(this, alert);
 }

@@ -9,7 +9,6 @@
 //
 //     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, offer.price);
 //     popup->prepare = [=] { return shop->purchaseShopItem(offer); };
-//     popup->onUseCoin = [this](CoinType) { updateList(); };
 //     openPopup(this, popup, z());
 class CSPopupCoinUse : public BasePopup {
 public:
@@ -30,9 +29,11 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    // Called after the player has confirmed; returns the purchase, or nullopt to cancel when it is no longer for sale.
+    // Called after the player has confirmed; returns the purchase, or nullopt when it is no longer for sale.
     std::function<std::optional<CoinPurchase>()> prepare;
-    // Called when the coins are spent and the goods granted; the popup closes. CoinType::Free: no paid coin was needed.
+    // Called when the coins are spent and the goods granted, if the popup is still there; it then closes. Screens that
+    // show the goods listen to GameEvent::updateCoinCount, since the server's answer may come later than that.
+    // CoinType::Free: no paid coin was needed.
     std::function<void(CoinType)> onUseCoin;
     std::function<void()> onHide;      // the player closed it
     void setStepDrawCount(int count);  // how many items the gacha's step gives
@@ -47,10 +48,11 @@ private:
     void onTapBtn();
     void pay();
     void spend(std::shared_ptr<class BusyScreen> busy);
+    void tellSaleEnded();
 
     Type _type;
     int _price;
-    int _stepDrawCount = 0;
+    CSBtnGacha::Label _label;
     CoinShares _shares{};
     CSBtnGacha* _button = nullptr;
 };

@@ -21,7 +21,7 @@ using PWUtils::StringUtil::replaceWord;
 
 enum Key { CloseKey, VideoKey };
 
-CSPopupMapMireen::CSPopupMapMireen(Kind kind, ServerService::StageId stage)
+CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
       _stage(stage) {}
 
@@ -102,8 +102,7 @@ void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
     bool isKnown = coins()->isCoinCountCached();
-    _tickets->setBtnType(isKnown ? Pay : Waiting);
-    _tickets->setText("チケット" + std::to_string(casino.coin_ticket) + "枚");
+    _tickets->setBtnType(isKnown ? Pay : Waiting, {"チケット" + std::to_string(casino.coin_ticket) + "枚"});
     if (isKnown) _tickets->setAddupSalePrice(casino.coin_for_ticket);
 }
 

@@ -13,7 +13,7 @@ class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // dice or tickets
 
-    CSPopupMapMireen(Kind kind, ServerService::StageId stage);
+    CSPopupMapMireen(Kind kind, StageId stage);
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
@@ -33,7 +33,7 @@ private:
     void buyTickets();
 
     Kind _kind;
-    ServerService::StageId _stage;
+    StageId _stage;
     engine::Node *_window = nullptr, *_chara = nullptr;
     BtnUseDice* _dice = nullptr;
     CSBtnGacha* _tickets = nullptr;

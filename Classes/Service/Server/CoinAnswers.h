@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+
+// What those who ask the server for coins have in common: where the question comes from, and what hears the answer.
+
+// The screen that makes a request, for the server's statistics.
+enum class StageId {
+    FirstLaunch = 1,
+    Launch,
+    Resume,
+    Shop,
+    DiceRecovery,
+    RoomSelect,
+    Gacha,
+    GachaTenResult,
+    SlotRecovery,
+    CasinoRecovery,
+    DoubleDice,
+    BattleLost,
+    ShopItem,
+};
+
+using CoinCounts = std::function<void(int paid, int free)>;
+using FreeCoinCount = std::function<void(int free)>;
+using PaidCoinCount = std::function<void(int paid, bool hasCount)>;  // after a purchase in the store

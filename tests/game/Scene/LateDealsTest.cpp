@@ -1,0 +1,159 @@
+#include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/ShopItemDetailEntity.h"
+#include "GameEvents.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Scene/Room/RoomSelectScene.h"
+#include "Scene/ShopGame.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/PurchaseService.h"
+#include "engine/ui/Button.h"
+
+using namespace engine;
+
+namespace {
+
+// Deals whose end comes when their screen has gone, or that nobody hears of at all.
+class LateDealsTest : public ShopGame {
+protected:
+    ~LateDealsTest() override { EXPECT_TRUE(player) << player.error(); }
+
+    static void leave() {
+        replaceScene(make<SceneWick>());
+        for (int frame = 0; frame < 60; ++frame) step(1 / 60.f);
+    }
+    // Leaves the screen, whose covers another failed request has lifted, before the server answers the payment.
+    void sayYesAndLeave() {
+        server.hold("/api/sp");
+        setStepped(false);
+        player.tap("//btn_R//btn");
+        for (int frame = 0; frame < 10'000 && !server.isHolding(); ++frame) step(1 / 60.f);
+        dispatchEvent(GameEvent::serverOnFailedRequest);
+        leave();
+        server.hold("");
+        setStepped(true);
+        player.wait(1);
+    }
+    // The server takes the coins, but neither its answer nor the next counts arrive.
+    void sayYesAndLoseTheAnswers() {
+        server.control("/api/sp = silent 1\n/api/gtu = refuse 1");
+        player.tap("//btn_R//btn").wait(2);
+        server.control("");
+    }
+    void openRooms() {
+        SceneStackInfo entry(SceneType::RoomSelect, TransitionPW::Type::White, RoomSelectScene::Type::Entering);
+        replaceScene(SceneManager::getInstance()->getScene(entry));
+        player.wait(1.5);
+    }
+    void chooseBench() {
+        openShop(Tab::Interior);
+        player.tap(110, 450).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.7).tap("//btn_buy");
+        player.wait(0.7).tap("//btn_next").wait(0.7);
+    }
+    void chooseRoom() {
+        openRooms();
+        player.tap(320, 300).wait(0.7).tap("//btn_next").wait(0.7).tap("//btn_next").wait(0.7);
+    }
+    void chooseDraw() {
+        openShop();
+        player.tap("//node_btn_gacha_2//btn_next").wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7);
+    }
+    int freeCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
+    static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
+    static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
+};
+
+}  // namespace
+
+TEST_F(LateDealsTest, AnAnswerTouchesNoScreenThatHasGone) {
+    game()->_playerEntity->ticket = 0;
+    chooseBench();
+    sayYesAndLeave();
+    EXPECT_TRUE(hasBench());
+    chooseRoom();
+    sayYesAndLeave();
+    EXPECT_TRUE(game()->_playerRoomList.has(2));
+    chooseDraw();
+    sayYesAndLeave();
+    EXPECT_EQ(countDrawn(), 1u);
+    EXPECT_EQ(find(runningScene(), "//btn_switch"), nullptr) << "the machine came without being asked for";
+}
+
+TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart) {
+    chooseDraw();
+    sayYesAndLoseTheAnswers();
+    EXPECT_EQ(countDrawn(), 0u);
+    const int left = freeCoins();
+    leave();
+    coins()->getCoinAmountFromServer(StageId::CasinoRecovery, {});
+    player.wait(1);
+    EXPECT_EQ(countDrawn(), 1u);
+    start();
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+    openShop();
+    player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
+    openShop();
+    player.wait(1).scene("ShopScene");
+    EXPECT_EQ(freeCoins(), left);
+    EXPECT_LT(left, 500);
+}
+
+TEST_F(LateDealsTest, NothingIsSoldAgainThatWasSettledMeanwhile) {
+    game()->_playerEntity->ticket = 0;
+    chooseRoom();
+    sayYesAndLoseTheAnswers();
+    openRooms();  // counts the coins, which settles the deal
+    EXPECT_TRUE(game()->_playerRoomList.has(2));
+    player.tap(320, 300).scene("RoomScene");  // its door leads in
+
+    chooseBench();
+    sayYesAndLoseTheAnswers();
+    const int left = freeCoins();
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1).see("//btn_tab_premium");  // the open description leads to the room now
+    EXPECT_TRUE(hasBench());
+    EXPECT_EQ(freeCoins(), left);
+}
+
+TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) {
+    constexpr int bonusPack = 6;
+    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {}, {});
+    leave();
+    const std::string receipt = R"({"orderId":"1"})";
+    NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
+    player.wait(1).see("//aleart_popup//btn_ok");
+}
+
+TEST_F(LateDealsTest, WhoeverAsksDuringADealIsAnswered) {
+    int answers = 0;
+    for (int amount : {10, 20}) {
+        CommonItemEntity coins;
+        coins.item_type = "G";
+        coins.param = amount;
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
+    }
+    EventListener received(GameEvent::updateGiftboxUi, [&] { ++answers; });
+    EventListener refused(GameEvent::serverOnFailedRequest, [&] { ++answers; });
+    for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) game()->getGiftBoxSvc()->receiveItem(gift, 0);
+    coins()->getCoinAmountFromServer(StageId::Shop, [&](int, int) { ++answers; });
+    player.wait(1);
+    EXPECT_EQ(answers, 3);
+}
+
+TEST_F(LateDealsTest, CoinsThatCouldNotBeCountedAreCountedOnReturn) {
+    server.control("/api/gtu = refuse 1");
+    openShop();
+    player.wait(1);
+    auto canBuy = [] { return need<Button>(runningScene(), "//btn_buy")->isEnabled(); };
+    EXPECT_FALSE(canBuy());
+    player.background(3).wait(1);
+    EXPECT_TRUE(canBuy());
+}
+
+TEST_F(LateDealsTest, WhatIsNoLongerForSaleIsNotSoldAndThePlayerIsTold) {
+    openShop(Tab::Items);
+    player.tap(110, 450).wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
+    change<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    player.tap("//btn_R//btn").see("//Goal_popup_BG/Text_01", "販売は終了しました。");
+    EXPECT_EQ(freeCoins(), 500);
+}
