@@ -68,6 +68,7 @@ GameManager* GameManager::getInstance() {
     manager.reset(new GameManager);
     db::resumeSaving();
     DataMigrationService::getInstance()->adoptMovedData();
+    DataMigrationService::getInstance()->restoreDamagedData();
     db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
@@ -87,8 +88,7 @@ GameManager::~GameManager() {
 void GameManager::loadPlayer() {
     createPlayerTables();
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
-    _isPlayerLoaded = players->getEntityDataById(theOneRow, *_playerEntity);
-    if (!_isPlayerLoaded) return db::stopSaving();  // never write into a damaged file
+    if (!players->getEntityDataById(theOneRow, *_playerEntity)) return db::stopSaving();
     std::string version = NativeExt::CommonNativeBridge::getAppVersion();
     if (version == _playerEntity->app_ver) return;
     _playerEntity->app_ver = version;
@@ -96,7 +96,7 @@ void GameManager::loadPlayer() {
 }
 
 bool GameManager::init() {
-    if (!_isPlayerLoaded || !cacheMasterTables().empty()) return false;
+    if (!db::isSaving() || !cacheMasterTables().empty()) return false;
     _playerEntity->already_download_masterdata = true;
     fillNewPlayerTables();
     auto read = [](auto& parameters) {
@@ -108,12 +108,13 @@ bool GameManager::init() {
     read(_sugorokuParam);
     read(_roomParam);
     read(_dungeonParam);
-    if (!cachePlayerTables()) return false;
+    cachePlayerTables();
 
 #define SERVICE(Class, getter)                                                                                         \
     if (!_##Class && !(_##Class = engine::make<Class>())) return false;
     GAME_SERVICES(SERVICE)
 #undef SERVICE
+    if (!db::isSaving()) return false;  // a player table could not be read
 
     backFromTheBackground();
     initPlayerVolume();
@@ -157,30 +158,28 @@ void GameManager::fillNewPlayerTables() {
     album->insertMultipleRecords(pages, false);
 }
 
-bool GameManager::cachePlayerTables() {
-    _playerGiftBoxList.clear();
-    _isGiftBoxLoaded = PlayerDAO<PlayerGiftBoxEntity>::getInstance()->getAllEntityDataList(_playerGiftBoxList);
+void GameManager::cachePlayerTables() {
+    _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
     for (int id = 0; PlayerGiftBoxEntity & gift : _playerGiftBoxList) gift.id = ++id;
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, _playerDataMigrationEntity);
-    bool isRead = cachePlayerCharaData() && _isGiftBoxLoaded && _playerRoomList.load() && _playerClothesMap.load() &&
-                  _playerBgMap.load() && _playerPosterMap.load() && _playerAnnounceMap.load() &&
-                  _playerGachaHistoryMap.load();
-    if (isRead && _playerClothesMap.rows().empty()) {
-        std::set<int> first;
-        for (const CharaEntity& chara : allRows<CharaEntity>()) first.insert(chara.default_clothes_id);
-        addPlayerClothes(first, false);
-    }
-    return isRead;
+    cachePlayerCharaData();
+    _playerRoomList.load();
+    _playerClothesMap.load();
+    _playerBgMap.load();
+    _playerPosterMap.load();
+    _playerAnnounceMap.load();
+    _playerGachaHistoryMap.load();
+    if (!_playerClothesMap.rows().empty()) return;
+    std::set<int> first;
+    for (const CharaEntity& chara : allRows<CharaEntity>()) first.insert(chara.default_clothes_id);
+    addPlayerClothes(first, false);
 }
 
-bool GameManager::cachePlayerCharaData() {
-    std::vector<PlayerCharaEntity> rows;
-    if (!PlayerDAO<PlayerCharaEntity>::getInstance()->getAllEntityDataList(rows)) return false;
+void GameManager::cachePlayerCharaData() {
     const auto& levels = allRows<TripExpEntity>();
     _playerCharaList.clear();
-    for (const PlayerCharaEntity& row : rows)
+    for (const PlayerCharaEntity& row : allRows<PlayerCharaEntity>())
         _playerCharaList.push_back({row, getExpForNextLevel(row), levels.empty() ? 0 : levels.back().level});
-    return true;
 }
 
 void GameManager::initPlayerVolume() {
@@ -226,7 +225,7 @@ void GameManager::addSearchPath() {
 // From a throw until the party stops, all saving is held back, in whichever table. The first save after that stores it
 // together with the player's record.
 void GameManager::savePlayerData() {
-    if (_isPreventingSave || !_isPlayerLoaded) return;
+    if (_isPreventingSave) return;
     Transaction together;
     PlayerDAO<PlayerEntity>::getInstance()->updateData(*_playerEntity);
     if (!_playerCharaList.empty())
@@ -242,8 +241,7 @@ void GameManager::savePlayerData() {
 }
 
 void GameManager::savePlayerGiftBoxData() {
-    if (_isGiftBoxLoaded)
-        PlayerDAO<PlayerGiftBoxEntity>::getInstance()->insertMultipleRecords(_playerGiftBoxList, true);
+    PlayerDAO<PlayerGiftBoxEntity>::getInstance()->insertMultipleRecords(_playerGiftBoxList, true);
 }
 
 void GameManager::savePlayerDataMigrationData() {
@@ -305,22 +303,19 @@ void GameManager::setPlayerClothesWatched(int clothes) {
 }
 
 void GameManager::clearDailyGachaFlgs() {
-    for (const auto& [id, row] : _playerGachaHistoryMap.rows())
-        _playerGachaHistoryMap.find(id)->has_purchased_daily_gacha = false;
+    _playerGachaHistoryMap.forEach([](PlayerGachaHistoryEntity& row) { row.has_purchased_daily_gacha = false; });
     _playerGachaHistoryMap.save();
 }
 
 bool GameManager::hasPlayerEventStory(int story, int event) const {
-    std::vector<PlayerEventStoryEntity> seen;
-    PlayerDAO<PlayerEventStoryEntity>::getInstance()->getEntityDataListByCondition(
-        seen, {{"story_id", std::to_string(story)}, {"event_id", std::to_string(event)}});
-    return !seen.empty();
+    return !rowsWhere<PlayerEventStoryEntity>([=](auto& seen) {
+                return seen.story_id == story && seen.event_id == event;
+            }).empty();
 }
 
 void GameManager::addPlayerEventStory(int story, int event) {
-    if (hasPlayerEventStory(story, event)) return;
-    PlayerDAO<PlayerEventStoryEntity>::getInstance()->insertDataBySentence(
-        "story_id, event_id", "?, ?", {std::to_string(story), std::to_string(event)});
+    if (!hasPlayerEventStory(story, event))
+        PlayerDAO<PlayerEventStoryEntity>::getInstance()->addRecord({.story_id = story, .event_id = event});
 }
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {

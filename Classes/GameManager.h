@@ -76,7 +76,7 @@ public:
     static inline bool canCallGMI = false;
 
     ~GameManager();
-    // Returns false when a player table could not be read. Nothing has changed then, and init() can be called again.
+    // Returns false when a table could not be read.
     bool init();
     void backFromTheBackground();
     void addSearchPath();  // adds the resource folders that the master data names
@@ -144,12 +144,11 @@ private:
     GameManager();
     void loadPlayer();
     void fillNewPlayerTables();
-    bool cachePlayerTables();
-    bool cachePlayerCharaData();
+    void cachePlayerTables();
+    void cachePlayerCharaData();
     void initPlayerVolume();
     bool isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const;
 
-    bool _isPlayerLoaded = false, _isGiftBoxLoaded = false;  // data that was not read is never written
     bool _isPreventingSave = false;
     CommonParamEntity _commonParam;
     WordParamEntity _wordParam;

@@ -1,22 +1,18 @@
 #pragma once
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/Rows.h"
 #include <map>
 #include <vector>
 
 // The rows of one player table in memory, by id. A row keeps its address for as long as it exists. The table is always
-// written whole; one that could not be read is never written, so that none of the player's data is lost.
+// written whole.
 template <class Row> class PlayerTableCache {
 public:
-    // Returns false when the table could not be read.
-    bool load() {
-        std::vector<Row> rows;
-        _isLoaded = PlayerDAO<Row>::getInstance()->getAllEntityDataList(rows);
+    void load() {
         _rows.clear();
-        for (const Row& row : rows) _rows.emplace(row.id, row);
-        return _isLoaded;
+        for (const Row& row : allRows<Row>()) _rows.emplace(row.id, row);
     }
     void save() const {
-        if (!_isLoaded) return;
         std::vector<Row> rows;
         for (const auto& [id, row] : _rows) rows.push_back(row);
         PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true);
@@ -32,7 +28,12 @@ public:
     const Row* last() const { return find(nextId() - 1); }
     bool has(int id) const { return _rows.contains(id); }
     int nextId() const { return _rows.empty() ? 1 : _rows.rbegin()->first + 1; }
-    void add(const Row& row) { _rows.emplace(row.id, row); }  // stored with the next save()
+
+    // ---- Changes that are stored with the next save() ----
+    void add(const Row& row) { _rows.emplace(row.id, row); }
+    template <class Change> void forEach(Change change) {
+        for (auto& [id, row] : _rows) change(row);
+    }
 
     // ---- Changes that are stored at once ----
     void put(const Row& row) {
@@ -54,5 +55,4 @@ public:
 
 private:
     std::map<int, Row> _rows;
-    bool _isLoaded = false;
 };

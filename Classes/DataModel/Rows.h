@@ -1,13 +1,8 @@
 #pragma once
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include <optional>
-#include <string_view>
 
 // Shorthands for reading a table: rowsWhere<LuckySquareEntity>([](auto& row) { return row.type == 1; })
-
-template <class Row>
-concept PlayerRow = std::string_view(Row::tableName)
-.starts_with("player");
 
 // A master table does not change until the game restarts, so its cached rows are returned by reference. A player table
 // is read from the file each time.

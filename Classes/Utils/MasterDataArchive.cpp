@@ -1,7 +1,6 @@
 #include "Utils/MasterDataArchive.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
-#include "DataModel/DAO/Saving.h"
 #include "DataModel/Rows.h"
 #include "Settings.h"
 #include "engine/base/Log.h"
@@ -31,6 +30,8 @@ const std::vector<MasterArchive>& versionedMasterArchives() {
     return archives;
 }
 
+static std::string versionColumn(const MasterArchive& archive) { return std::string(archive.name) + "_version"; }
+
 std::string masterArchiveUrl(kMasterType archive) {
     std::string name = "version";
     for (const MasterArchive& other : versionedMasterArchives())
@@ -38,28 +39,23 @@ std::string masterArchiveUrl(kMasterType archive) {
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
 }
 
-std::optional<VersionInfoEntity> readImportedVersions() {
-    SqliteDAOTmpl<VersionInfoEntity>::getInstance()->createCache();
-    return rowById<VersionInfoEntity>(1);
-}
-
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
-    VersionInfoEntity versions;
-    if (!SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions)) return false;
-    const auto& archives = versionedMasterArchives();
-    return std::any_of(archives.begin(), archives.end(), [&](const MasterArchive& archive) {
-        return versions.*archive.wanted != player.*archive.stored;
-    });
+    const auto versions = rowById<VersionInfoEntity>(1);
+    return versions && std::ranges::any_of(versionedMasterArchives(), [&](const MasterArchive& archive) {
+               return (*versions).*archive.wanted != player.*archive.stored;
+           });
 }
 
-void discardDamagedMasterData(PlayerEntity& player) {
-    if (!db::isSaving()) return;
-    const Texts damaged = cacheMasterTables();
-    if (damaged.empty()) return;
+bool discardDamagedMasterData() {
+    const auto damaged = damagedTables();
+    const auto isMaster = [](const std::string& name) {
+        return !name.starts_with("player") && !name.starts_with("sqlite");
+    };
+    if (!damaged || !std::ranges::all_of(*damaged, isMaster)) return false;
     // Reset the versions first: a discarded table would read as an empty one, and never be downloaded again.
-    player.already_download_masterdata = false;
-    for (const MasterArchive& archive : versionedMasterArchives()) player.*archive.stored = 0;
-    if (PlayerDAO<PlayerEntity>::getInstance()->updateData(player) != 0 || !discardTables(damaged)) db::stopSaving();
+    std::string reset = "already_download_masterdata = 0";
+    for (const MasterArchive& archive : versionedMasterArchives()) reset += ", " + versionColumn(archive) + " = 0";
+    return PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(reset, "id = 1") == 0 && discardTables(*damaged);
 }
 
 // ---- Reading ----
@@ -100,18 +96,26 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
     return parsed;
 }
 
+void storeVersion(kMasterType archive) {
+    for (const MasterArchive& other : versionedMasterArchives())
+        if (other.type == archive)
+            PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(
+                versionColumn(other) + " = ?", "id = 1",
+                {std::to_string(rowOrBlank<VersionInfoEntity>(1).*other.wanted)});
+}
+
 }  // namespace
 
 bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
-    auto entries = engine::readZip(download);
-    if (!entries || entries->empty()) {
+    const auto file = engine::readFirstFile(download);
+    if (!file) {
         engine::logWarning("A master-data archive is no zip file");
         return false;
     }
-    std::string json(entries->front().bytes.begin(), entries->front().bytes.end());
+    std::string json(file->begin(), file->end());
     for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
     try {
-        return importMasterTables(archive, parse(json, archive)) == 0;
+        return importMasterTables(archive, parse(json, archive), [archive] { storeVersion(archive); }) == 0;
     } catch (const std::exception& error) {  // a field is missing or has the wrong type
         engine::logWarning("The master-data archive %d cannot be used: %s", static_cast<int>(archive), error.what());
         return false;

@@ -16,9 +16,11 @@ struct MasterArchive {
 const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first
 
 std::string masterArchiveUrl(kMasterType archive);
-// Unpacks a downloaded archive and replaces its tables. Returns false, and keeps the old tables, when it is unusable.
+// Unpacks a downloaded archive and replaces its tables. With them the player's record in the file gets their version,
+// the one that the first archive told. Returns false, and keeps the old tables and version, when the archive is
+// unusable.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download);
-std::optional<VersionInfoEntity> readImportedVersions();  // reads them again from the first archive's table
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player);
-// Removes the master tables that cannot be read, and makes the next download fetch everything.
-void discardDamagedMasterData(PlayerEntity& player);
+// Mends a damaged database: removes the tables that cannot be read, and makes the next download fetch everything.
+// Returns false when the player's own tables are damaged too. Call before the player is loaded.
+bool discardDamagedMasterData();

@@ -18,6 +18,11 @@ Archive open(Source& source, int flags) {
     return archive;
 }
 
+Archive open(std::span<const std::uint8_t> bytes) {
+    Source source(zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr), &zip_source_free);
+    return open(source, ZIP_RDONLY);
+}
+
 // Reads on until the end, where the checksum is compared.
 std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t limit) {
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), &zip_fclose);
@@ -37,8 +42,7 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
 }  // namespace
 
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
-    Source source(zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr), &zip_source_free);
-    Archive archive = open(source, ZIP_RDONLY);
+    Archive archive = open(bytes);
     if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > mostFiles) return {};
 
     std::vector<ZipEntry> entries;
@@ -52,6 +56,11 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes
         entries.push_back({name, std::move(*content)});
     }
     return entries;
+}
+
+std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::size_t limit) {
+    Archive archive = open(bytes);
+    return archive && zip_get_num_entries(archive.get(), 0) > 0 ? readEntry(archive.get(), 0, limit) : std::nullopt;
 }
 
 Bytes writeZip(const std::vector<ZipEntry>& entries) {

@@ -39,3 +39,9 @@ TEST(ZipTest, RefusesWhatGoesTooFar) {
     EXPECT_TRUE(readZip(bomb, 1'200'000));
     EXPECT_FALSE(readZip(bomb, 1'199'999));
 }
+
+TEST(ZipTest, ReadsTheFirstFileAloneWhateverTheNames) {
+    EXPECT_EQ(readFirstFile(writeZip({{"/abs/a.json", bytes("a")}, {"../b", bytes("b")}})), bytes("a"));
+    EXPECT_FALSE(readFirstFile(writeZip({})));
+    EXPECT_FALSE(readFirstFile(bytes("no archive")));
+}

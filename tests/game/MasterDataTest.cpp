@@ -1,6 +1,7 @@
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/DatabaseFixture.h"
 #include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Rows.h"
 #include "Utils/MasterDataArchive.h"
 
 class MasterDataTest : public DatabaseFixture {
@@ -24,8 +25,10 @@ TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
     ASSERT_TRUE(SqliteDAOTmpl<CharaEntity>::getInstance()->getEntityDataById(6, rabbit));
     EXPECT_THAT(rabbit.description, HasSubstr("\n"));
 
-    VersionInfoEntity versions;
-    ASSERT_TRUE(SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions));
-    for (const MasterArchive& archive : versionedMasterArchives())
+    const auto versions = *rowById<VersionInfoEntity>(1);
+    const auto player = *rowById<PlayerEntity>(1);
+    for (const MasterArchive& archive : versionedMasterArchives()) {
         EXPECT_GT(versions.*archive.wanted, 0) << archive.name;
+        EXPECT_EQ(versions.*archive.wanted, player.*archive.stored) << "stored with the tables, not with the next save";
+    }
 }

@@ -19,8 +19,7 @@ protected:
     SampleGame() {
         importMasterData();
         start();
-        VersionInfoEntity versions;
-        SqliteDAOTmpl<VersionInfoEntity>::getInstance()->getEntityDataById(1, versions);
+        const auto versions = *rowById<VersionInfoEntity>(1);
         for (auto& archive : versionedMasterArchives()) player().*archive.stored = versions.*archive.wanted;
         // No login bonus is due; otherwise every move would lead through its screen.
         constexpr long never = 99'999'999'999;
@@ -61,11 +60,13 @@ private:
             std::filesystem::copy_file(imported, databasePath());
             return;
         }
+        createPlayerTables();  // the player's record gets the versions
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
             std::string url = masterArchiveUrl(kMasterType(type));
             auto archive = engine::readPlainFile(master + url.substr(url.rfind('/') + 1));
             EXPECT_TRUE(archive && parseMasterData(kMasterType(type), *archive)) << url;
         }
+        for (db::Table* table : playerTables()) table->dropTable();  // each test has a new player
         engine::writeFile(imported, readDatabase().value());
     }
     static bool isNewest(const std::string& imported, const std::string& master) {

@@ -15,9 +15,9 @@ class Schema:
         self.tables = {name: dict(self._columns(row)) for row, name in self._names.items()}
         self.archives = {}
         for path in sorted((classes / "DataModel/DAO/tables").glob("*.cpp")):
-            for archive, rows in re.findall(r"MASTER_TABLES\((\w+)Tables, ([^)]*)\)", path.read_text()):
-                snake = re.sub("[A-Z]", lambda capital: "_" + capital[0].lower(), archive)
-                self.archives[snake] = [self._names[row] for row in re.findall(r"\w+", rows)]
+            for archive, row in re.findall(r"MASTER_TABLE\((\w+), (\w+)\)", path.read_text()):
+                snake = re.sub("(?<!^)[A-Z]", lambda capital: "_" + capital[0], archive).lower()
+                self.archives.setdefault(snake, []).append(self._names[row])
 
     def _read(self, text):
         row = ""

@@ -88,16 +88,22 @@ def _speak(sounds, pitch, speed, random, rises):
     pitch = _glide(numpy.repeat(tune, lengths), 0.09) * pitch * (1 + 0.006 * numpy.sin(2 * numpy.pi * 5.5 * time))
     mouth = [vowels.get(vowel, (280, 1100, 2400)) for _, vowel, _ in sounds]
     peaks = [_glide(numpy.repeat([one[index] for one in mouth], lengths), 0.05) for index in range(3)]
-    phase, wave = 2 * numpy.pi * numpy.cumsum(pitch) / rate, 0
-    for times in range(1, int(9000 / pitch.min())):
-        tone = times * pitch
-        strength = sum(part / (1 + ((tone - peak) / (width + 0.35 * pitch)) ** 2)
+    turn, partial, wave = numpy.exp(2j * numpy.pi * numpy.cumsum(pitch) / rate), 1, 0
+    steps = slice(None, None, 64)  # the mouth moves slowly, so a few of its places will do
+    for times in range(1, int(7000 / pitch.min())):
+        tone = times * pitch[steps]
+        strength = sum(part / (1 + ((tone - peak[steps]) / (width + 0.35 * pitch[steps])) ** 2)
                        for peak, width, part in zip(peaks, (90, 130, 200), (1, 0.5, 0.25)))
-        wave = wave + strength / (1 + (tone / 3500) ** 2) * numpy.sin(times * phase + times * times)
+        partial = partial * turn
+        strength = numpy.interp(time, time[steps], strength / (1 + (tone / 3500) ** 2))
+        wave = wave + strength * (partial * numpy.exp(1j * times * times)).imag
     return wave * loud + hisses
 
 
 def _glide(steps, seconds):
-    window = numpy.hanning(int(seconds * rate))
-    padded = numpy.pad(steps, (len(window) // 2, len(window) - 1 - len(window) // 2), mode="edge")
-    return numpy.convolve(padded, window / window.sum(), mode="valid")
+    """Rounds off the steps, by an average over their neighbours and one over the averages."""
+    size = int(seconds * rate / 2)
+    for _ in range(2):
+        sums = numpy.cumsum(numpy.pad(numpy.asarray(steps, float), (size // 2, size - size // 2), mode="edge"))
+        steps = (sums[size:] - sums[:-size]) / size
+    return steps

@@ -1,15 +1,12 @@
 #pragma once
+#include "DataModel/Album/CommonAlbumCharaEntity.h"
 #include "DataModel/Game/CommonUnlockEntity.h"
 
 // Clothes of a story character in the album, and what unlocks them.
-struct AlbumCharaEntity : CommonUnlockEntity {
+struct AlbumCharaEntity : CommonAlbumCharaEntity, CommonUnlockEntity {
     TABLE("album_chara")
-    COLUMN(int, id)
-    COLUMN(int, clothes)
-    COLUMN(int, chara_id)
+    COLUMNS_OF(CommonAlbumCharaEntity)
     COLUMN(int, hide)
-    COLUMN(std::string, unlock_story_type)
-    COLUMN(std::string, unlock_story_id)
     COLUMN(std::string, unlock_text)
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -4,5 +4,5 @@
 // An AlbumCharaEntity for the sub characters, whose table fills only the ids and the unlocking story.
 struct AlbumSubCharaEntity : AlbumCharaEntity {
     TABLE("album_sub_chara")
-    COLUMNS_OF(AlbumCharaEntity)
+    COLUMNS_OF(CommonAlbumCharaEntity)
 };

@@ -50,23 +50,31 @@ static int open(const std::string& file, sqlite3** handle) {
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
     if (&_shared != this) return;
-    _handle = held;
-    if (!_handle && check(open(databasePath(), &_handle)) != SQLITE_OK)
-        sqlite3_close(std::exchange(_handle, nullptr));  // a failed open also returns a handle
-    else if (!isSaving())
-        _result = SQLITE_READONLY;
+    held ? void(_handle = held) : open(databasePath());
+    if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
     holdIfNeeded();
+    use(table);
+}
+
+void Connection::use(const Table& table) {
     _shared._table = table.name();
     _shared._holdsPlayer |= table.name().starts_with("player");
-    check(result());
+    if (result() != SQLITE_OK) fail(result());
 }
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
-    if (check(open(file, &_handle)) != SQLITE_OK) sqlite3_close(std::exchange(_handle, nullptr));
+    open(file);
+}
+
+void Connection::open(const std::string& file) {
+    const int code = db::open(file, &_handle);
+    if (code == SQLITE_OK) return;
+    fail(code);
+    sqlite3_close(std::exchange(_handle, nullptr));  // a failed open also returns a handle
 }
 
 Connection::~Connection() {
@@ -74,23 +82,24 @@ Connection::~Connection() {
 }
 
 int Connection::run(const std::string& sql, const Texts& values) {
-    return result() == SQLITE_OK ? check(Statement(*this, sql, values).run()) : check(result());
+    const int code = result() == SQLITE_OK ? Statement(*this, sql, values).run() : result();
+    return code == SQLITE_OK ? code : fail(code);
 }
 
 int Connection::attach(const std::string& file, const std::string& name) {
     return run("ATTACH DATABASE ? AS ? KEY ?", {file, name, databaseKey});
 }
 
-int Connection::check(int code) {
-    if (code != SQLITE_OK && result() == SQLITE_OK) {
+int Connection::fail(int code) {
+    if (result() == SQLITE_OK) {
         engine::logAssert(_operation);
         const bool isKnown = handle() && sqlite3_errcode(handle()) == code;
         engine::logWarning("%s: %s", _shared._table.empty() ? "The database" : _shared._table.c_str(),
                            isKnown ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
         _shared._result = code;
     }
-    if (result() != SQLITE_OK && _shared._holdsPlayer) stopSaving();
-    return result();
+    if (_shared._holdsPlayer) stopSaving();
+    return code;
 }
 
 // ---- Transactions: while saving is held back, each is a part that can be undone ----

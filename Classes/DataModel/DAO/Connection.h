@@ -16,7 +16,7 @@ class Table;
 class Connection {
 public:
     explicit Connection(const std::source_location& operation = std::source_location::current());
-    // A connection for writing to `table`. If that is a player table, a failure ends all saving (Saving.h).
+    // A connection for writing to `table`.
     explicit Connection(const Table& table, const std::source_location& operation = std::source_location::current());
     // A connection to another database file with the same key.
     explicit Connection(const std::string& file,
@@ -25,9 +25,10 @@ public:
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
+    void use(const Table& table);  // if this is a player table, any failure now ends all saving (Saving.h)
     int run(const std::string& sql, const Texts& values = {});     // one statement, with a value for each "?"
-    int check(int code);                                           // records a failure; returns result()
-    int result() const { return _shared._result; }                 // 0, or the SQLite code of the failure
+    int fail(int code);                                            // records a failure, and returns its code
+    int result() const { return _shared._result; }                 // 0, or the SQLite code of the first failure
     sqlite3* handle() const { return _shared._handle; }            // null: the file did not open
     int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
@@ -42,6 +43,7 @@ public:
     void endHold(bool stores);
 
 private:
+    void open(const std::string& file);
     bool isHeld() const;
     void holdIfNeeded();
     void rollBack();
@@ -50,8 +52,8 @@ private:
     sqlite3* _handle = nullptr;
     int _result = 0;
     std::source_location _operation;
-    std::string _table;         // the table last written to
-    bool _holdsPlayer = false;  // a player table was written to
+    std::string _table;         // the table last used
+    bool _holdsPlayer = false;  // a player table was used
     bool _endsHold = false;
     std::unique_lock<std::recursive_mutex> _turn;
 };

@@ -10,12 +10,25 @@
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include <sqlite3.h>
 
+// Reads every page, which checks that it is intact and was encrypted with our key.
+static bool isWhole(const db::Connection& database) {
+    db::Statement check(database, "PRAGMA quick_check(1)");
+    return check.step() == SQLITE_ROW &&
+           reinterpret_cast<const char*>(sqlite3_column_text(check.handle(), 0)) == std::string_view("ok");
+}
+
 std::optional<engine::Bytes> readDatabase() {
-    if (!db::isSaving()) return {};
     db::Connection reading(databasePath());  // its own, which sees only what is stored
-    reading.run("BEGIN");
-    reading.run("SELECT count(*) FROM sqlite_master");  // from here on, writers wait
-    return reading.result() == SQLITE_OK ? engine::readPlainFile(databasePath()) : std::nullopt;
+    db::Statement(reading, "BEGIN").run();
+    db::Statement(reading, "SELECT count(*) FROM sqlite_master").run();  // from here on, writers wait
+    return engine::readPlainFile(databasePath());
+}
+
+std::optional<engine::Bytes> readWholeDatabase() {
+    if (!db::isSaving()) return {};
+    db::Connection reading(databasePath());
+    db::Statement(reading, "BEGIN").run();
+    return isWhole(reading) ? engine::readPlainFile(databasePath()) : std::nullopt;
 }
 
 std::optional<engine::Bytes> readReadableDatabase() {
@@ -37,30 +50,30 @@ std::optional<engine::Bytes> readReadableDatabase() {
     return bytes;
 }
 
-// Reads every page, which checks that it is intact and was encrypted with our key.
-static bool isWhole(const db::Connection& database) {
-    db::Statement check(database, "PRAGMA quick_check(1)");
-    return check.step() == SQLITE_ROW &&
-           reinterpret_cast<const char*>(sqlite3_column_text(check.handle(), 0)) == std::string_view("ok");
+static bool finds(const db::Connection& database, const std::string& sql, const Texts& values = {}) {
+    return db::Statement(database, sql, values).step() == SQLITE_ROW;
+}
+
+static bool has(const db::Connection& database, const char* table) {
+    return finds(database, "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {table});
+}
+
+static bool holdsPlayer(const db::Connection& database) {
+    return has(database, PlayerEntity::tableName) &&
+           finds(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
 bool adaptDatabase(const std::string& file) {
     db::Connection other(file);
-    auto finds = [&other](const std::string& sql, const Texts& values = {}) {
-        return db::Statement(other, sql, values).step() == SQLITE_ROW;
-    };
-    auto has = [&finds](const char* table) {
-        return finds("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {table});
-    };
-    if (!isWhole(other)) return false;
-    for (const char* table : {PlayerEntity::tableName, PlayerPurchaseEntity::tableName})
-        if (!has(table) || !finds(std::string("SELECT 1 FROM ") + table + " WHERE id = 1")) return false;
+    if (!isWhole(other) || !holdsPlayer(other) || !has(other, PlayerPurchaseEntity::tableName) ||
+        !finds(other, std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1"))
+        return false;
 
     other.run("BEGIN");
     // Photo files and the migration id stay on the old device, so their rows are cleared.
     for (const char* table : {PlayerCaptureCharaEntity::tableName, PlayerCaptureSubCharaEntity::tableName})
-        if (has(table)) other.run(std::string("DELETE FROM ") + table);
-    if (has(PlayerDataMigrationEntity::tableName))
+        if (has(other, table)) other.run(std::string("DELETE FROM ") + table);
+    if (has(other, PlayerDataMigrationEntity::tableName))
         other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
                   " SET migration_id = '', isInherited = 0");
     return other.run("COMMIT") == SQLITE_OK;
@@ -69,6 +82,28 @@ bool adaptDatabase(const std::string& file) {
 bool replaceDatabase(const std::string& file) {
     engine::removeFile(databasePath() + "-journal");  // a stale journal would be applied to the new file
     return engine::moveFile(file, databasePath());
+}
+
+// ---- Damage ----
+
+DatabaseState checkDatabase() {
+    if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
+    db::Connection database(databasePath());
+    if (!isWhole(database)) return DatabaseState::Damaged;
+    return holdsPlayer(database) ? DatabaseState::Whole : DatabaseState::NoPlayer;
+}
+
+std::optional<Texts> damagedTables() {
+    Texts damaged;
+    db::Connection list(databasePath());
+    db::Statement tables(list, "SELECT name FROM sqlite_master WHERE type = 'table'");
+    int code = tables.step();
+    for (; code == SQLITE_ROW; code = tables.step()) {
+        const std::string name = reinterpret_cast<const char*>(sqlite3_column_text(tables.handle(), 0));
+        db::Connection own(databasePath());  // after a damaged page, a connection reads nothing more
+        if (db::Statement(own, "SELECT * FROM " + name).run() != SQLITE_OK) damaged.push_back(name);
+    }
+    return code == SQLITE_DONE ? std::optional(damaged) : std::nullopt;
 }
 
 // Removes the tables from the schema of a copy, then exports the rest of the copy into a new file.
@@ -90,4 +125,20 @@ bool discardTables(const Texts& names) {
     const bool isMended = bytes && engine::writeFile(copy, *bytes) && forget() && rewrite() && replaceDatabase(mended);
     engine::removeFile(copy);
     return isMended;
+}
+
+std::string brokenDatabasePath() { return databasePath() + ".broken"; }
+
+bool restoreDatabase(const engine::Bytes& copy) {
+    const std::string restored = databasePath() + ".restored";
+    auto isUsable = [&restored] {
+        db::Connection database(restored);
+        return isWhole(database) && holdsPlayer(database);
+    };
+    const bool isRestored =
+        !copy.empty() && engine::writeFile(restored, copy) && isUsable() &&
+        (!engine::fileSize(databasePath()) || engine::moveFile(databasePath(), brokenDatabasePath())) &&
+        replaceDatabase(restored);
+    engine::removeFile(restored);
+    return isRestored;
 }

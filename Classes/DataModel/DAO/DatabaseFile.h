@@ -5,6 +5,8 @@
 
 // The bytes of the file, taken while no write is in progress; nullopt when it cannot be read.
 std::optional<engine::Bytes> readDatabase();
+// The same for a copy that may replace an older one: nullopt also when a part of the file is damaged.
+std::optional<engine::Bytes> readWholeDatabase();
 // An unencrypted copy of the file, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
 // Prepares the database of another device for use here by removing what belongs to that device. False when the file is
@@ -12,5 +14,20 @@ std::optional<engine::Bytes> readReadableDatabase();
 bool adaptDatabase(const std::string& file);
 // Moves `file` into the database's place. No connection may be open.
 bool replaceDatabase(const std::string& file);
+
+// ---- Damage ----
+
+enum class DatabaseState {
+    Whole,
+    NoPlayer,  // a new installation, or a file that the system has emptied
+    Damaged,
+};
+DatabaseState checkDatabase();  // reads the whole file
+// The tables that cannot be read through; nullopt when not even their list can be read.
+std::optional<std::vector<std::string>> damagedTables();
 // Removes tables whose pages are so damaged that DROP TABLE fails. The other tables are kept.
 bool discardTables(const std::vector<std::string>& names);
+// Puts a copy into the database's place, and keeps the old file as brokenDatabasePath(). Returns false, and changes
+// nothing, when the copy is damaged or holds no player.
+bool restoreDatabase(const engine::Bytes& copy);
+std::string brokenDatabasePath();

@@ -1,15 +1,27 @@
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/Transaction.h"
+#include <algorithm>
 
-// Each is defined by a MASTER_TABLES line.
-std::vector<db::Table*> versionTables(), commonTables(), sugorokuTables(), roomTables(), storyTables(),
-    quizeStoryTables(), eventTables(), dungeonTables(), compensationTables(), casinoTables(), collaborationTables();
+static std::map<kMasterType, std::vector<db::Table*>>& tables() {
+    static std::map<kMasterType, std::vector<db::Table*>> all;
+    return all;
+}
 
-std::vector<db::Table*> masterTables(kMasterType archive) {
-    static constexpr std::vector<db::Table*> (*tables[])() = {
-        versionTables, commonTables,  sugorokuTables,     roomTables,   storyTables,        quizeStoryTables,
-        eventTables,   dungeonTables, compensationTables, casinoTables, collaborationTables};
-    return tables[static_cast<int>(archive)]();
+MasterTable::MasterTable(kMasterType archive, db::Table* table) { tables()[archive].push_back(table); }
+
+const std::vector<db::Table*>& masterTables(kMasterType archive) { return tables()[archive]; }
+
+// Reads the tables into memory. Returns the names of those that could not be read.
+static Texts cache(const std::vector<db::Table*>& tables) {
+    Texts unread;
+    std::optional<Transaction> together(std::in_place);  // opening the file takes longer than reading a table
+    for (db::Table* table : tables) {
+        if (table->createCache()) continue;
+        unread.push_back(table->name());
+        together.reset();  // after a damaged page, this connection reads nothing more
+    }
+    if (together) together->commit();
+    return unread;
 }
 
 static int replace(db::Table* table, const ParsedArchive& archive) {
@@ -25,25 +37,20 @@ static int replace(db::Table* table, const ParsedArchive& archive) {
     return code;
 }
 
-int importMasterTables(kMasterType type, const ParsedArchive& archive) {
-    const std::vector<db::Table*> tables = masterTables(type);
+static bool replaceAll(kMasterType type, const ParsedArchive& archive) {
+    return std::ranges::all_of(masterTables(type), [&](db::Table* table) { return replace(table, archive) == 0; });
+}
+
+int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction import;
-    for (db::Table* table : tables)
-        if (replace(table, archive) != 0) break;
+    if (replaceAll(type, archive) && store) store();
     const int code = import.commit();
-    // Refresh the cache: the start-up compares these versions next, and runs again on every return to the title.
-    if (code == 0 && type == kMasterType::Version) tables[0]->createCache();
+    if (code == 0) cache(masterTables(type));
     return code;
 }
 
 Texts cacheMasterTables() {
-    Texts names;
-    std::optional<Transaction> together(std::in_place);  // opening the file takes longer than reading a table
-    for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
-        for (db::Table* table : masterTables(static_cast<kMasterType>(type))) {
-            if (table->createCache()) continue;
-            names.push_back(table->name());
-            together.reset();  // after a damaged page, this connection reads nothing more
-        }
-    return names;
+    std::vector<db::Table*> all;
+    for (const auto& [archive, part] : tables()) all.insert(all.end(), part.begin(), part.end());
+    return cache(all);
 }

@@ -17,14 +17,19 @@ enum class kMasterType {
 };
 
 // The tables of one archive.
-std::vector<db::Table*> masterTables(kMasterType archive);
+const std::vector<db::Table*>& masterTables(kMasterType archive);
+
+// Registers one of them; see CompileTables.h.
+struct MasterTable {
+    MasterTable(kMasterType archive, db::Table* table);
+};
 
 // The contents of an archive: "<table>Structure" holds the column names and types, "<table>Detail" the data rows.
 using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 
-// Replaces the tables of one archive with its contents: all of them, or none when anything in it is unusable. Store the
-// archive's version in the player's record only when this returns 0.
-int importMasterTables(kMasterType type, const ParsedArchive& archive);
+// Replaces the tables of one archive with its contents, in the file and in memory: all of them, or none when anything
+// in it is unusable. `store` writes what has to be stored together with them. Returns 0 on success.
+int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store = {});
 
 // Reads all master tables into memory. Returns the names of those that could not be read.
 Texts cacheMasterTables();

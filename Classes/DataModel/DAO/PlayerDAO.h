@@ -15,6 +15,7 @@ public:
     int updateData(const T& row);  // writes all columns of the row with row.id
     int addRecord(int id);         // the other columns get their defaults
     int addRecord(const T& row);   // an AutoIncrement table ignores row.id
+    int put(const T& row);         // updates the row with row.id, or adds it when there is none
     int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // all rows (0) or none (1)
 
 private:

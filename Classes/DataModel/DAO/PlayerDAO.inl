@@ -25,6 +25,10 @@ template <class T> int PlayerDAO<T>::addRecord(const T& row) {
     return this->insertRows({&row}, db::Table::Ids::Numbered, false);
 }
 
+template <class T> int PlayerDAO<T>::put(const T& row) {
+    return this->getDataById(row.id).empty() ? addRecord(row) : updateData(row);
+}
+
 template <class T> int PlayerDAO<T>::insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll) {
     std::vector<const void*> all;
     for (const T& row : rows) all.push_back(&row);

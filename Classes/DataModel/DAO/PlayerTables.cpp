@@ -1,15 +1,14 @@
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/DAO/Transaction.h"
 
-// Each is defined by a PLAYER_TABLES line.
-std::vector<db::Table*> playerRecordTables(), playerRoomTables(), playerItemTables(), playerEventTables();
-
-std::vector<db::Table*> playerTables() {
-    std::vector<db::Table*> all;
-    for (auto* tables : {playerRecordTables, playerRoomTables, playerItemTables, playerEventTables})
-        for (db::Table* table : tables()) all.push_back(table);
+static std::vector<db::Table*>& tables() {
+    static std::vector<db::Table*> all;
     return all;
 }
+
+PlayerTable::PlayerTable(db::Table* table) { tables().push_back(table); }
+
+const std::vector<db::Table*>& playerTables() { return tables(); }
 
 int createPlayerTables() {
     Transaction whole;

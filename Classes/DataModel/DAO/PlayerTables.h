@@ -1,7 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
 
-std::vector<db::Table*> playerTables();
+const std::vector<db::Table*>& playerTables();
+
+// Registers one of them; see CompileTables.h.
+struct PlayerTable {
+    explicit PlayerTable(db::Table* table);
+};
 
 // Creates the missing player tables with their first rows, and adds missing columns to those of older builds. Returns 0
 // on success.

@@ -1,8 +1,9 @@
 #pragma once
 
 // When a write to a player table fails, the file is rolled back but the game's memory is not, so the next successful
-// save would store half of a change. Therefore the first such failure ends all saving, and the player is asked to
-// restart the game, which then reads the last consistent state.
+// save would store half of a change. When a player table cannot be read, the game takes it for empty, and the next save
+// would make it so. Therefore the first such failure ends all saving, and the player is asked to restart the game,
+// which then reads the last consistent state.
 namespace db {
 
 inline constexpr int errorCode = 2;  // shown in the error popup

@@ -1,5 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
+#include <string_view>
+
+// The row of one of the player's tables, which the game writes itself.
+template <class Row>
+concept PlayerRow = std::string_view(Row::tableName)
+.starts_with("player");
 
 // Access to one table, whose rows are of type T:
 //
@@ -10,11 +16,10 @@
 // else reads the file. The player's tables have PlayerDAO, which also writes.
 template <class T> class SqliteDAOTmpl : public db::Table {
 public:
-    static SqliteDAOTmpl* getInstance();
+    static SqliteDAOTmpl* getInstance();  // for a player's table, the same object as PlayerDAO's
 
     // Reads all rows by ascending id. Rows from the file are appended to `list`; cached rows replace its contents.
-    // Returns false when the table could not be read completely; a caller that will write the list back must check
-    // this.
+    // Returns false when the table could not be read completely.
     bool getAllEntityDataList(std::vector<T>& list) const;
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;

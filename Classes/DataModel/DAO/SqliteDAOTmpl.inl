@@ -1,12 +1,16 @@
 #pragma once
 // The template's body, for the sources that instantiate it: each table is compiled once.
-#include "DataModel/DAO/SqliteDAOTmpl.h"
+#include "DataModel/DAO/PlayerDAO.h"
 
 template <class T> SqliteDAOTmpl<T>::SqliteDAOTmpl() : Table(T::tableName, db::columnsOf<T>()) {}
 
 template <class T> SqliteDAOTmpl<T>* SqliteDAOTmpl<T>::getInstance() {
-    static SqliteDAOTmpl instance;
-    return &instance;
+    if constexpr (PlayerRow<T>) {
+        return PlayerDAO<T>::getInstance();
+    } else {
+        static SqliteDAOTmpl instance;
+        return &instance;
+    }
 }
 
 template <class T> bool SqliteDAOTmpl<T>::getAllEntityDataList(std::vector<T>& list) const {

@@ -71,7 +71,7 @@ int Table::createTable() {
 
 int Table::alterTable(std::size_t column) const {
     Connection connection(*this);
-    if (column >= dbFields.size()) return connection.check(SQLITE_RANGE);
+    if (column >= dbFields.size()) return connection.fail(SQLITE_RANGE);
     return connection.run("ALTER TABLE " + dbTableName + " ADD COLUMN " + dbFields[column] + " " +
                           dbFieldTypes[column]);
 }
@@ -118,9 +118,10 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<b
     if (isDeleteAll) connection.run("DELETE FROM " + dbTableName);
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
-    connection.check(statement.result());
-    for (std::size_t row = 0; row < count && connection.result() == SQLITE_OK; ++row)
-        connection.check(bind(statement.handle(), row) ? statement.run() : SQLITE_MISMATCH);
+    int code = connection.result() == SQLITE_OK ? statement.result() : connection.result();
+    for (std::size_t row = 0; row < count && code == SQLITE_OK; ++row)
+        code = bind(statement.handle(), row) ? statement.run() : SQLITE_MISMATCH;
+    if (code != SQLITE_OK) connection.fail(code);
     return whole.commit();
 }
 
@@ -143,9 +144,6 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
 
 int Table::insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
                       const Operation& operation) const {
-    // After a failed read the caller's list is incomplete; replacing the table with it would lose the other rows.
-    if (isDeleteAll && _isUnread) return Connection(*this, operation).check(SQLITE_MISUSE);
-
     Texts names;
     std::vector<const Column*> columns;
     for (const Column& column : _columns) {
@@ -176,7 +174,8 @@ int Table::updateRow(const void* row, int id, const Operation& operation) const 
     Statement statement(connection,
                         "UPDATE " + dbTableName + " SET " + join(assignments) + " WHERE id = " + std::to_string(id));
     for (int place = 0; const Column* column : columns) column->bind(row, statement.handle(), ++place);
-    return connection.check(statement.run());
+    const int code = statement.run();
+    return code == SQLITE_OK ? code : connection.fail(code);
 }
 
 // A property list with the number of rows in "dataNum" and the rows, lists of texts, as "data1", "data2", ... in
@@ -211,17 +210,18 @@ Texts Table::values(const RowMap& condition) {
     return all;
 }
 
+// What was not read is never written: a player table that cannot be read ends all saving, as a failed write does. So
+// nobody can store an incomplete list, and callers may take what they get for whole.
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& take,
                 const Operation& operation) const {
     Connection connection(operation);
+    connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
+    if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // a missing table reads as empty
     int code = rows.step();
     for (; code == SQLITE_ROW; code = rows.step()) take(rows.handle());
-    if (code == SQLITE_DONE || code == SQLITE_ERROR) return SQLITE_OK;  // a missing table reads as empty
-    engine::logAssert(operation);
-    engine::logWarning("%s: %s", dbTableName.c_str(), sqlite3_errstr(code));
-    return code;
+    return code == SQLITE_DONE ? SQLITE_OK : connection.fail(code);
 }
 
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
@@ -239,9 +239,7 @@ int Table::readRows(const std::string& where, const Texts& values, const std::fu
             ++i;
         }
     };
-    const int code = read("SELECT * FROM " + dbTableName + where, values, take, operation);
-    if (where.empty()) _isUnread = code != SQLITE_OK;
-    return code;
+    return read("SELECT * FROM " + dbTableName + where, values, take, operation);
 }
 
 RowList Table::readTexts(const std::string& where, const Texts& values, const Operation& operation) const {

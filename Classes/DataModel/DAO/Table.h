@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/DAO/DatabaseProtocol.h"
-#include <atomic>
 #include <functional>
 #include <map>
 #include <source_location>
@@ -73,7 +72,6 @@ private:
     std::string dbTableName;
     Texts dbFields, dbFieldTypes;  // the column names and definitions for CREATE TABLE
     std::vector<Column> _columns;
-    mutable std::atomic<bool> _isUnread = false;  // the last read of the whole table failed
 };
 
 }  // namespace db

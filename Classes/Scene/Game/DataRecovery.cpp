@@ -1,4 +1,5 @@
 #include "Scene/Game/DataRecovery.h"
+#include "Csb/Common/Game/BusyScreen.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Scene/SceneWick.h"
@@ -16,20 +17,41 @@ static void openRecoveryMail(const std::string& sid, const std::string& dataId) 
                                             settings().supportMailAddress);
 }
 
-bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
-    std::string sid = game()->getSID();
-    if (!DataMigrationService::isListedForRecovery(sid)) return false;
-    auto uploaded = whileAlive(scene, [scene, sid, done](Result result, const std::string& dataId) {
+// Uploads the data, and opens a mail that tells the support team where it is.
+static void sendData(SceneWick* scene, const std::string& sid, std::function<void()> done) {
+    auto uploaded = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
+        busy->end();
         done();
         if (result != Result::Success) return scene->showCommunicationAlertPopup();
         scheduleOnce(scene, "delay_open_mail", [=] { openRecoveryMail(sid, dataId); });
-    });
+    };
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, uploaded));
+}
+
+bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
+    std::string sid = game()->getSID();
+    if (!DataMigrationService::isListedForRecovery(sid)) return false;
     auto* popup = make<CSPopupAlert>();
     popup->setMessage("復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
     popup->setBtnType(CSPopupAlert::BtnType::YesNo);
-    popup->onTapOkBtn = [uploaded] { DataMigrationService::getInstance()->generateMigraionIdForReserch(uploaded); };
+    popup->onTapOkBtn = [=] { sendData(scene, sid, done); };
     popup->onTapCancelBtn = std::move(done);
     scene->addChild(popup, topmost);
     popup->show();
     return true;
+}
+
+void showDataLossPopup(SceneWick* scene) {
+    constexpr const char* name = "data_loss_popup";
+    if (scene->child(name)) return;
+    const std::string sid = DataMigrationService::getInstance()->getLostPlayerId();
+    auto* popup = make<CSPopupAlert>();
+    popup->setMessage("セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"
+                      "復旧をお願いするメールを\n作成します。\nID:" +
+                      sid);
+    popup->setBtnType(CSPopupAlert::BtnType::Ok);
+    popup->setAutoHideEnabled(false);
+    popup->onTapOkBtn = [=] { sendData(scene, sid, [] {}); };
+    scene->addChild(popup, topmost, name);
+    popup->show();
 }

@@ -7,3 +7,7 @@ class SceneWick;
 // next start. Returns true when it asks; the start-up then ends there, and `done` is called when there is nothing left to
 // wait for.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done);
+
+// For a player whose data is damaged and has no backup: shows the player's ID, and offers to send the data to the
+// support team. The popup stays.
+void showDataLossPopup(SceneWick* scene);

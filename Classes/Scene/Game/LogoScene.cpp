@@ -2,6 +2,7 @@
 #include "ApiCenter.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -21,6 +22,7 @@
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "Utils/MasterUtil.h"
+#include "Utils/StringUtil.h"
 #include "Utils/Util.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -35,7 +37,8 @@ namespace device = NativeExt::CommonNativeBridge;
 static const SceneManager::Builder logo(SceneType::Logo, 0, [](const SceneStackInfo&) { return make<LogoScene>(); });
 
 static constexpr const char* splashTimer = "splash";
-static constexpr const char *communicationError = "通信エラー",
+static constexpr const char *dataRestored = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",
+                            *communicationError = "通信エラー",
                             *communicationFailed = "通信に失敗しました。\n通信状況の良いところでお試しください。",
                             *newVersion =
                                 "新しいバージョンがあります。\nストアから最新版に\nアップデートしてください。";
@@ -64,7 +67,7 @@ void LogoScene::initUI() {
 
 void LogoScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();  // skips SceneWick's listeners
-    listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
+    listen(GameEvent::showErrorPopup, [this](int code) { tellError(code); });
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -86,6 +89,11 @@ void LogoScene::startInitializeSeaquence() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
 }
 
+void LogoScene::tellError(int code) {
+    if (!GameManager::canCallGMI) return;  // the data has yet to be checked
+    DataMigrationService::getInstance()->isDataLost() ? showDataLossPopup(this) : showErrorPopup(code);
+}
+
 // ---- Master data ----
 
 // Stored master data is valid only for the app version that downloaded it.
@@ -93,34 +101,31 @@ static bool isStoredMasterDataUsable() { return player().already_download_master
 
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
-    discardDamagedMasterData(player());
-    if (!db::isSaving()) return;  // the error popup is showing
+    if (!db::isSaving()) return tellError(db::errorCode);
     _isDownloading = true;
-    _received.clear();
     requestMasterDownload(kMasterType::Version);
 }
 
-// So that the animations keep running. `done` hears whether the archive was imported.
-static void importInBackground(kMasterType archive, Bytes bytes, std::function<void(bool)> done) {
-    runInBackground([=, bytes = std::move(bytes)] {
-        bool isImported = parseMasterData(archive, bytes);
+// Imports in the background, so that the animations keep running.
+static void importInBackground(kMasterType archive, const Bytes& download, std::function<void(bool isImported)> done) {
+    runInBackground([=] {
+        const bool isImported = parseMasterData(archive, download);
         post([=] { done(isImported); });
     });
 }
 
 void LogoScene::requestMasterDownload(kMasterType archive) {
-    auto answered = [this, archive](HttpRequest&, const HttpResponse& response) {
+    auto imported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
+    auto answered = [this, archive, imported](HttpRequest&, const HttpResponse& response) {
         if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
-        _received.insert(archive);
-        importInBackground(archive, response.body,
-                           whileAlive(this, [this, archive](bool isImported) { onParseEnd(archive, isImported); }));
+        importInBackground(archive, response.body, whileAlive(this, imported));
     };
     ApiCenter::getData(masterArchiveUrl(archive), whileAlive(this, answered));
 }
 
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) {
-        auto versions = readImportedVersions();
+        auto versions = rowById<VersionInfoEntity>(1);
         if (!isImported || !versions) return failDownloadMasterData();
         _versions = *versions;
         if (!PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion()))
@@ -129,6 +134,7 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     }
     // What could not be imported is fetched again at the next start.
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
+    _received.insert(archive);
     for (const MasterArchive& other : versionedMasterArchives())
         if (isImported && other.type == archive) player().*other.stored = _versions.*other.wanted;
     nextMasterDL();
@@ -227,6 +233,11 @@ void LogoScene::initAdSettings() {
 
 void LogoScene::moveToNextScene() {
     if (!db::isSaving()) return;
+    if (std::string time = DataMigrationService::getInstance()->takeRestoredTime(); !time.empty()) {
+        auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestored, {time}));
+        alert->onTapOkBtn = [this] { moveToNextScene(); };
+        return;
+    }
     bool isNew = player().tutorial_phase == TutorialPhase::NewPlayer;
     moveToNextSceneWithSceneStackInfo(isNew ? SceneStackInfo(SceneType::Initial)
                                             : SceneManager::getTitleSceneStackInfo());

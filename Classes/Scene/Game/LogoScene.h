@@ -21,6 +21,7 @@ protected:
 
 private:
     void startInitializeSeaquence();
+    void tellError(int code);
     void startDownLoadIfNeeded();
     void requestMasterDownload(kMasterType archive);
     void onParseEnd(kMasterType archive, bool isImported);
@@ -35,6 +36,6 @@ private:
 
     SimpleCsb* _loading = nullptr;
     VersionInfoEntity _versions;
-    std::set<kMasterType> _received;
+    std::set<kMasterType> _received;  // archives that this run is done with
     bool _isDownloading = false, _isRestored = false;
 };

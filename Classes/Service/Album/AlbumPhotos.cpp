@@ -1,10 +1,11 @@
-// AlbumService: the photos. Their rows and files have to agree, and no photo may be lost because the database was
-// unreadable for a moment: in that case nothing is changed.
+// AlbumService: the photos, whose rows and files have to agree.
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"
 #include "engine/io/Files.h"
+#include <algorithm>
 #include <regex>
 #include <set>
 
@@ -17,12 +18,6 @@ static bool isPhotoName(const std::string& file) {
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// The whole table; nullopt when it cannot be read.
-template <class Row> static std::optional<std::vector<Row>> readPhotos() {
-    std::vector<Row> rows;
-    return PlayerDAO<Row>::getInstance()->getAllEntityDataList(rows) ? std::optional(rows) : std::nullopt;
-}
-
 template <class Row> static bool rewrite(std::vector<Row> rows) {
     for (int id = 0; Row & row : rows) row.id = ++id;
     return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true) == 0;
@@ -30,13 +25,12 @@ template <class Row> static bool rewrite(std::vector<Row> rows) {
 
 // The new photo comes before those for which `isBehind` holds.
 template <class Row, class Behind> static bool save(Row photo, Behind isBehind) {
-    auto rows = readPhotos<Row>();
-    if (!rows) return false;
-    for (Row& row : *rows)
+    auto rows = allRows<Row>();
+    for (Row& row : rows)
         if (isBehind(row)) ++row.album_order;
     photo.album_order = 1;
-    rows->push_back(photo);
-    return rewrite(*rows);
+    rows.push_back(photo);
+    return rewrite(rows);
 }
 
 bool AlbumService::saveCaptureChara(int roomId, CharaType chara, long capturedAt, const std::string& file) {
@@ -60,7 +54,7 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, long capt
 // The wanted photos in album order. Rows whose file is gone are deleted.
 template <class Row, class Wanted> static std::vector<Row> listPhotos(Wanted isWanted) {
     std::vector<Row> photos;
-    for (const Row& row : readPhotos<Row>().value_or(std::vector<Row>())) {
+    for (const Row& row : allRows<Row>()) {
         if (!isWanted(row)) continue;
         if (isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)))
             photos.push_back(row);
@@ -91,15 +85,15 @@ void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) {
 }
 
 template <class Row> static void reorder(const std::vector<int>& ids) {
-    auto rows = readPhotos<Row>();
-    if (!rows || rows->size() != ids.size()) return;
+    auto rows = allRows<Row>();
+    if (rows.size() != ids.size()) return;
     std::vector<Row> ordered;
     for (int id : ids) {
-        auto row = std::find_if(rows->begin(), rows->end(), [id](auto& row) { return row.id == id; });
-        if (row == rows->end()) return;
+        auto row = std::ranges::find(rows, id, &Row::id);
+        if (row == rows.end()) return;
         ordered.push_back(*row);
         ordered.back().album_order = static_cast<int>(ordered.size());
-        rows->erase(row);  // a repeated id is then not found, and nothing is changed
+        rows.erase(row);  // a repeated id is then not found, and nothing is changed
     }
     rewrite(ordered);
 }
@@ -115,12 +109,10 @@ void AlbumService::finishAlbumTutorial() {
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isDone = player().is_deleted_unused_capture_file;
     if (isDone) return;
-    const auto photos = readPhotos<Photo>();
-    const auto subPhotos = photos ? readPhotos<SubPhoto>() : std::nullopt;
-    if (!subPhotos) return;
     std::set<std::string> used;
-    for (const Photo& photo : *photos) used.insert(photo.filePath);
-    for (const SubPhoto& photo : *subPhotos) used.insert(photo.filePath);
+    for (const Photo& photo : allRows<Photo>()) used.insert(photo.filePath);
+    for (const SubPhoto& photo : allRows<SubPhoto>()) used.insert(photo.filePath);
+    if (!db::isSaving()) return;  // a photo whose row could not be read is in use, too
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // named by the time it was taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))

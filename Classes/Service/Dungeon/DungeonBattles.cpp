@@ -88,8 +88,9 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
 }
 
 void DungeonService::closeDiceBattleByEventId(int eventId) {
-    for (const auto& [id, battle] : _battles.rows())
-        if (battle.event_id == eventId) _battles.find(id)->state = Battle::Closed;
+    _battles.forEach([eventId](auto& battle) {
+        if (battle.event_id == eventId) battle.state = Battle::Closed;
+    });
     _battles.save();
 }
 

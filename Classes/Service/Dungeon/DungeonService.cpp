@@ -21,7 +21,11 @@ template <class... Numbers>
     return text;
 }
 
-bool DungeonService::init() { return _battles.load() && _history.load(); }
+bool DungeonService::init() {
+    _battles.load();
+    _history.load();
+    return true;
+}
 
 bool DungeonService::isDungeonMapMode(int eventId) const {
     constexpr int dungeon = 2;

@@ -28,7 +28,7 @@ struct DungeonBossRecoverDTO {
 // to the next floor and frees characters, who join the party. What the party collects makes it stronger.
 class DungeonService : public engine::Ref {
 public:
-    bool init() override;  // false: the player's battles or floors could not be read
+    bool init() override;
 
     bool isDungeonMapMode(int eventId) const;  // the event is a dungeon
     bool isInDungeonMap(int eventId) const;    // the event is a dungeon and its board is being played

@@ -14,7 +14,9 @@
 #include <algorithm>
 
 bool EventService::init() {
-    return _progress.load() && PlayerDAO<PlayerEventCharaEntity>::getInstance()->getAllEntityDataList(_party);
+    _progress.load();
+    _party = allRows<PlayerEventCharaEntity>();
+    return true;
 }
 
 // ---- Which event is open ----
@@ -34,8 +36,6 @@ int EventService::getEventIdDisplayedInMenu() const {
 }
 
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
-
-void EventService::clearCacheData() { SqliteDAOTmpl<EventBaseEntity>::getInstance()->createCache(); }
 
 EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWordParamEntity>(1); }
 

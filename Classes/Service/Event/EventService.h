@@ -26,7 +26,7 @@
 // a rank; the rank earns doll tickets, which buy clothes and dolls once the event is over.
 class EventService : public engine::Ref {
 public:
-    bool init() override;  // false: the player's events could not be read
+    bool init() override;
 
     // ---- Which event is open; 0 is none ----
     int getOpenEventId() const;
@@ -34,9 +34,9 @@ public:
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;
-    void clearCacheData();                                  // the events are read from the file again
-    EventWordParamEntity getWords() const;                  // the texts of all events
-    bool isMiniEvent(int eventId) const;                    // a mini event has no ranking
+    void clearCacheData() {}                // the events change only by an import, which also renews them in memory
+    EventWordParamEntity getWords() const;  // the texts of all events
+    bool isMiniEvent(int eventId) const;    // a mini event has no ranking
     std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which they take turns
     bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;

@@ -98,9 +98,7 @@ void LoginBonusService::updateLoginStatus() {
 // ---- Extra bonuses ----
 
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
-    auto* granted = PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance();
-    std::vector<PlayerExtraLoginBonusEntity> before;
-    if (!granted->getAllEntityDataList(before)) return {};
+    const auto before = allRows<PlayerExtraLoginBonusEntity>();
     auto bonuses = openRows<ExtraLoginBonusEntity>();
     std::erase_if(bonuses, [&before](auto& bonus) {
         return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
@@ -112,7 +110,7 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     Transaction together;
     for (const ExtraLoginBonusEntity& bonus : bonuses) {
         game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
-        granted->addRecord(bonus.id);
+        PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
         news.push_back({bonus, ZutaUtils::DataUtil::getBonusItem(bonus)});
     }
     together.commit();

@@ -12,7 +12,11 @@
 
 using PWUtils::TimeUtil::getNow;
 
-bool FurnitureService::init() { return _pieces.load() && _history.load(); }
+bool FurnitureService::init() {
+    _pieces.load();
+    _history.load();
+    return true;
+}
 
 // ---- Kinds ----
 

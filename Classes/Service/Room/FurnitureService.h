@@ -11,7 +11,7 @@
 // names a kind, a "piece id" one of the player's own.
 class FurnitureService : public engine::Ref {
 public:
-    bool init() override;  // false: the player's furniture could not be read
+    bool init() override;
 
     // ---- Kinds, with the player's copies of them ----
     std::vector<FurnitureDTO> getFurnitureDtoList() const;

@@ -190,12 +190,11 @@ void RoomService::takeAway(const ItemCounts& counts) {
     removeVisits(furnishings()->deleteFurniture(pieces));
     game()->_playerBgMap.take(bgs);
     game()->_playerPosterMap.take(posters);
-    for (const auto& [id, row] : game()->_playerRoomList.rows()) {
-        PlayerRoomEntity& room = *game()->_playerRoomList.find(id);
+    game()->_playerRoomList.forEach([&bgs = bgs, &posters = posters](PlayerRoomEntity& room) {
         if (bgs.contains(room.bg_id)) room.bg_id = firstBg;
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
-    }
+    });
     savePlayerRoomInfo();
     together.commit();
 }

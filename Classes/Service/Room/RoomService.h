@@ -17,7 +17,7 @@ class Seats;
 // some visitors. Visits are planned ahead as long as there is money for them: a visitor costs money and brings love.
 class RoomService : public engine::Ref {
 public:
-    bool init() override;  // false: the visits could not be read
+    bool init() override;
 
     // ---- Visits ----
     void updateVisitPlan();  // ends past visits and plans new ones; not during the tutorial

@@ -220,7 +220,7 @@ RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutIn
             result.visit = visit;
             result.furnitureName = rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name;
         }
-        for (const auto& [id, room] : rooms) game()->_playerRoomList.find(id)->sub_chara_next_check_at = 0;
+        game()->_playerRoomList.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
 
         auto isDue = [](long passed, long interval) { return interval > 0 && passed % interval == 0; };
         const long start = getNow();
@@ -241,8 +241,8 @@ RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutIn
     }
     _visits = visits;
     _history = history;
-    for (const auto& [id, room] : rooms)
-        game()->_playerRoomList.find(id)->sub_chara_next_check_at = room.sub_chara_next_check_at;
+    game()->_playerRoomList.forEach(
+        [&](PlayerRoomEntity& room) { room.sub_chara_next_check_at = rooms.at(room.id).sub_chara_next_check_at; });
     player().yen = yen;
     game()->savePlayerData();  // the love that was gained is kept
     return results;

@@ -29,14 +29,12 @@ static int wearerOf(int clothesId) {
 // ---- The places for visitors ----
 
 bool RoomService::init() {
-    std::vector<PlayerVisitCharaEntity> stored;
-    if (!_history.load() || !PlayerDAO<PlayerVisitCharaEntity>::getInstance()->getAllEntityDataList(stored))
-        return false;
+    _history.load();
     std::vector<PlayerFurnitureEntity> placed;
     for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList())
         if (piece.isInUse) placed.push_back(piece);
     addVisits(placed);
-    for (PlayerVisitCharaEntity& plan : stored) {
+    for (PlayerVisitCharaEntity& plan : allRows<PlayerVisitCharaEntity>()) {
         VisitCharaDTO* visit = findVisit(plan.player_furniture_id, plan.visit_chara_id);
         if (!visit) continue;
         plan.room_id = visit->room_id;
@@ -121,8 +119,9 @@ void RoomService::updateVisitPlan(long now) {
     Draw::shuffle(_visits);  // so that nobody always comes first
     bool isChanged = checkOutOverStayer(now);
     _availableMoney = calculateAvailableMoney(now);
-    for (const auto& [id, room] : game()->_playerRoomList.rows())
-        if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(*game()->_playerRoomList.find(id), now);
+    game()->_playerRoomList.forEach([&](PlayerRoomEntity& room) {
+        if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(room, now);
+    });
     isChanged |= updateCharaVisitPlan(now, false);
     if (isChanged) savePlayerRoomInfo();
     together.commit();

@@ -2,6 +2,7 @@
 #include "ApiCenter.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/ErrorLogUserEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
@@ -12,11 +13,13 @@
 #include "Service/Server/ServerService.h"
 #include "Settings.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
+#include "Utils/MasterDataArchive.h"
 #include "Utils/MathUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
+#include "engine/base/Log.h"
 #include "engine/io/Store.h"
 #include <algorithm>
 #include <regex>
@@ -51,18 +54,21 @@ static std::string folderOf(Target target) {
     return "";
 }
 
-// Receives the upload's time: 0 when the file is not there after all, nullopt when the upload failed.
-using Uploaded = std::function<void(std::optional<long> time)>;
+struct Upload {
+    bool isSent;
+    long storedAt;  // 0: the storage does not have it
+};
+using Uploaded = std::function<void(Upload)>;
 
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
-    CloudStorage::upload(folder, name, content, [=](bool succeeded) {
-        if (!succeeded) return done(std::nullopt);
-        CloudStorage::askWhenStored(folder, name, done);
+    CloudStorage::upload(folder, name, content, [=](bool isSent) {
+        if (!isSent) return done({false, 0});
+        CloudStorage::askWhenStored(folder, name, [done](long time) { done({true, time}); });
     });
 }
 
-static void uploadDatabase(Target target, const std::string& name, Uploaded done) {
-    upload(folderOf(target), name, readDatabase().value_or(Bytes()), std::move(done));
+static void uploadDatabase(const std::string& migrationId, Uploaded done) {
+    upload(folderOf(Target::Migration), migrationId, readWholeDatabase().value_or(Bytes()), std::move(done));
 }
 
 DataMigrationService* DataMigrationService::getInstance() {
@@ -107,9 +113,9 @@ void DataMigrationService::generateMigrationID(Done done) {
     api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
         if (!id || !CloudStorage::isFileName(*id)) return done(Failed);
         setMigrationId(*id);
-        uploadDatabase(Target::Migration, *id, [this, done](std::optional<long> time) {
-            if (time) logPhotos(tamberlink::LogType::MigrationIdIssued);
-            _lastModified = time.value_or(0);
+        uploadDatabase(*id, [this, done](Upload upload) {
+            if (upload.isSent) logPhotos(tamberlink::LogType::MigrationIdIssued);
+            _lastModified = upload.storedAt;
             if (_lastModified == 0) setMigrationId("");
             done(_lastModified ? Success : Failed);
         });
@@ -118,10 +124,10 @@ void DataMigrationService::generateMigrationID(Done done) {
 
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return post([done] { done(Refused); });
-    uploadDatabase(Target::Migration, getMigrationId(), [this, done](std::optional<long> time) {
-        const bool isNewer = time > _lastModified;
-        if (isNewer || time == 0) logPhotos(tamberlink::LogType::MigrationDataUpdated);
-        if (isNewer) _lastModified = *time;
+    uploadDatabase(getMigrationId(), [this, done](Upload upload) {
+        const bool isNewer = upload.storedAt > _lastModified, isMissing = upload.isSent && upload.storedAt == 0;
+        if (isNewer || isMissing) logPhotos(tamberlink::LogType::MigrationDataUpdated);
+        if (isNewer) _lastModified = upload.storedAt;
         done(isNewer ? Success : Failed);
     });
 }
@@ -223,8 +229,8 @@ void DataMigrationService::backup() {
         return copied.size() == now.size() && !std::equal(now.begin(), now.end(), copied.begin(), std::greater_equal());
     };
     if (showsMore(tripLevelsKey, levels) || showsMore(loveRatesKey, rates)) return;
-    auto copy = readDatabase();
-    if (!copy || copy->empty() || !store::set(copyKey, *copy)) return;
+    auto copy = readWholeDatabase();
+    if (!copy || !store::set(copyKey, *copy)) return;
     store::set(tripLevelsKey, join_int(levels, ","));
     store::set(loveRatesKey, join_int(rates, ","));
 }
@@ -246,8 +252,8 @@ void DataMigrationService::regularBackup() {
     constexpr double patience = 10;  // seconds until the game starts without waiting further
     postAfter(patience, done);
     upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now), copy,
-           [done](std::optional<long> time) {
-               if (time > 0) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+           [done](Upload upload) {
+               if (upload.storedAt) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
                done();
            });
 }
@@ -261,7 +267,42 @@ void DataMigrationService::deleteBackup() {
     for (const char* key : {ownerKey, copyKey, tripLevelsKey, loveRatesKey, uploadedKey}) store::remove(key);
 }
 
+// ---- Damaged data ----
+
+void DataMigrationService::restoreDamagedData() {
+    const DatabaseState state = checkDatabase();
+    _isRestored = _isLost = false;
+    if (state == DatabaseState::Whole || (state == DatabaseState::Damaged && discardDamagedMasterData())) return;
+    _isRestored = restoreDatabase(store::getBytes(copyKey));
+    _isLost = state == DatabaseState::Damaged && !_isRestored;
+    if (_isRestored || _isLost) logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
+    _isLost ? db::stopSaving() : db::resumeSaving();
+}
+
+std::string DataMigrationService::takeRestoredTime() {
+    return std::exchange(_isRestored, false) ? timeText(player().last_played_at) : "";
+}
+
+std::string DataMigrationService::getLostPlayerId() const {
+    const std::string id = game()->getSID();
+    return id.empty() ? store::getText(ownerKey) : id;
+}
+
 // ---- For the support team ----
+
+struct File {
+    std::string name;
+    Bytes content;
+};
+
+// Uploads the files one after the other.
+static void uploadForSupport(std::vector<File> files, std::function<void(bool isStored)> done) {
+    if (files.empty()) return done(true);
+    const File first = files.front();
+    files.erase(files.begin());
+    upload(folderOf(Target::Support), first.name, first.content,
+           [files, done](Upload upload) { upload.storedAt ? uploadForSupport(files, done) : done(false); });
+}
 
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
@@ -269,13 +310,10 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const std::string signs = "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     std::string id;
     for (int i = 0; i < 8; ++i) id += signs[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, signs.size() - 1)];
-    auto finish = [id, done](std::optional<long> time) { time > 0 ? done(Success, id) : done(Failed, ""); };
-    Bytes database = (isReadable ? readReadableDatabase() : readDatabase()).value_or(Bytes());
-    upload(folderOf(Target::Support), id, database, [id, finish](std::optional<long> time) {
-        Bytes copy = store::getBytes(copyKey);
-        if (time.value_or(0) == 0 || copy.empty()) return finish(time);
-        upload(folderOf(Target::Support), id + "_bk", copy, finish);
-    });
+    std::vector<File> files{{id, (isReadable ? readReadableDatabase() : readDatabase()).value_or(Bytes())}};
+    if (Bytes copy = store::getBytes(copyKey); !copy.empty()) files.push_back({id + "_bk", copy});
+    if (auto broken = readPlainFile(brokenDatabasePath())) files.push_back({id + "_broken", *broken});
+    uploadForSupport(std::move(files), [id, done](bool isStored) { isStored ? done(Success, id) : done(Failed, ""); });
 }
 
 void DataMigrationService::migrateForResearch(const std::string& name, Target target, Done done) {

@@ -40,14 +40,22 @@ public:
     // Installs the data that was taken over. Call before the player is loaded.
     void adoptMovedData();
 
+    // ---- Damaged data ----
+    // Replaces damaged data by the backup, and keeps it for the support team. Call before the player is loaded.
+    void restoreDamagedData();
+    // The time up to which the backup brought the data back, told once; "" when there was no need.
+    std::string takeRestoredTime();
+    bool isDataLost() const { return _isLost; }  // damaged, and without a backup
+    std::string getLostPlayerId() const;
+
     // ---- Backups ----
     void backup();  // on the device, unless the last backup has more progress
     // Also uploads a backup when one is due. Ends by dispatching GameEvent::onDoneRegularBackup.
     void regularBackup();
     void deleteBackup();
     static bool isListedForRecovery(const std::string& sid);  // the support team asks this player for a copy
-    // Uploads the data under an id that the player passes to the support team. A readable copy is unencrypted and lacks
-    // the credentials.
+    // Uploads the data, its backup and damaged data under an id that the player passes to the support team. A readable
+    // copy is unencrypted and lacks the credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
     // Where the support team's tools find a copy.
@@ -66,6 +74,6 @@ public:
 private:
     static std::string timeText(long time);
 
-    bool _isFinished = false;
+    bool _isFinished = false, _isRestored = false, _isLost = false;
     long _lastModified = 0;
 };

@@ -62,8 +62,7 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
 }
 
 static void store(const PlayerPurchaseEntity& credentials) {
-    auto* table = PlayerDAO<PlayerPurchaseEntity>::getInstance();
-    table->countAlldata() == 0 ? table->addRecord(credentials) : table->updateData(credentials);
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(credentials);
 }
 
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {

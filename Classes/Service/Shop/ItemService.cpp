@@ -14,8 +14,7 @@ std::int64_t ItemService::getCount(const std::string& item) const {
 void ItemService::setCount(const std::string& item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
     auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
-    std::vector<PlayerItemEntity> rows;
-    if (!table->getAllEntityDataList(rows)) return;  // an unreadable table is left unchanged
+    auto rows = allRows<PlayerItemEntity>();
     for (PlayerItemEntity& row : rows) {
         if (row.type != item) continue;
         row.count = std::max<std::int64_t>(count, 0);

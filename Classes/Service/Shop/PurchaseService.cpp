@@ -13,9 +13,7 @@
 
 // The player's purchase count for this sale. A new sale of the same pack starts at 0.
 static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
-    std::vector<PlayerPurchaseSaleEntity> counts;
-    PlayerDAO<PlayerPurchaseSaleEntity>::getInstance()->getEntityDataListByCondition(
-        counts, {{"item_type", std::to_string(sale.type)}});
+    const auto counts = rowsWhere<PlayerPurchaseSaleEntity>([&](auto& row) { return row.item_type == sale.type; });
     PlayerPurchaseSaleEntity count = counts.empty() ? PlayerPurchaseSaleEntity() : counts.front();
     count.item_type = sale.type;
     if (count.sale_term_version < sale.sale_term_version) {
@@ -26,9 +24,7 @@ static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
 }
 
 static void store(const PlayerPurchaseSaleEntity& count) {
-    auto* counts = PlayerDAO<PlayerPurchaseSaleEntity>::getInstance();
-    bool isNew = count.id == 0;
-    isNew ? counts->addRecord(count) : counts->updateData(count);
+    PlayerDAO<PlayerPurchaseSaleEntity>::getInstance()->put(count);
 }
 
 std::vector<std::string> PurchaseService::getPurchaseItemIdList() {

@@ -45,6 +45,22 @@ protected:
         sqlite3* handle = nullptr;
     };
 
+    // Damages one byte of the table's first page.
+    static void damage(const std::string& table) {
+        int page = 0;
+        Other other;
+        sqlite3_exec(
+            other.handle, ("SELECT rootpage FROM sqlite_master WHERE name = '" + table + "'").c_str(),
+            [](void* page, int, char** values, char**) {
+                *static_cast<int*>(page) = std::atoi(values[0]);
+                return 0;
+            },
+            &page, nullptr);
+        engine::Bytes file = *engine::readPlainFile(databasePath());
+        file.at((page - 1) * 4096 + 100) ^= 1;
+        engine::writeFile(databasePath(), file);
+    }
+
 private:
     const std::string folder = engine::makeTemporaryFolder();
     std::vector<std::string> errors;

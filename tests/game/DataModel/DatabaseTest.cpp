@@ -3,6 +3,7 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerItemEntity.h"
 #include "DatabaseFixture.h"
 #include <chrono>
@@ -55,9 +56,11 @@ TEST_F(DatabaseTest, AFileThatCannotBeReadIsNoEmptyFile) {
         std::vector<PlayerDiceEntity> list;
         EXPECT_FALSE(dices->getAllEntityDataList(list));
         EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:getAllEntityDataList line:")));
+        db::resumeSaving();
         EXPECT_EQ(saveGoldDice(1), code);
         db::resumeSaving();
         EXPECT_EQ(dices->countAlldata(), -1);
+        db::resumeSaving();
         EXPECT_NE(createPlayerTables(), 0);
         EXPECT_EQ(takeErrors().size(), 3u);
         db::resumeSaving();
@@ -81,6 +84,23 @@ TEST_F(DatabaseTest, AFileThatCannotBeReadIsNoEmptyFile) {
     EXPECT_EQ(goldDice(), 0);
 }
 
+TEST_F(DatabaseTest, ADamagedTableIsNoEmptyOneInATransactionEither) {
+    damage("player_item");
+    damage("player_gift_box");
+    {
+        Transaction reward;
+        std::vector<PlayerItemEntity> list;
+        EXPECT_FALSE(items->getAllEntityDataList(list));
+        EXPECT_EQ(PlayerDAO<PlayerGiftBoxEntity>::getInstance()->countAlldata(), -1);
+        EXPECT_NE(saveGoldDice(1), 0);
+        EXPECT_NE(reward.commit(), 0);
+    }
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_FALSE(db::isSaving());
+    db::resumeSaving();
+    EXPECT_EQ(goldDice(), 0);
+}
+
 TEST_F(DatabaseTest, ALockIsWaitedFor) {
     Other other;
     other.run("BEGIN EXCLUSIVE");
@@ -96,7 +116,7 @@ TEST_F(DatabaseTest, ALockIsWaitedFor) {
     std::vector<PlayerDiceEntity> list;
     EXPECT_FALSE(dices->getAllEntityDataList(list));
     other.run("COMMIT");
-    EXPECT_EQ(takeErrors().size(), 2u);
+    EXPECT_EQ(takeErrors().size(), 1u);  // the first failure ends saving, and tells all
     EXPECT_EQ(goldDice(), 5);
 }
 

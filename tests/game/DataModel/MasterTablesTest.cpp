@@ -107,9 +107,8 @@ TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersi
     }
 }
 
-TEST_F(MasterTablesTest, RowsInMemoryStayUntilTheyAreReadAgain) {
+TEST_F(MasterTablesTest, RowsInMemoryStayUntilTheNextImport) {
     importMasterTables(kMasterType::Compensation, compensations({{"1", "5", "a"}}));
-    ASSERT_TRUE(table->createCache());
     table->insertDataBySentence("id, amount, message", "2, 6, 'b'");
 
     TotalCompEntity entity;
@@ -121,20 +120,9 @@ TEST_F(MasterTablesTest, RowsInMemoryStayUntilTheyAreReadAgain) {
     EXPECT_TRUE(table->getAllEntityDataList(list));
     EXPECT_EQ(list.size(), 1u);
 
-    table->createCache();
+    importMasterTables(kMasterType::Compensation, compensations({{"2", "7", "c"}}));
     EXPECT_TRUE(table->getEntityDataById(2, entity));
-    EXPECT_EQ(entity.message, "b");
-}
-
-TEST_F(MasterTablesTest, TheVersionsAreNewRightAfterTheirImport) {
-    auto* versions = SqliteDAOTmpl<VersionInfoEntity>::getInstance();
-    VersionInfoEntity version;
-    for (int number : {1, 2}) {
-        importMasterTables(kMasterType::Version, {{"version_infoStructure", {{"id", "room_version"}, {key, integer}}},
-                                                  {"version_infoDetail", {{"1", std::to_string(number)}}}});
-        versions->getEntityDataById(1, version);
-        EXPECT_EQ(version.room_version, number);
-    }
+    EXPECT_EQ(entity.message, "c");
 }
 
 TEST_F(MasterTablesTest, ColumnsFillFieldsOfEveryKind) {

@@ -6,6 +6,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerBgEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
+#include "DataModel/Rows.h"
 #include "DatabaseFixture.h"
 #include "engine/base/Clock.h"
 #include <random>
@@ -167,22 +168,16 @@ TEST_F(PlayerTablesTest, AListThatCannotBeSavedLeavesTheOldOne) {
     EXPECT_EQ(stored[0].chara_id, 1);
 }
 
-TEST_F(PlayerTablesTest, AListThatCouldNotBeReadIsNotWrittenBack) {
+TEST_F(PlayerTablesTest, WhatCouldNotBeReadIsNotWrittenBack) {
     createPlayerTables();
     photos->insertMultipleRecords(photosOf(1, {1, 2, 3}), true);
-    std::vector<PlayerCaptureCharaEntity> list;
     setDatabaseKey("tsrqponmlkjihgfedcba");
-    EXPECT_FALSE(photos->getAllEntityDataList(list));
+    auto list = allRows<PlayerCaptureCharaEntity>();
     setDatabaseKey(testKey);
+    list.emplace_back().id = 4;
     EXPECT_EQ(photos->insertMultipleRecords(list, true), 1);
-    EXPECT_EQ(takeErrors().size(), 2u);
+    EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(photos->countAlldata(), 3);
-
-    db::resumeSaving();
-    EXPECT_TRUE(photos->getAllEntityDataList(list));
-    list.pop_back();
-    EXPECT_EQ(photos->insertMultipleRecords(list, true), 0);
-    EXPECT_EQ(photos->countAlldata(), 2);
 }
 
 TEST_F(PlayerTablesTest, AListWhoseSavingIsKilledIsTheOldOneOrTheNew) {

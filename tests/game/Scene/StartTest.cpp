@@ -1,11 +1,14 @@
 #include "DataModel/DAO/DatabaseFile.h"
+#include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
+#include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
@@ -46,46 +49,65 @@ protected:
     }
     static bool showsError(Driver&& player) { return bool(player.see("//Goal_popup_BG", "(error:002)")); }
 
-    // Damages one byte of the table's first page.
-    static void damage(const std::string& table) {
-        int page = 0;
-        Other other;
-        sqlite3_exec(
-            other.handle, ("SELECT rootpage FROM sqlite_master WHERE name = '" + table + "'").c_str(),
-            [](void* page, int, char** values, char**) {
-                *static_cast<int*>(page) = std::atoi(values[0]);
-                return 0;
-            },
-            &page, nullptr);
-        Bytes file = *readPlainFile(databasePath());
-        file.at((page - 1) * 4096 + 100) ^= 1;
-        writeFile(databasePath(), file);
-    }
-
     SampleServer server;
 };
 
 }  // namespace
 
-TEST_F(StartTest, ADamagedPlayerIsToldAsThatAndLeftAsItIs) {
+TEST_F(StartTest, WhateverIsDamagedTheBackupTakesItsPlace) {
+    DataMigrationService::getInstance()->backup();
+    player().yen = 78;
+    game()->savePlayerData();
     const Bytes whole = *readPlainFile(databasePath());
-    const std::map<std::string, std::function<void()>> damages{
+    auto restart = [] {
+        GameManager::destroy();
+        return player().yen;
+    };
+    std::map<std::string, std::function<void()>> damages{
         {"cut", [&] { writeFile(databasePath(), Bytes(whole.begin(), whole.begin() + std::ssize(whole) / 2)); }},
         {"garbage", [] { writeFile(databasePath(), std::string(9000, 'x')); }},
-        {"player", [] { damage("player"); }},
-        {"furniture", [] { damage("player_furniture"); }},
+        {"emptied", [] { writeFile(databasePath(), ""); }},
+        {"gone", [] { removeFile(databasePath()); }},
+        {"numbers", [] { damage("sqlite_sequence"); }},
     };
+    for (const db::Table* table : playerTables()) damages[table->name()] = [name = table->name()] { damage(name); };
     for (auto& [name, damage] : damages) {
         SCOPED_TRACE(name);
         writeFile(databasePath(), whole);
         damage();
-        const Bytes damaged = *readPlainFile(databasePath());
-        EXPECT_TRUE(showsError(launch()));
-        EXPECT_TRUE(Driver().wait(15).scene("LogoScene"));
-        EXPECT_THAT(systemRequests(), IsEmpty());
-        EXPECT_FALSE(takeErrors().empty());
-        EXPECT_TRUE(name == "furniture" || readPlainFile(databasePath()) == damaged);  // found after the import
+        auto damaged = readPlainFile(databasePath());
+        EXPECT_EQ(restart(), 77);
+        EXPECT_EQ(takeErrors().size(), 1u);
+        EXPECT_TRUE(!damaged || readPlainFile(brokenDatabasePath()) == damaged);
+        DataMigrationService::getInstance()->backup();
+        EXPECT_EQ(restart(), 77) << "the backup is whole";
     }
+}
+
+TEST_F(StartTest, ARestoredPlayerIsToldAndPlaysOn) {
+    DataMigrationService::getInstance()->backup();
+    damage("player_noti");
+    EXPECT_TRUE(launch().see("//Goal_popup_BG", "バックアップ").wait(0.6).tap("//btn_ok").scene("TitleScene"));
+    EXPECT_EQ(player().yen, 77);
+    EXPECT_EQ(takeErrors().size(), 1u);
+}
+
+TEST_F(StartTest, WithoutABackupThePlayerCanAskTheSupportTeam) {
+    DataMigrationService::getInstance()->deleteBackup();
+    const std::string id = game()->getSID();
+    damage("player_furniture");
+    const Bytes damaged = *readPlainFile(databasePath());
+    EXPECT_TRUE(launch().see("//Goal_popup_BG", "ID:" + id).wait(15).scene("LogoScene"));
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_EQ(readPlainFile(databasePath()), damaged);
+}
+
+TEST_F(StartTest, ADamagedFileNeverBecomesABackup) {
+    DataMigrationService::getInstance()->backup();
+    const Bytes copy = store::getBytes("nbk");
+    damage("player_noti");
+    DataMigrationService::getInstance()->backup();
+    EXPECT_EQ(store::getBytes("nbk"), copy);
 }
 
 TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
@@ -93,7 +115,6 @@ TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
         damage(table);
         damage("room");
         EXPECT_TRUE(launch().scene("TitleScene")) << table;
-        EXPECT_EQ(takeErrors().size(), 2u);
         EXPECT_FALSE(allRows<ClothesEntity>().empty());
         EXPECT_EQ(game()->_playerEntity->yen, 77);
     }
@@ -133,8 +154,12 @@ TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
     server.control("/prd/json/room = page 1");
     EXPECT_TRUE(launch().wait(15).scene("LogoScene"));
     EXPECT_EQ(systemRequests().size(), 1u);
-    EXPECT_TRUE(launch().scene("TitleScene"));
-    EXPECT_THAT(server.requests(), testing::Contains(HasSubstr("/prd/json/room")));
+    server.requests();
+    dispatchEvent(GameEvent::onResume, false);
+    EXPECT_TRUE(Driver().scene("TitleScene"));
+    const auto asked = server.requests();
+    EXPECT_THAT(asked, testing::Contains(HasSubstr("/prd/json/room")));
+    EXPECT_THAT(asked, testing::Not(testing::Contains(HasSubstr("/prd/json/common")))) << "it is there already";
 }
 
 TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {

@@ -12,6 +12,15 @@
 #include "DataModel/Casino/SlotCharaEntity.h"
 #include "DataModel/DAO/CompileTables.h"
 
-MASTER_TABLES(casinoTables, PictureEntity, PictureProbEntity, PictureProbDetailEntity, SlotCharaEntity, FeverTurnEntity,
-              FeverTurnDetailEntity, CasinoTermEntity, CasinoCostEntity, CasinoCharaEntity, CasinoExchangeItemEntity,
-              CasinoParamEntity, CasinoStoryDetailEntity)
+MASTER_TABLE(Casino, PictureEntity)
+MASTER_TABLE(Casino, PictureProbEntity)
+MASTER_TABLE(Casino, PictureProbDetailEntity)
+MASTER_TABLE(Casino, SlotCharaEntity)
+MASTER_TABLE(Casino, FeverTurnEntity)
+MASTER_TABLE(Casino, FeverTurnDetailEntity)
+MASTER_TABLE(Casino, CasinoTermEntity)
+MASTER_TABLE(Casino, CasinoCostEntity)
+MASTER_TABLE(Casino, CasinoCharaEntity)
+MASTER_TABLE(Casino, CasinoExchangeItemEntity)
+MASTER_TABLE(Casino, CasinoParamEntity)
+MASTER_TABLE(Casino, CasinoStoryDetailEntity)

@@ -6,5 +6,9 @@
 #include "DataModel/Event/CollaboStoryDetailEntity.h"
 #include "DataModel/Event/CollaboWordParamEntity.h"
 
-MASTER_TABLES(collaborationTables, CollaboBaseEntity, CollaboStoryDetailEntity, CollaboCharaEntity,
-              CollaboDiceSquareEntity, CollaboLoginBonusPhraseEntity, CollaboWordParamEntity)
+MASTER_TABLE(Collaboration, CollaboBaseEntity)
+MASTER_TABLE(Collaboration, CollaboStoryDetailEntity)
+MASTER_TABLE(Collaboration, CollaboCharaEntity)
+MASTER_TABLE(Collaboration, CollaboDiceSquareEntity)
+MASTER_TABLE(Collaboration, CollaboLoginBonusPhraseEntity)
+MASTER_TABLE(Collaboration, CollaboWordParamEntity)

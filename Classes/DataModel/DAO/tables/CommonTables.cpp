@@ -22,8 +22,25 @@
 #include "DataModel/Shop/ShopItemEntity.h"
 #include "DataModel/Story/TutorialEntity.h"
 
-MASTER_TABLES(commonTables, CharaEntity, ClothesEntity, LoginBonusEntity, ExtraLoginBonusEntity, LoginBonusPhraseEntity,
-              GiftBoxPhraseEntity, SubCharaEntity, AnnounceEntity, UpdateVideoLimitEntity, EventBannerEntity,
-              TutorialEntity, CommonParamEntity, WordParamEntity, ErrorLogUserEntity, CommonSearchPathEntity,
-              ShopItemEntity, ShopItemDetailEntity, SDKIdsEntity, BgEffectEntity, RealCharaActionPatternEntity,
-              PersonalAnnounceEntity, ItemRecallEntity)
+MASTER_TABLE(Common, CharaEntity)
+MASTER_TABLE(Common, ClothesEntity)
+MASTER_TABLE(Common, LoginBonusEntity)
+MASTER_TABLE(Common, ExtraLoginBonusEntity)
+MASTER_TABLE(Common, LoginBonusPhraseEntity)
+MASTER_TABLE(Common, GiftBoxPhraseEntity)
+MASTER_TABLE(Common, SubCharaEntity)
+MASTER_TABLE(Common, AnnounceEntity)
+MASTER_TABLE(Common, UpdateVideoLimitEntity)
+MASTER_TABLE(Common, EventBannerEntity)
+MASTER_TABLE(Common, TutorialEntity)
+MASTER_TABLE(Common, CommonParamEntity)
+MASTER_TABLE(Common, WordParamEntity)
+MASTER_TABLE(Common, ErrorLogUserEntity)
+MASTER_TABLE(Common, CommonSearchPathEntity)
+MASTER_TABLE(Common, ShopItemEntity)
+MASTER_TABLE(Common, ShopItemDetailEntity)
+MASTER_TABLE(Common, SDKIdsEntity)
+MASTER_TABLE(Common, BgEffectEntity)
+MASTER_TABLE(Common, RealCharaActionPatternEntity)
+MASTER_TABLE(Common, PersonalAnnounceEntity)
+MASTER_TABLE(Common, ItemRecallEntity)

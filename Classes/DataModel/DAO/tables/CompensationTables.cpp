@@ -1,4 +1,4 @@
 #include "DataModel/DAO/CompileTables.h"
 #include "DataModel/Shop/TotalCompEntity.h"
 
-MASTER_TABLES(compensationTables, TotalCompEntity)
+MASTER_TABLE(Compensation, TotalCompEntity)

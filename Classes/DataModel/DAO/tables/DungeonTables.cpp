@@ -11,6 +11,14 @@
 #include "DataModel/Dungeon/DungeonPartyLevelEntity.h"
 #include "DataModel/Dungeon/DungeonPartyVoiceEntity.h"
 
-MASTER_TABLES(dungeonTables, DungeonParamEntity, DungeonBaseEntity, DungeonPartyLevelEntity, DungeonPartyVoiceEntity,
-              DungeonMapEntity, DungeonMapTmxEntity, DungeonBossCharaEntity, DungeonClothesEffectEntity,
-              DungeonBossRewardEntity, DungeonBossRewardDetailEntity, DungeonBossRewardItemEntity)
+MASTER_TABLE(Dungeon, DungeonParamEntity)
+MASTER_TABLE(Dungeon, DungeonBaseEntity)
+MASTER_TABLE(Dungeon, DungeonPartyLevelEntity)
+MASTER_TABLE(Dungeon, DungeonPartyVoiceEntity)
+MASTER_TABLE(Dungeon, DungeonMapEntity)
+MASTER_TABLE(Dungeon, DungeonMapTmxEntity)
+MASTER_TABLE(Dungeon, DungeonBossCharaEntity)
+MASTER_TABLE(Dungeon, DungeonClothesEffectEntity)
+MASTER_TABLE(Dungeon, DungeonBossRewardEntity)
+MASTER_TABLE(Dungeon, DungeonBossRewardDetailEntity)
+MASTER_TABLE(Dungeon, DungeonBossRewardItemEntity)

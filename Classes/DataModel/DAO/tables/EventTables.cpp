@@ -29,10 +29,32 @@
 #include "DataModel/Shop/VirtualCoinEntity.h"
 #include "DataModel/Shop/VirtualCoinSaleEntity.h"
 
-MASTER_TABLES(eventTables, VirtualCoinEntity, VirtualCoinSaleEntity, VirtualCoinBonusBaseEntity,
-              VirtualCoinBonusItemEntity, GachaBaseEntity, GachaItemEntity, GachaBonusEntity, StepGachaBaseEntity,
-              StepGachaBonusItemEntity, StepGachaItemProbEntity, Gacha10BonusEntity, EventBaseEntity, ReceiptInfoEntity,
-              EventGachaEntity, EventMapEntity, EventMapParamEntity, EventMapV2ParamEntity, EventSquareEntity,
-              SearchPathEntity, EventItemRewardEntity, EventRankRewardEntity, EventExchangeItemEntity, EventStoryEntity,
-              EventStoryDetailEntity, EventCommonParamEntity, EventWordParamEntity, EventFurnitureEntity,
-              EventMaintenanceEntity, EventNGUserNameEntity)
+MASTER_TABLE(Event, VirtualCoinEntity)
+MASTER_TABLE(Event, VirtualCoinSaleEntity)
+MASTER_TABLE(Event, VirtualCoinBonusBaseEntity)
+MASTER_TABLE(Event, VirtualCoinBonusItemEntity)
+MASTER_TABLE(Event, GachaBaseEntity)
+MASTER_TABLE(Event, GachaItemEntity)
+MASTER_TABLE(Event, GachaBonusEntity)
+MASTER_TABLE(Event, StepGachaBaseEntity)
+MASTER_TABLE(Event, StepGachaBonusItemEntity)
+MASTER_TABLE(Event, StepGachaItemProbEntity)
+MASTER_TABLE(Event, Gacha10BonusEntity)
+MASTER_TABLE(Event, EventBaseEntity)
+MASTER_TABLE(Event, ReceiptInfoEntity)
+MASTER_TABLE(Event, EventGachaEntity)
+MASTER_TABLE(Event, EventMapEntity)
+MASTER_TABLE(Event, EventMapParamEntity)
+MASTER_TABLE(Event, EventMapV2ParamEntity)
+MASTER_TABLE(Event, EventSquareEntity)
+MASTER_TABLE(Event, SearchPathEntity)
+MASTER_TABLE(Event, EventItemRewardEntity)
+MASTER_TABLE(Event, EventRankRewardEntity)
+MASTER_TABLE(Event, EventExchangeItemEntity)
+MASTER_TABLE(Event, EventStoryEntity)
+MASTER_TABLE(Event, EventStoryDetailEntity)
+MASTER_TABLE(Event, EventCommonParamEntity)
+MASTER_TABLE(Event, EventWordParamEntity)
+MASTER_TABLE(Event, EventFurnitureEntity)
+MASTER_TABLE(Event, EventMaintenanceEntity)
+MASTER_TABLE(Event, EventNGUserNameEntity)

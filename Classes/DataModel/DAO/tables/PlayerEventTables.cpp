@@ -9,6 +9,12 @@
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
 
-PLAYER_TABLES(playerEventTables, PlayerEventEntity, PlayerEventCharaEntity, PlayerEventStoryEntity,
-              PlayerDungeonDiceBattleEntity, PlayerDungeonHistoryEntity, PlayerCasinoEntity,
-              PlayerCasinoExchangeItemEntity, PlayerCasinoStoryEntity, PlayerCollaboEntity)
+PLAYER_TABLE(PlayerEventEntity)
+PLAYER_TABLE(PlayerEventCharaEntity)
+PLAYER_TABLE(PlayerEventStoryEntity)
+PLAYER_TABLE(PlayerDungeonDiceBattleEntity)
+PLAYER_TABLE(PlayerDungeonHistoryEntity)
+PLAYER_TABLE(PlayerCasinoEntity)
+PLAYER_TABLE(PlayerCasinoExchangeItemEntity)
+PLAYER_TABLE(PlayerCasinoStoryEntity)
+PLAYER_TABLE(PlayerCollaboEntity)

@@ -16,8 +16,19 @@
 #include "DataModel/Shop/PlayerPurchaseSaleEntity.h"
 #include "DataModel/Shop/PlayerUnseenDealEntity.h"
 
-PLAYER_TABLES(playerItemTables, PlayerDiceEntity, PlayerItemEntity, PlayerItemRecallEntity, PlayerGiftBoxEntity,
-              PlayerExtraLoginBonusEntity, PlayerItemLogEntity, PlayerActionLogEntity, PlayerPurchaseEntity,
-              PlayerPurchaseReceiptEntity, PlayerPurchaseHistoryEntity, PlayerPurchaseSaleEntity,
-              PlayerGachaHistoryEntity, PlayerGachaItemHistoryEntity, PlayerCoinDealEntity, PlayerUnseenDealEntity,
-              PlayerCompensationEntity)
+PLAYER_TABLE(PlayerDiceEntity)
+PLAYER_TABLE(PlayerItemEntity)
+PLAYER_TABLE(PlayerItemRecallEntity)
+PLAYER_TABLE(PlayerGiftBoxEntity)
+PLAYER_TABLE(PlayerExtraLoginBonusEntity)
+PLAYER_TABLE(PlayerItemLogEntity)
+PLAYER_TABLE(PlayerActionLogEntity)
+PLAYER_TABLE(PlayerPurchaseEntity)
+PLAYER_TABLE(PlayerPurchaseReceiptEntity)
+PLAYER_TABLE(PlayerPurchaseHistoryEntity)
+PLAYER_TABLE(PlayerPurchaseSaleEntity)
+PLAYER_TABLE(PlayerGachaHistoryEntity)
+PLAYER_TABLE(PlayerGachaItemHistoryEntity)
+PLAYER_TABLE(PlayerCoinDealEntity)
+PLAYER_TABLE(PlayerUnseenDealEntity)
+PLAYER_TABLE(PlayerCompensationEntity)

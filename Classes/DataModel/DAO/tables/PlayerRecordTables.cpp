@@ -1,6 +1,5 @@
 #include "DataModel/Album/PlayerAlbumCharaEntity.h"
 #include "DataModel/DAO/CompileTables.h"
-#include "DataModel/DAO/Connection.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
@@ -11,13 +10,23 @@
 #include "DataModel/Story/PlayerGoalSpecialStoryEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "DataModel/Story/PlayerLimitedStoryEntity.h"
+#include "engine/base/Log.h"
 #include <sqlite3.h>
 
 template <> int PlayerDAO<PlayerEntity>::updateData(const PlayerEntity& player) {
     if (player.id == 1) return updateRow(&player, 1);
-    return db::Connection().check(SQLITE_MISMATCH);  // this record was never read from the table
+    engine::logAssert(Operation::current());  // this record was never read from the table
+    return SQLITE_MISMATCH;
 }
 
-PLAYER_TABLES(playerRecordTables, PlayerEntity, PlayerNotiEntity, PlayerCharaEntity, PlayerAlbumCharaEntity,
-              PlayerGoalStoryEntity, PlayerGoalSpecialStoryEntity, PlayerCharaStoryEntity, PlayerLimitedStoryEntity,
-              PlayerAnnounceEntity, PlayerPersonalAnnounceEntity, PlayerDataMigrationEntity)
+PLAYER_TABLE(PlayerEntity)
+PLAYER_TABLE(PlayerNotiEntity)
+PLAYER_TABLE(PlayerCharaEntity)
+PLAYER_TABLE(PlayerAlbumCharaEntity)
+PLAYER_TABLE(PlayerGoalStoryEntity)
+PLAYER_TABLE(PlayerGoalSpecialStoryEntity)
+PLAYER_TABLE(PlayerCharaStoryEntity)
+PLAYER_TABLE(PlayerLimitedStoryEntity)
+PLAYER_TABLE(PlayerAnnounceEntity)
+PLAYER_TABLE(PlayerPersonalAnnounceEntity)
+PLAYER_TABLE(PlayerDataMigrationEntity)

@@ -11,6 +11,14 @@
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Room/PlayerVisitCharaHistoryEntity.h"
 
-PLAYER_TABLES(playerRoomTables, PlayerRoomEntity, PlayerFurnitureHistoryEntity, PlayerFurnitureEntity,
-              PlayerClothesEntity, PlayerBgEntity, PlayerPosterEntity, PlayerPresentEntity, PlayerVisitCharaEntity,
-              PlayerVisitCharaHistoryEntity, PlayerCaptureCharaEntity, PlayerCaptureSubCharaEntity)
+PLAYER_TABLE(PlayerRoomEntity)
+PLAYER_TABLE(PlayerFurnitureHistoryEntity)
+PLAYER_TABLE(PlayerFurnitureEntity)
+PLAYER_TABLE(PlayerClothesEntity)
+PLAYER_TABLE(PlayerBgEntity)
+PLAYER_TABLE(PlayerPosterEntity)
+PLAYER_TABLE(PlayerPresentEntity)
+PLAYER_TABLE(PlayerVisitCharaEntity)
+PLAYER_TABLE(PlayerVisitCharaHistoryEntity)
+PLAYER_TABLE(PlayerCaptureCharaEntity)
+PLAYER_TABLE(PlayerCaptureSubCharaEntity)

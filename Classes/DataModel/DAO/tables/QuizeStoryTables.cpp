@@ -4,4 +4,7 @@
 #include "DataModel/Story/QuizeStoryDetailEntity.h"
 #include "DataModel/Story/QuizeStoryEntity.h"
 
-MASTER_TABLES(quizeStoryTables, QuizParamEntity, QuizeStoryEntity, QuizeStoryCommonDetailEntity, QuizeStoryDetailEntity)
+MASTER_TABLE(QuizeStory, QuizParamEntity)
+MASTER_TABLE(QuizeStory, QuizeStoryEntity)
+MASTER_TABLE(QuizeStory, QuizeStoryCommonDetailEntity)
+MASTER_TABLE(QuizeStory, QuizeStoryDetailEntity)

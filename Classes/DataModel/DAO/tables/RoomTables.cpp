@@ -14,6 +14,17 @@
 #include "DataModel/Room/VisitCharaEntity.h"
 #include "DataModel/Room/VisitSubCharaCommentEntity.h"
 
-MASTER_TABLES(roomTables, RoomEntity, FurnitureEntity, BgEntity, PosterEntity, VisitCharaEntity,
-              VisitCharaCommentEntity, VisitSubCharaCommentEntity, PresentEntity, AlbumCharaEntity, AlbumSubCharaEntity,
-              AlbumCharaDetail2ndEntity, AlbumVoiceEntity, RoomParamEntity, ARStampEntity)
+MASTER_TABLE(Room, RoomEntity)
+MASTER_TABLE(Room, FurnitureEntity)
+MASTER_TABLE(Room, BgEntity)
+MASTER_TABLE(Room, PosterEntity)
+MASTER_TABLE(Room, VisitCharaEntity)
+MASTER_TABLE(Room, VisitCharaCommentEntity)
+MASTER_TABLE(Room, VisitSubCharaCommentEntity)
+MASTER_TABLE(Room, PresentEntity)
+MASTER_TABLE(Room, AlbumCharaEntity)
+MASTER_TABLE(Room, AlbumSubCharaEntity)
+MASTER_TABLE(Room, AlbumCharaDetail2ndEntity)
+MASTER_TABLE(Room, AlbumVoiceEntity)
+MASTER_TABLE(Room, RoomParamEntity)
+MASTER_TABLE(Room, ARStampEntity)

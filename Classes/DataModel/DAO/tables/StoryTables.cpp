@@ -12,6 +12,15 @@
 #include "DataModel/Story/OmikujiStoryDetailEntity.h"
 #include "DataModel/Story/TutorialStoryDetailEntity.h"
 
-MASTER_TABLES(storyTables, NpcEntity, MobCharaEntity, GoalStoryEntity, GoalSpecialStoryEntity, GoalStoryDetailEntity,
-              GoalSpecialStoryDetailEntity, CharaStoryEntity, CharaStoryDetailEntity, TutorialStoryDetailEntity,
-              OmikujiStoryDetailEntity, LimitedStoryEntity, LimitedStoryDetailEntity)
+MASTER_TABLE(Story, NpcEntity)
+MASTER_TABLE(Story, MobCharaEntity)
+MASTER_TABLE(Story, GoalStoryEntity)
+MASTER_TABLE(Story, GoalSpecialStoryEntity)
+MASTER_TABLE(Story, GoalStoryDetailEntity)
+MASTER_TABLE(Story, GoalSpecialStoryDetailEntity)
+MASTER_TABLE(Story, CharaStoryEntity)
+MASTER_TABLE(Story, CharaStoryDetailEntity)
+MASTER_TABLE(Story, TutorialStoryDetailEntity)
+MASTER_TABLE(Story, OmikujiStoryDetailEntity)
+MASTER_TABLE(Story, LimitedStoryEntity)
+MASTER_TABLE(Story, LimitedStoryDetailEntity)

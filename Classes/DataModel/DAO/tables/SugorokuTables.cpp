@@ -11,6 +11,14 @@
 #include "DataModel/Board/TripRewardEntity.h"
 #include "DataModel/DAO/CompileTables.h"
 
-MASTER_TABLES(sugorokuTables, DestinationEntity, AreaEntity, TripExpEntity, TripRewardEntity, LuckySquareEntity,
-              MysterySquareEntity, MysterySquareProbEntity, DiceSquareEntity, CharaAnimEntity, SugorokuParamEntity,
-              AdBuildingEntity)
+MASTER_TABLE(Sugoroku, DestinationEntity)
+MASTER_TABLE(Sugoroku, AreaEntity)
+MASTER_TABLE(Sugoroku, TripExpEntity)
+MASTER_TABLE(Sugoroku, TripRewardEntity)
+MASTER_TABLE(Sugoroku, LuckySquareEntity)
+MASTER_TABLE(Sugoroku, MysterySquareEntity)
+MASTER_TABLE(Sugoroku, MysterySquareProbEntity)
+MASTER_TABLE(Sugoroku, DiceSquareEntity)
+MASTER_TABLE(Sugoroku, CharaAnimEntity)
+MASTER_TABLE(Sugoroku, SugorokuParamEntity)
+MASTER_TABLE(Sugoroku, AdBuildingEntity)

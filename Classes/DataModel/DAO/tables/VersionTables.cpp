@@ -1,4 +1,4 @@
 #include "DataModel/DAO/CompileTables.h"
 #include "DataModel/Game/VersionInfoEntity.h"
 
-MASTER_TABLES(versionTables, VersionInfoEntity)
+MASTER_TABLE(Version, VersionInfoEntity)
