@@ -1,6 +1,7 @@
 #include "Scene/SceneAlerts.h"
 #include "Service/Game/CommonService.h"
 #include "Utils/PWServerTimeUtil.h"
+#include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
@@ -8,15 +9,8 @@ using Status = PWServerTimeUtil::Status;
 
 static constexpr const char *alertName = "aleart_popup", *errorName = "error_popup";
 
-static CSPopupAlert* makeAlert(CSPopupAlert::BtnType type, const std::string& message) {
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(type);
-    alert->setMessage(message);
-    return alert;
-}
-
 CSPopupAlert* SceneAlerts::queue(CSPopupAlert::BtnType type, const std::string& message) {
-    auto* alert = makeAlert(type, message);
+    auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
         _alerts.erase(_alerts.begin());
         post(whileAlive(_screen, [this] { showNext(); }));
@@ -34,11 +28,9 @@ void SceneAlerts::showNext() {
 
 void SceneAlerts::showError(int code) {
     if (_screen->child(errorName)) return;
-    char message[400];
-    std::snprintf(message, sizeof message,
-                  "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。",
-                  code);
-    auto* alert = makeAlert(CSPopupAlert::BtnType::None, message);
+    auto message = PWUtils::StringUtil::format(
+        "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。", code);
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::None, message);
     _screen->addChild(alert, topmost, errorName);
     alert->show();
 }
@@ -66,8 +58,7 @@ void SceneAlerts::retry() {
     auto answered = [this](Status status, long difference) {
         common()->onGetServerTime(status == Status::Success, difference);
         if (status == Status::Failure)
-            return scheduleOnce(
-                _screen, "delay_get_diff_from_server_time", [this] { _canRetry = true; }, 1);
+            return scheduleOnce(_screen, "delay_get_diff_from_server_time", 1, [this] { _canRetry = true; });
         if (auto alert = std::exchange(_communication, nullptr)) alert->hide();
         notify(onAnswer, status == Status::Maintenance);
     };

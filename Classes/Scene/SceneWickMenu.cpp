@@ -88,9 +88,7 @@ void SceneWick::moveToOpenEvent() {
 // ---- Banners ----
 
 static CSPopupAlert* makeLinkQuestion(const std::string& text, const std::string& link) {
-    auto* question = make<CSPopupAlert>();
-    question->setBtnType(CSPopupAlert::BtnType::DecideClose);
-    question->setMessage(text);
+    auto* question = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, text);
     question->onTapOkBtn = [link] { openWebPage(link); };
     return question;
 }

@@ -3,14 +3,11 @@
 #include "Settings.h"
 #include "engine/io/Files.h"
 #include <charconv>
+#include <cstdarg>
+#include <cstdio>
 #include <cstdlib>
 
 namespace PWUtils::StringUtil {
-
-template <class... Args> [[gnu::format(printf, 1, 0)]] static std::string format(const char* pattern, Args... args) {
-    char text[400];
-    return {text, static_cast<std::size_t>(std::snprintf(text, sizeof text, pattern, args...))};
-}
 
 static void groupByThree(std::string& number, std::size_t behind) {
     std::size_t first = number.starts_with('-') ? 1 : 0;
@@ -43,6 +40,10 @@ std::string replaceWord(std::string text, const std::string& word, const std::st
     for (std::size_t at = 0; (at = text.find(word, at)) != std::string::npos; at += by.size())
         text.replace(at, word.size(), by);
     return text;
+}
+
+std::string withLineBreaks(std::string text) {
+    return replaceWord(replaceWord(std::move(text), "\\n", "\n"), "¥n", "\n");
 }
 
 std::string fill(const std::string& text, const std::vector<std::string>& values) {
@@ -90,7 +91,18 @@ std::string kanjiFormat(long long gai, long long kei, long long cho, long long o
     return text;
 }
 
-std::string padded(int number, int digits) {
+std::string format(const char* pattern, ...) {
+    std::va_list values, again;
+    va_start(values, pattern);
+    va_copy(again, values);
+    std::string text(static_cast<std::size_t>(std::max(std::vsnprintf(nullptr, 0, pattern, values), 0)), '\0');
+    std::vsnprintf(text.data(), text.size() + 1, pattern, again);
+    va_end(again);
+    va_end(values);
+    return text;
+}
+
+std::string padded(std::int64_t number, int digits) {
     std::string text = std::to_string(number);
     return std::string(static_cast<std::size_t>(std::max(digits - static_cast<int>(text.size()), 0)), '0') + text;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Utils/IntVec2.h"
 #include "engine/base/Geometry.h"
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -13,15 +14,19 @@ std::vector<std::string> split(const std::string& text, const std::string& delim
 std::vector<int> split_int(const std::string& text, const std::string& delimiters);
 std::string join_int(const std::vector<int>& numbers, const std::string& separator);
 std::string replaceWord(std::string text, const std::string& word, const std::string& by);
+// A line break that the master data spells "\n", some with the yen sign of Japanese keyboards, becomes a real one.
+std::string withLineBreaks(std::string text);
 // Puts the values where a text of the master data says "%d" or "%s", in order: fill("%d個", {"3"}).
 std::string fill(const std::string& text, const std::vector<std::string>& values);
+// Like printf, into a text.
+[[gnu::format(printf, 1, 2)]] std::string format(const char* pattern, ...);
 std::string getUrlEncodedText(const std::string& text);
 
 std::string commaFormat(long long number);     // 1,234,567
 std::string commaFormatDouble(double number);  // 1,234.5
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest);
-std::string padded(int number, int digits);      // 007
-std::string getFormatElapsedTime(long seconds);  // 1日2時間3分
+std::string padded(std::int64_t number, int digits);  // 007
+std::string getFormatElapsedTime(long seconds);       // 1日2時間3分
 
 // Conversions of positions, "x,y", and hexadecimal colours, "ff8000". A missing part reads as 0.
 std::string getStrFromPos(engine::Vec2 position);

@@ -137,7 +137,11 @@ void schedule(Ref* target, const std::string& key, TimerFunction function, float
         Timer{target, key, std::move(function), interval, delay < 0 ? interval : delay, 0, repeat, frame}));
 }
 
-void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function, float delay) {
+void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function) {
+    scheduleOnce(target, key, 0, std::move(function));
+}
+
+void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function) {
     schedule(
         target, key,
         [function = std::move(function)](float) {

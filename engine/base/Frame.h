@@ -57,8 +57,10 @@ inline constexpr int forever = INT_MAX;
 // further calls follow it.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval = 0, int repeat = forever,
               float delay = -1);
-// A delay of 0 means the next frame. The timer is removed before the call, so the function may reuse its key.
-void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function, float delay = 0);
+// Calls the function after `delay` seconds, or in the next frame. The timer is removed before the call, so the function
+// may reuse its key.
+void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function);
+void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function);
 void unschedule(Ref* target, const std::string& key);
 void unscheduleAll(Ref* target);
 bool isScheduled(const Ref* target, const std::string& key);

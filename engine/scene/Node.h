@@ -68,8 +68,6 @@ public:
     void setName(std::string name) { _name = std::move(name); }
     int tag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
-    Ref* userObject() const { return _userObject; }
-    void setUserObject(Ref* object) { _userObject = object; }
 
     // ---- Tree ----
     // Children are drawn by ascending z; those with equal z in the order in which they were added.
@@ -156,7 +154,6 @@ private:
     std::string _name;
     Node* _parent = nullptr;
     mutable std::vector<RefPtr<Node>> _children;
-    RefPtr<Ref> _userObject;
     RefPtr<Material> _material;
     std::unique_ptr<TouchListener> _touchListener;
     std::vector<EventListener> _eventListeners;

@@ -43,10 +43,8 @@ TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
         service, "second", [&](float) { ++everySecond; }, 1);
     schedule(
         service, "thrice", [&](float) { ++later; }, 0.1f, 2, 0.5f);
-    scheduleOnce(
-        service, "once", [&] { ++replaced; }, 0.2f);
-    scheduleOnce(
-        service, "once", [&] { replaced += 10; }, 0.2f);
+    scheduleOnce(service, "once", 0.2f, [&] { ++replaced; });
+    scheduleOnce(service, "once", 0.2f, [&] { replaced += 10; });
     run(3);
     EXPECT_EQ(everySecond, 3);
     EXPECT_EQ(later, 3);

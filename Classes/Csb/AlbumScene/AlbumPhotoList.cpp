@@ -85,9 +85,7 @@ void AlbumPhotoList::showTutorialPopup() {
     _hand = nullptr;
     game()->getAlbumSvc()->finishAlbumTutorial();
     setDeleteMode(true);
-    auto* popup = make<CSPopupAlert>();
-    popup->setBtnType(CSPopupAlert::BtnType::DecideClose);
-    popup->setMessage(game()->getWordParam().tutorial_album_photo);
+    auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, game()->getWordParam().tutorial_album_photo);
     popup->onTapCancelBtn = [this] { setDeleteMode(false); };
     openPopup(this, popup);
 }

@@ -40,10 +40,9 @@ void CSAlbumCharaScene::addBtnEvent() {
                 {BtnTag::Presents, "//btn_present"},
                 {BtnTag::Photos, "//btn_phot"},
                 {BtnTag::AR, "//btn_AR"}};
-    for (auto& [tag, path] : ways)
-        addButton(static_cast<int>(tag), getCsb(), path, [this, tag = tag] { onTapBtn(tag); });
-    addButton(static_cast<int>(BtnTag::Voice), getCsb(), "//btn_voice", [this] { speak(); });
-    addButton(static_cast<int>(BtnTag::RealClothes), getCsb(), "//btn_clothes_real", [this] { showRealClothes(); });
+    for (auto& [tag, path] : ways) addButton(tag, getCsb(), path, [this, tag = tag] { onTapBtn(tag); });
+    addButton(BtnTag::Voice, getCsb(), "//btn_voice", [this] { speak(); });
+    addButton(BtnTag::RealClothes, getCsb(), "//btn_clothes_real", [this] { showRealClothes(); });
 }
 
 // ---- The figure ----

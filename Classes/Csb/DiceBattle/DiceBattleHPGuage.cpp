@@ -21,8 +21,7 @@ void DiceBattleHPGuage::show(std::int64_t hp) {
 void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delay, std::function<void()> drained) {
     show(hp);
     _drained = std::move(drained);
-    scheduleOnce(
-        this, "drain", [this] { setUpdating(true); }, static_cast<float>(delay) / 60);
+    scheduleOnce(this, "drain", static_cast<float>(delay) / 60, [this] { setUpdating(true); });
 }
 
 void DiceBattleHPGuage::update(float seconds) {

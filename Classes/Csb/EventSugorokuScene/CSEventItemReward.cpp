@@ -90,8 +90,7 @@ void CSEventItemReward::showWait() {
 
 void CSEventItemReward::onTapCollision() {
     if (!std::exchange(_isReady, false)) return;
-    scheduleOnce(
-        this, "tapDisableInterval", [this] { _isReady = true; }, 0.1f);
+    scheduleOnce(this, "tapDisableInterval", 0.1f, [this] { _isReady = true; });
     if (_stage == Stage::Appearing) {
         clearAllSpecificFrameEvents();
         playItemSE();

@@ -1,5 +1,6 @@
 #include "Csb/GachaScene/CSGacha.h"
 #include "Csb/Common/Room/ItemShowcase.h"
+#include "Utils/StringUtil.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -41,14 +42,14 @@ void CSGacha::show(Ended shown) {
         shown();
     });
     need<Particles>(getCsb(), "Particle_star")->restart();
-    fireAfterFrameCount(untilStars, [this] { _stars->playAnimation("0" + std::to_string(_rarity + 1)); });
+    fireAfterFrameCount(untilStars, [this] { _stars->playAnimation(PWUtils::StringUtil::padded(_rarity + 1, 2)); });
     if (_isNew) fireAfterFrameCount(untilSparkles, [this] { sparkle(); });
 }
 
 void CSGacha::skipEffect() {
     clearAllSpecificFrameEvents();
     rest();
-    _stars->gotoEndFrameAndPause("0" + std::to_string(_rarity + 1));
+    _stars->gotoEndFrameAndPause(PWUtils::StringUtil::padded(_rarity + 1, 2));
     if (_isNew) sparkle();
 }
 

@@ -1,6 +1,7 @@
 #include "Csb/OmikujiScene/CSOmikuji.h"
 #include "SoundManager.h"
 #include "Sounds.h"
+#include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
@@ -9,14 +10,15 @@ using namespace engine;
 using OmikujiType = OmikujiService::OmikujiType;
 
 static void showPicture(BaseCsb* slip, OmikujiType type) {
-    need<Sprite>(slip->getCsb(), "all/IMG")->setPicture("omikuji_0" + std::to_string(static_cast<int>(type)) + ".png");
+    need<Sprite>(slip->getCsb(), "all/IMG")
+        ->setPicture("omikuji_" + PWUtils::StringUtil::padded(static_cast<int>(type), 2) + ".png");
 }
 
 bool CSOmikuji::init() {
     BaseCsb::init();
     _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
     for (int index = 0; index < 3; ++index) {
-        Node* place = need(getCsb(), "node_btn_omikuji_0" + std::to_string(index + 1));
+        Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, 2));
         _slips.push_back(addPart<SimpleCsb>(this, place, "btn_omikuji.csb"));
         addButton(index, place, "//btn_omikuji", [this, index] { onTapSlip(index); });
     }

@@ -91,7 +91,7 @@ void BasePopupAnswer::onTap(int index) {
         mark->getCsb()->setVisible(true);
         mark->playAnimation(isRight ? "in_01" : "in_02", false, [this] { close(false); });
     };
-    scheduleOnce(this, "markShowDelay", showMark, 0.5f);
+    scheduleOnce(this, "markShowDelay", 0.5f, showMark);
 }
 
 void BasePopupAnswer::close(bool isTimeUp) {
@@ -99,5 +99,5 @@ void BasePopupAnswer::close(bool isTimeUp) {
         fireAfterFrameCount(10, [this] { _timer->setVisible(false); });
         hide([this, isTimeUp] { onHide(isTimeUp); });
     };
-    scheduleOnce(this, "popupHideDelay", leave, 0.5f);
+    scheduleOnce(this, "popupHideDelay", 0.5f, leave);
 }

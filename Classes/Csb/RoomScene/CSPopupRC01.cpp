@@ -194,7 +194,7 @@ void CSPopupRC01::startPresent() {
     setTapEnabled(false);
     const PresentEntity& present = _presents.front();
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
-    std::string comment = StringUtil::replaceWord(StringUtil::replaceWord(present.comment, "\\n", "\n"), "¥n", "\n");
+    std::string comment = StringUtil::withLineBreaks(present.comment);
     _pages = paginate(balloon, comment, {440, 108});
     showNextPage();
     auto* window = need<Widget>(getCsb(), "Goal_popup_BG");
@@ -227,8 +227,7 @@ void CSPopupRC01::receivePresent() {
             _presents.erase(_presents.begin());
             if (_presents.empty()) return hide();
             constexpr float pause = 0.5f;
-            scheduleOnce(
-                this, "delay_show_next_present", [this] { startPresent(); }, pause);
+            scheduleOnce(this, "delay_show_next_present", pause, [this] { startPresent(); });
         });
     };
     addChild(popup, topmost);

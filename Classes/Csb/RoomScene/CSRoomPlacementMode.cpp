@@ -37,8 +37,7 @@ void CSRoomPlacementMode::turnPage(int way) {
     _pages->turnPage(way);
     if (!_isDragEnabled) return;
     setDragEnabled(false);
-    scheduleOnce(
-        this, "delayTogglePage", [this] { setDragEnabled(true); }, turning);
+    scheduleOnce(this, "delayTogglePage", turning, [this] { setDragEnabled(true); });
 }
 
 void CSRoomPlacementMode::updatePageText() {

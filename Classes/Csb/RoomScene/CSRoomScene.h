@@ -67,7 +67,7 @@ private:
     void leaveFor(const std::string& animation, Ended ended = {});
     void comeBackBy(const std::string& animation, Ended ended = {});
     void showRecorded(int seconds, float part);
-    engine::Button* button(BtnTag tag) const { return getButton(static_cast<int>(tag)); }
+    engine::Button* button(BtnTag tag) const { return getButton(tag); }
     void showNoMoneyAnimation();
 
     bool _isLocked;

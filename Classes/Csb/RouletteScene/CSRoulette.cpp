@@ -3,6 +3,7 @@
 #include "Service/Board/SugorokuService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
+#include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -15,7 +16,7 @@ using namespace engine;
 static constexpr int sectors = 12;
 
 static std::string labelPath(int sector) {
-    return "TownName_node/node_TownName" + std::string(sector < 9 ? "0" : "") + std::to_string(sector + 1);
+    return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, 2);
 }
 
 // Puts each letter on a line of its own, for vertical writing.
@@ -45,14 +46,11 @@ bool CSRoulette::init() {
 
 void CSRoulette::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    scheduleOnce(
-        this, "btnTouchEnableDelay",
-        [this] {
-            need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
-                if (phase == TouchPhase::Ended) onTapCenterBtn();
-            });
-        },
-        0.25f);
+    scheduleOnce(this, "btnTouchEnableDelay", 0.25f, [this] {
+        need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
+            if (phase == TouchPhase::Ended) onTapCenterBtn();
+        });
+    });
 }
 
 void CSRoulette::onExit() {

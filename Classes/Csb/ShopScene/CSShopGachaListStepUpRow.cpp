@@ -5,7 +5,6 @@
 #include "Service/Shop/GachaService.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
-#include <cstdio>
 
 using namespace engine;
 using namespace PWUtils::StringUtil;
@@ -29,11 +28,7 @@ bool CSShopGachaListStepUpRow::init() {
     return true;
 }
 
-static std::string times(float rate) {
-    char text[64];
-    std::snprintf(text, sizeof text, "%.1f倍", rate);
-    return replaceWord(text, ".0倍", "倍");
-}
+static std::string times(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
 
 // Shows what the step guarantees: better odds for a rarity, or a number of items of it. Better odds take precedence.
 void CSShopGachaListStepUpRow::showPromise() {

@@ -3,8 +3,8 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
-#include <cstdio>
 
 using namespace engine;
 
@@ -15,10 +15,8 @@ bool CSShopPercentageList::init() {
     panel->onSelect = [this](const MakeOverItemDTO& item) { onSelect(item); };
 
     const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
-    char percent[16];
-    std::snprintf(percent, sizeof percent, "%.1f%%", _item.percent);
     need<Text>(getCsb(), "Text_01")->setText(thing.name);
-    need<Text>(getCsb(), "Text_02")->setText(percent);
+    need<Text>(getCsb(), "Text_02")->setText(PWUtils::StringUtil::format("%.1f%%", _item.percent));
     need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, thing.id, thing.comment));
     return true;
 }

@@ -140,30 +140,20 @@ void CSShopScene::setSoldOutView(const std::string& comment) {
     need(getCsb(), "ad_area")->setVisible(false);
     _list->setEnabled(false);
     auto* soldOut = make<CSShopSoldOut>();
-    auto* place = make<Panel>();
-    place->setSize(soldOut->getSize());
-    place->addChild(soldOut);
-    _list->append(place);
+    _list->append(make<Panel>(soldOut->getSize(), soldOut));
     soldOut->showComment(comment);
-    scheduleOnce(this, "initAdstirRectangle", Ads::initAdstirRectangle, isRunning() ? 0 : 2);
+    scheduleOnce(this, "initAdstirRectangle", isRunning() ? 0 : 2, Ads::initAdstirRectangle);
 }
 
 // ---- Lists ----
 
-void CSShopScene::addSpace(float height) {
-    auto* space = make<Panel>();
-    space->setSize({_list->size().width, height});
-    _list->append(space);
-}
+void CSShopScene::addSpace(float height) { _list->append(make<Panel>(Size{_list->size().width, height})); }
 
 void CSShopScene::addTitle(const std::string& title, float rotation) {
     auto* line = make<CSListTitleLine>();
     line->setTitle(title);
     line->setLayoutRotation(rotation);
-    auto* place = make<Panel>();
-    place->setSize(line->getSize());
-    place->addChild(line);
-    _list->append(place);
+    _list->append(make<Panel>(line->getSize(), line));
 }
 
 TableViewWick* CSShopScene::addGrid() {

@@ -1,6 +1,7 @@
 #include "Csb/SlotScene/CSMedalCount.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
+#include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 
@@ -39,9 +40,7 @@ void CSMedalCount::updateLatestMedalCount() {
 }
 
 void CSMedalCount::write(std::int64_t medals) {
-    constexpr std::size_t digits = 11;
-    std::string number = std::to_string(medals);
-    number.insert(0, digits - std::min(digits, number.size()), '0');
+    const std::string number = PWUtils::StringUtil::padded(medals, 11);
     need<Text>(getCsb(), "Text_coin_all")->setText(number);
     need<Text>(getCsb(), "Text_coin_all2")->setText(number);
 }

@@ -109,8 +109,7 @@ bool CSSlotBody::canShowTouchToStartPanel() const {
 void CSSlotBody::update(float) {
     constexpr float patience = 5;
     if (!canShowTouchToStartPanel() || isScheduled(this, panelTimer)) return;
-    scheduleOnce(
-        this, panelTimer, [this] { showTouchToStartPanel(); }, patience);
+    scheduleOnce(this, panelTimer, patience, [this] { showTouchToStartPanel(); });
 }
 
 void CSSlotBody::showTouchToStartPanel() {
@@ -146,8 +145,7 @@ void CSSlotBody::onTapReel(int reel) {
 
 void CSSlotBody::restFor(const char* timer, float seconds) {
     _isUsable = false;
-    scheduleOnce(
-        this, timer, [this] { _isUsable = true; }, seconds);
+    scheduleOnce(this, timer, seconds, [this] { _isUsable = true; });
 }
 
 void CSSlotBody::playReelSound() { _sound = sounds()->playEffect(Sound::reelsTurning, true); }

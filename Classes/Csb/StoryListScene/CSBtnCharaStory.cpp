@@ -2,6 +2,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameEvents.h"
 #include "Service/News/NotiService.h"
+#include "Utils/StringUtil.h"
 
 using namespace engine;
 
@@ -19,7 +20,7 @@ bool CSBtnCharaStory::init() {
     placeholder->removeFromParent();
 
     need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
-    playAnimation("0" + std::to_string(id));
+    playAnimation(PWUtils::StringUtil::padded(id, 2));
     return true;
 }
 

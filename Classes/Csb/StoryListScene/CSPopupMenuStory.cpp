@@ -1,5 +1,6 @@
 #include "Csb/StoryListScene/CSPopupMenuStory.h"
 #include "GameEvents.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
 
@@ -20,10 +21,7 @@ bool CSPopupMenuStory::init() {
     auto* list = need<ListView>(window, "ListView");
     for (auto& story : _group.stories) {
         auto* row = make<CSBtnGoalStoryStart>(story);
-        auto* cell = make<Panel>();
-        cell->setSize(row->size());
-        cell->addChild(row);
-        list->append(cell);
+        list->append(make<Panel>(row->size(), row));
     }
     return true;
 }
@@ -35,10 +33,8 @@ void CSPopupMenuStory::addBtnEvent() {
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
     setSize(getCsb()->size());
-    char episode[16];
-    const bool isOfEvent = _story.type == StorySceneOrigin::StoryType::Event;
-    std::snprintf(episode, sizeof episode, isOfEvent ? "ep.%d" : "ep.%03d", _story.episode);
-    need<Text>(getCsb(), "btn_01/Text_01")->setText(episode);
+    const int digits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;
+    need<Text>(getCsb(), "btn_01/Text_01")->setText("ep." + PWUtils::StringUtil::padded(_story.episode, digits));
     need<Text>(getCsb(), "btn_01/Text_02")->setText(_story.title);
     if (_story.lockState == LockState::LockedByLevel)
         need<Text>(getCsb(), "btn_01/Text_03")->setText(_story.unlockText);

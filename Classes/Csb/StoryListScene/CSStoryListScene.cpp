@@ -12,10 +12,7 @@ using ShapeType = CSBtnGoalStory::ShapeType;
 static StoryListService* storyList() { return game()->getStoryListSvc(); }
 
 static void add(TableViewWick* grid, CSBtnGoalStory* button) {
-    auto* cell = make<Panel>();
-    cell->setSize(button->size());
-    cell->addChild(button);
-    grid->pushBackCustomItem(cell);
+    grid->pushBackCustomItem(make<Panel>(button->size(), button));
 }
 
 bool CSStoryListScene::init() {
@@ -57,9 +54,7 @@ void CSStoryListScene::addGrid(void (CSStoryListScene::*fill)(TableViewWick*)) {
 
 // Appends blank space, so that the last rows can scroll out from under what floats over the list.
 void CSStoryListScene::addSpace(float height) {
-    auto* space = make<Panel>();
-    space->setSize({_list->size().width, height});
-    _list->append(space);
+    _list->append(make<Panel>(Size{_list->size().width, height}));
 }
 
 void CSStoryListScene::fillGoalStories(TableViewWick* grid) {

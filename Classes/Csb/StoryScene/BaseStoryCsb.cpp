@@ -1,6 +1,7 @@
 #include "Csb/StoryScene/BaseStoryCsb.h"
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
+#include "Utils/StringUtil.h"
 
 using namespace engine;
 
@@ -33,9 +34,7 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
         _window->playAnimation("in");
     }
     _window->updatePhrase(line.phrase);
-    char picture[32];
-    std::snprintf(picture, sizeof picture, "story_%02d.png", line.bg_conv_win);
-    _window->updateBgTexture(picture);
+    _window->updateBgTexture(PWUtils::StringUtil::format("story_%02d.png", line.bg_conv_win));
 }
 
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {

@@ -2,6 +2,7 @@
 #include "Csb/Common/Board/BgEffect.h"
 #include "GameManager.h"
 #include "Service/Story/StoryService.h"
+#include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
@@ -16,9 +17,8 @@ bool CSStoryScene::init() {
 }
 
 void CSStoryScene::updateBg(const CommonStoryEntity& line) {
-    char picture[32];
-    std::snprintf(picture, sizeof picture, "bg_story_%03d.jpg", line.bg_id);
-    need<Sprite>(_background->getCsb(), "BG_story_01")->setPicture(picture);
+    need<Sprite>(_background->getCsb(), "BG_story_01")
+        ->setPicture(PWUtils::StringUtil::format("bg_story_%03d.jpg", line.bg_id));
     _effect->showGroup(line.bg_effect_group);
 }
 

@@ -1,11 +1,11 @@
 #include "Csb/Title/CSCollaboTitleScene.h"
 #include "GameManager.h"
 #include "Service/Event/CollaborationService.h"
+#include "Utils/StringUtil.h"
 
 static std::string prefixOfOpenCollaboration() {
-    char prefix[20] = "";
-    if (int id = collaboration()->getOpenCollaboId()) std::snprintf(prefix, sizeof prefix, "u_sp_%03d_", id);
-    return prefix;
+    int id = collaboration()->getOpenCollaboId();
+    return id ? PWUtils::StringUtil::format("u_sp_%03d_", id) : "";
 }
 
 CSCollaboTitleScene::CSCollaboTitleScene() : CSTitleScene(prefixOfOpenCollaboration()) {}

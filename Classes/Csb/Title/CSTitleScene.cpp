@@ -81,9 +81,7 @@ void CSTitleScene::start() {
 }
 
 void CSTitleScene::confirmCacheClear() {
-    auto* alert = make<CSPopupAlert>();
-    alert->setMessage(game()->getWordParam().cache_clear_confirm);
-    alert->setBtnType(CSPopupAlert::BtnType::YesNo);
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo, game()->getWordParam().cache_clear_confirm);
     alert->onTapOkBtn = [this] {
         auto* packs = game()->getResourceDownloadSvc();
         packs->setIsInManualCacheClear(true);

@@ -2,6 +2,7 @@
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/NpcEntity.h"
+#include "Utils/StringUtil.h"
 #include "engine/base/Log.h"
 
 StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
@@ -16,11 +17,10 @@ StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
         if (charaId > 0) engine::logWarning("Story character %d has no row", charaId);
         return;
     }
-    char file[32];
-    std::snprintf(file, sizeof file, "%s_%02d_%03d", isInParty ? "real" : "npc", id, clothesId);
+    const std::string file = PWUtils::StringUtil::format("%s_%02d_%03d", isInParty ? "real" : "npc", id, clothesId);
     this->charaId = charaId;
     this->clothesId = clothesId;
     name = *known;
-    csbName = file + std::string(".csb");
-    imageName = file + std::string(".png");
+    csbName = file + ".csb";
+    imageName = file + ".png";
 }

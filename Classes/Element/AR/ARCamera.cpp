@@ -58,9 +58,7 @@ void ARCamera::askPermissions() {
 }
 
 void ARCamera::refuse(const std::string& message) {
-    auto* popup = make<CSPopupAlert>();
-    popup->setBtnType(CSPopupAlert::BtnType::Ok);
-    popup->setMessage(message);
+    auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);
     popup->onTapOkBtn = popup->onTapCancelBtn = whileAlive(this, [this] { close(); });
     openPopup(parent(), popup);
 }
@@ -74,8 +72,7 @@ void ARCamera::planShots() {
         if (who.type != ARImageDTO::Type::Empty) addShots(place++, who);
     _loading = CSLoading::create(parent());
     constexpr float untilItCovers = 0.5f;
-    scheduleOnce(
-        this, "take_shots", [this] { takeShots(); }, untilItCovers);
+    scheduleOnce(this, "take_shots", untilItCovers, [this] { takeShots(); });
 }
 
 void ARCamera::addShots(int place, const ARImageDTO& who) {

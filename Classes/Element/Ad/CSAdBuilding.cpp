@@ -18,9 +18,7 @@ bool CSAdBuilding::init() {
 float CSAdBuilding::getHeight() const { return need(getCsb(), "img")->size().height; }
 
 void CSAdBuilding::offerPage() {
-    auto* question = make<CSPopupAlert>();
-    question->setBtnType(CSPopupAlert::BtnType::DecideClose);
-    question->setMessage(_ad.description);
+    auto* question = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, _ad.description);
     question->onTapOkBtn = [link = _ad.link] { openWebPage(link); };
     openPopup(this, question);
 }

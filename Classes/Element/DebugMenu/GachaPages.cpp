@@ -5,11 +5,13 @@
 #include "Element/DebugMenu/DebugPages.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/GachaService.h"
+#include "Utils/StringUtil.h"
 #include "engine/platform/System.h"
 #include <algorithm>
 #include <cmath>
 
 using namespace engine;
+using PWUtils::StringUtil::format;
 using std::to_string;
 using enum GachaSelectedType;
 using Items = std::vector<GachaItemDTO>;
@@ -19,12 +21,6 @@ namespace {
 constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, white;
 
 auto& histories() { return game()->_playerGachaHistoryMap; }
-
-template <class... Values> std::string format(const char* text, Values... values) {
-    char buffer[1000];
-    std::snprintf(buffer, sizeof buffer, text, values...);
-    return buffer;
-}
 
 const char* stars(const GachaItemDTO& item) {
     static constexpr const char* names[] = {"★", "★★", "★★★", "★★★★"};

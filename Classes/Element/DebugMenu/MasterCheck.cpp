@@ -49,9 +49,8 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     if (static_cast<int>(std::ceil(size.width)) % unitWidth == 0 &&
         static_cast<int>(std::ceil(size.height)) % unitHeight == 0)
         return;
-    char sizes[60];
-    std::snprintf(sizes, sizeof sizes, "w[%.2f] h[%.2f]\n", static_cast<double>(size.width),
-                  static_cast<double>(size.height));
+    auto sizes = PWUtils::StringUtil::format("w[%.2f] h[%.2f]\n", static_cast<double>(size.width),
+                                             static_cast<double>(size.height));
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 

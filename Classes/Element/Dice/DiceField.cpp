@@ -91,8 +91,7 @@ void DiceField::update(float seconds) {
     }
     if (!haveAllStopped()) return;
     setUpdating(false);
-    scheduleOnce(
-        this, "hideDiceDelay", [this] { dispatchEvent(GameEvent::onDiceStop, getResultList()); }, 0.5f);
+    scheduleOnce(this, "hideDiceDelay", 0.5f, [this] { dispatchEvent(GameEvent::onDiceStop, getResultList()); });
 }
 
 std::vector<int> DiceField::getResultList() const {

@@ -20,8 +20,7 @@ bool DiceBattleDice::init() {
         constexpr float untilLayerHasLeft = 0.25f;
         setDeaf(true);
         removeTray();
-        scheduleOnce(
-            this, "remove", [this] { removeFromParent(); }, untilLayerHasLeft);
+        scheduleOnce(this, "remove", untilLayerHasLeft, [this] { removeFromParent(); });
         onTapCancel();
     };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };

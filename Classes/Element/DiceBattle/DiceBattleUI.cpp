@@ -132,8 +132,7 @@ void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, Party
     constexpr float quiet = 0.2f, low = 0.5f, length = 2;
     sounds()->limitBackgroundMusicVolume(quiet);
     sounds()->playEffect(sound);
-    scheduleOnce(
-        this, "raise_music", [] { sounds()->limitBackgroundMusicVolume(low); }, length);
+    scheduleOnce(this, "raise_music", length, [] { sounds()->limitBackgroundMusicVolume(low); });
     _stage->playButtonEnableWithNoAnimation(false);
     _stage->setBossAction(boss);
     _stage->playPartyVoice(voice);

@@ -1,6 +1,7 @@
 #include "Element/Room/RMGimmick.h"
 #include "Csb/RoomScene/CSRoomCameraSelect.h"
 #include "Element/Room/GridPanel.h"
+#include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 #include <charconv>
 
@@ -59,7 +60,7 @@ RMGimmickChara* RMGimmick::seat(RMGimmickChara* chara, int seat) {
 }
 
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
-    std::string number = (seat < 10 ? "0" : "") + std::to_string(seat);
+    std::string number = PWUtils::StringUtil::padded(seat, 2);
     for (const std::string& who :
          isSubChara ? std::vector<std::string>{"ANY", "SUB"} : std::vector<std::string>{"ANY", number, "ALL"}) {
         for (Node* node : findAll(getCsb(), "SHOW_" + who)) _shown.push_back(node);

@@ -58,8 +58,7 @@ void RMGimmickChara::onExit() {
 
 void RMGimmickChara::show() {
     setVisible(true);
-    scheduleOnce(
-        this, "delay_animation", [this] { playAnimation("wait", true); }, _delay);
+    scheduleOnce(this, "delay_animation", _delay, [this] { playAnimation("wait", true); });
 }
 
 void RMGimmickChara::hide() {
@@ -81,6 +80,6 @@ void RMGimmickChara::updateLoveParticle() {
     hearts->stop();
     if (_isStill || !_visit.isLoveFilled) return;
     constexpr float longestDelay = 2;
-    scheduleOnce(
-        this, "delay_show", [hearts] { hearts->restart(); }, PWUtils::MathUtil::getRandomReal(0.f, longestDelay));
+    scheduleOnce(this, "delay_show", PWUtils::MathUtil::getRandomReal(0.f, longestDelay),
+                 [hearts] { hearts->restart(); });
 }

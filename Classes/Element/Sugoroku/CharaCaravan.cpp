@@ -71,7 +71,7 @@ void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::func
         if (walk->duration() > 0) figure->setFace(BaseChara::FaceType::Walk);
         figure->run(sequence({walk, call([figure] { figure->setFace(BaseChara::FaceType::Wait); })}));
     }
-    scheduleOnce(this, "OnFinishMoveCB", std::move(onStop), _secondsToWalk);
+    scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));
 }
 
 // The walk of one figure. Only the leader's calls `onSquare` and moves the camera.

@@ -1,10 +1,13 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuService.h"
+#include "Utils/StringUtil.h"
 #include <cmath>
 
 using namespace engine;
 
-static std::string layoutOf(CharaType chara) { return "chara_sd_0" + std::to_string(idOf(chara)) + ".csb"; }
+static std::string layoutOf(CharaType chara) {
+    return "chara_sd_" + PWUtils::StringUtil::padded(idOf(chara), 2) + ".csb";
+}
 
 SGChara::SGChara(CharaType chara, int clothesId) : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
 

@@ -129,9 +129,7 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
 }
 
 void SugorokuMap::walkOn(Indication choice) {
-    if (auto* gimmick = gimmickAtCaravan())
-        scheduleOnce(
-            gimmick, "gimmickShowDelay", [=] { gimmick->show(); }, 1);
+    if (auto* gimmick = gimmickAtCaravan()) scheduleOnce(gimmick, "gimmickShowDelay", 1, [=] { gimmick->show(); });
     // Start from the stored position: a square's effect may have moved the party meanwhile.
     _walk.at = _passing = getCaravanPos();
     _walk.direction = getCaravanDir();
@@ -153,9 +151,8 @@ void SugorokuMap::walkOn(Indication choice) {
         });
     if (entersTunnel) {
         constexpr float untilDark = 0.75f;
-        scheduleOnce(
-            this, "changeMap", [] { dispatchEvent(GameEvent::changeMap); },
-            std::max(_caravan->getSecondsToWalk() - untilDark, 0.f));
+        scheduleOnce(this, "changeMap", std::max(_caravan->getSecondsToWalk() - untilDark, 0.f),
+                     [] { dispatchEvent(GameEvent::changeMap); });
     }
     onCaravanMove(_caravan->getCameraMoves());
 }

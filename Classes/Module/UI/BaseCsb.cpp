@@ -59,8 +59,8 @@ bool BaseCsb::isPlayingAnimation() const {
 }
 
 void BaseCsb::fireAfterFrameCount(int frames, std::function<void()> function) {
-    scheduleOnce(this, frameEvent + std::to_string(++_lastFrameEvent), std::move(function),
-                 static_cast<float>(frames) / 60);
+    scheduleOnce(this, frameEvent + std::to_string(++_lastFrameEvent), static_cast<float>(frames) / 60,
+                 std::move(function));
 }
 
 void BaseCsb::clearAllSpecificFrameEvents() {

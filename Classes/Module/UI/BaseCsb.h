@@ -4,7 +4,7 @@
 
 // A part of a screen, backed by a layout file. It either loads the file's node tree or wraps a node that another layout
 // has already built from that file. It plays the file's animations by name and owns the part's buttons.
-class BaseCsb : public engine::Node, public ButtonWickAdapter<int> {
+class BaseCsb : public engine::Node, public ButtonWickAdapter {
 public:
     using Ended = std::function<void()>;
 

@@ -31,12 +31,10 @@ void ButtonWick::setPushSE(const std::string& sound) {
     if (!sound.empty()) sounds()->preloadEffect(sound);
 }
 
-void ButtonWick::lock(bool alsoTouches) {
+void ButtonWick::lock(bool showsLockedPicture) {
     _button->setOpacity(lockedOpacity);
     _button->setEnabled(false);
-    if (!alsoTouches) return;
-    _button->setBright(false);
-    _button->setTouchEnabled(false);
+    if (showsLockedPicture) _button->setBright(false);
 }
 
 void ButtonWick::unlock() {
@@ -59,7 +57,7 @@ void ButtonWick::pushBtn(Phase phase) {
     }
     if (phase == Phase::Ended) {
         if (!_sound.empty()) sounds()->playEffect(_sound);
-        if (_releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, {}, _releaseInterval);
+        if (_releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, _releaseInterval, {});
     }
     if (callback) callback();
 }

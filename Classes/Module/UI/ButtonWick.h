@@ -18,8 +18,8 @@ public:
     void setPushSE(const std::string& sound);  // "": silent
     void setReleaseInterval(float seconds) { _releaseInterval = seconds; }
 
-    // Greys the button out and ignores taps. With `alsoTouches`, touches pass through to what lies behind it.
-    void lock(bool alsoTouches = false);
+    // Ignores taps, and greys the button out or shows its own picture for that.
+    void lock(bool showsLockedPicture = false);
     void unlock();
 
     // Ends the pause that follows a tap, for all buttons.

@@ -104,8 +104,7 @@ void GestureDetector::beginSingle(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    scheduleOnce(
-        _target, oneTapAction, [this] { confirmTap(); }, doubleTapInterval);
+    scheduleOnce(_target, oneTapAction, doubleTapInterval, [this] { confirmTap(); });
 }
 
 // Called twice, when the finger lifts and when the time for a second tap runs out. The later call reports the single

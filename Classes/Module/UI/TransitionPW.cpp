@@ -49,8 +49,7 @@ void TransitionPW::close() {
 void TransitionPW::hold() {
     if (_holdTime <= 0 || _out.empty()) return open();
     if (_in.empty()) _cutIn->gotoStartFrameAndPause(_out);
-    scheduleOnce(
-        this, "SCHEDULE_ONCE_DELAY_ANIMATION", [this] { open(); }, _holdTime);
+    scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { open(); });
 }
 
 void TransitionPW::open() {

@@ -124,9 +124,7 @@ void BoardScene::listenToBoard() {
 
 void BoardScene::showDollNotice(std::function<void()> then) {
     auto tell = [&](const std::string& text) {
-        auto* alert = make<CSPopupAlert>();
-        alert->setBtnType(CSPopupAlert::BtnType::Ok);
-        alert->setMessage(text);
+        auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, text);
         alert->onTapOkBtn = then;
         showPopup(alert);
     };
@@ -146,9 +144,7 @@ void BoardScene::showNews(std::function<void()> then) {
 
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then) {
     if (news.empty()) return then();
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(CSPopupAlert::BtnType::Ok);
-    alert->setMessage(news.front().description);
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, news.front().description);
     alert->onTapOkBtn = [this, news, then = std::move(then)] {
         game()->getAnnounceSvc()->saveDisplayedPersonalAnnounce(news.front().id);
         showPersonalAnnouncePopup({news.begin() + 1, news.end()}, then);
@@ -194,10 +190,7 @@ void BoardScene::showPopupRecoverDiceCount() {
 // ---- Moving to other screens ----
 
 void BoardScene::moveFromRest(const SceneStackInfo& entry) {
-    if (isAtRest())
-        moveToNextSceneWithSceneStackInfo(entry);
-    else
-        cancelMoveScene();
+    if (isAtRest()) moveToNextSceneWithSceneStackInfo(entry);
 }
 
 void BoardScene::onTapMenu(MenuBtn button) {

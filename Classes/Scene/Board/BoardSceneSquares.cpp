@@ -80,10 +80,7 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
         return resumeWalking();
     }
     if (effect.effect_type == "W")
-        return warpCaravan([this] {
-            scheduleOnce(
-                this, "resumeWalkingDelay", [this] { map()->walkOn(); }, 1);
-        });
+        return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", 1, [this] { map()->walkOn(); }); });
     earnMoneyIfAny(effect);
     auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
     const Indication* choice = effect.effect_type == "D" ? Draw::any(choices) : nullptr;

@@ -41,9 +41,8 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
 
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
     if (offer.exchangeItem.item_type != "S") return;
-    auto* question = make<CSPopupAlert>();
-    question->setBtnType(CSPopupAlert::BtnType::DecideClose);
-    question->setMessage(
+    auto* question = make<CSPopupAlert>(
+        CSPopupAlert::BtnType::DecideClose,
         "ストーリーを再生しますか？\n（ストーリーはメニュー>\nストーリー>イベントから\nいつでも確認できます）");
     question->onTapOkBtn = [this, story = offer.exchangeItem.param] {
         stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,

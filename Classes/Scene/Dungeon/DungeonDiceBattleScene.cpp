@@ -114,7 +114,7 @@ void DungeonDiceBattleScene::showLevelUp() {
         levelUp->onHidden = [this] { showBossRewards(); };
         openPopup(this, levelUp);
     };
-    scheduleOnce(this, "delay_show_level_up", show, pause);
+    scheduleOnce(this, "delay_show_level_up", pause, show);
 }
 
 void DungeonDiceBattleScene::showBossRewards() {

@@ -31,9 +31,8 @@ static void sendData(SceneWick* scene, const std::string& sid, std::function<voi
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     std::string sid = game()->getSID();
     if (!DataMigrationService::isListedForRecovery(sid)) return false;
-    auto* popup = make<CSPopupAlert>();
-    popup->setMessage("復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
-    popup->setBtnType(CSPopupAlert::BtnType::YesNo);
+    auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo,
+                                     "復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
     popup->onTapOkBtn = [=] { sendData(scene, sid, done); };
     popup->onTapCancelBtn = std::move(done);
     scene->addChild(popup, topmost);
@@ -45,11 +44,11 @@ void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
     if (scene->child(name)) return;
     const std::string sid = DataMigrationService::getInstance()->getLostPlayerId();
-    auto* popup = make<CSPopupAlert>();
-    popup->setMessage("セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"
-                      "復旧をお願いするメールを\n作成します。\nID:" +
-                      sid);
-    popup->setBtnType(CSPopupAlert::BtnType::Ok);
+    auto* popup = make<CSPopupAlert>(
+        CSPopupAlert::BtnType::Ok,
+        "セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"
+        "復旧をお願いするメールを\n作成します。\nID:" +
+            sid);
     popup->setAutoHideEnabled(false);
     popup->onTapOkBtn = [=] { sendData(scene, sid, [] {}); };
     scene->addChild(popup, topmost, name);

@@ -59,8 +59,7 @@ void LogoScene::initUI() {
         splash->run(sequence({delay(seconds), fadeOut(fading)}));
         addChild(splash);
     }
-    scheduleOnce(
-        this, splashTimer, [this] { finishLoading(); }, both + fading);
+    scheduleOnce(this, splashTimer, both + fading, [this] { finishLoading(); });
 }
 
 // ---- The server's time ----
@@ -156,9 +155,8 @@ void LogoScene::failDownloadMasterData() {
 }
 
 void LogoScene::showForceUpdatePopup() {
-    auto* popup = make<CSPopupAlert>();
-    popup->setMessage(newVersion);
-    popup->setBtnType(_versions.force_update_link.empty() ? CSPopupAlert::BtnType::None : CSPopupAlert::BtnType::Ok);
+    auto* popup = make<CSPopupAlert>(
+        _versions.force_update_link.empty() ? CSPopupAlert::BtnType::None : CSPopupAlert::BtnType::Ok, newVersion);
     popup->setAutoHideEnabled(false);
     popup->onTapOkBtn = [link = _versions.force_update_link] { openUrl(link); };
     addChild(popup, topmost);
@@ -174,7 +172,7 @@ void LogoScene::initData() {
     auto restored = whileAlive(this, [this] {
         if (!std::exchange(_isRestored, true)) initDataAfterRestorePurchase();
     });
-    scheduleOnce(this, "restore_purchase_wait_schedule", restored, patience);
+    scheduleOnce(this, "restore_purchase_wait_schedule", patience, restored);
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([restored] {
         if (auto* coins = game()->getCoinSvc()) coins->finishOpenDeals(restored);
     });

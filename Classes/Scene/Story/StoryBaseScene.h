@@ -94,8 +94,7 @@ protected:
         // Ignore taps for a moment, so that quick taps do not skip a line.
         _isTapEnabled = false;
         constexpr float shortestTime = 0.5f;
-        engine::scheduleOnce(
-            this, "preventTapWhile", [this] { _isTapEnabled = true; }, shortestTime);
+        engine::scheduleOnce(this, "preventTapWhile", shortestTime, [this] { _isTapEnabled = true; });
     }
 
 private:

@@ -67,7 +67,7 @@ protected:
 private:
     static constexpr int firstRoom = 1;
 
-    ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(static_cast<int>(tag)); }
+    ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(tag); }
 
     void lockButtons() {
         getMenu()->clearBtnFunc();

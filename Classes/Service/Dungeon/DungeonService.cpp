@@ -14,13 +14,6 @@ static constexpr const char *largeBoss = "L", *middleBoss = "M", *bonusArea = "B
 
 static PlayerEventEntity& progressIn(int eventId) { return events()->getPlayerEventInfo(eventId); }
 
-template <class... Numbers>
-[[gnu::format(printf, 1, 0)]] static std::string path(const char* pattern, Numbers... numbers) {
-    char text[64];
-    std::snprintf(text, sizeof text, pattern, numbers...);
-    return text;
-}
-
 bool DungeonService::init() {
     _battles.load();
     _history.load();
@@ -54,7 +47,8 @@ std::optional<DungeonBaseEntity> DungeonService::getBaseInfo(int eventId) const 
 std::vector<std::string> DungeonService::getRuleImagePaths(int eventId) const {
     std::vector<std::string> paths;
     int count = getBaseInfo(eventId).value_or(DungeonBaseEntity()).rule_image_count;
-    for (int page = 1; page <= count; ++page) paths.push_back(path("e%03d_popup_%02d.png", eventId, page));
+    for (int page = 1; page <= count; ++page)
+        paths.push_back(StringUtil::format("e%03d_popup_%02d.png", eventId, page));
     return paths;
 }
 
@@ -70,7 +64,7 @@ std::optional<DungeonMapTmxEntity> DungeonService::getCurrMapTmxInfo(int eventId
 
 std::string DungeonService::getCurrMapTmxPath(int eventId) const {
     auto tmx = getCurrMapTmxInfo(eventId);
-    return tmx ? path("e%03d/tmx/e%03d_v2_%02d.tmx", eventId, eventId, tmx->tmx_id) : "";
+    return tmx ? StringUtil::format("e%03d/tmx/e%03d_v2_%02d.tmx", eventId, eventId, tmx->tmx_id) : "";
 }
 
 engine::Color DungeonService::getMapGroundColor(int eventId) const {

@@ -119,9 +119,7 @@ std::string CollaborationService::getCollaboCharaNameIfCollaboStoryClothesId(int
 }
 
 std::string CollaborationService::getCollaboCharaNameImagePath(int charaId, int collaboId) const {
-    char path[80];
-    std::snprintf(path, sizeof path, "u_sp_%03d/u_sp_%03d_CharaSelect_name_%02d.png", collaboId, collaboId, charaId);
-    return path;
+    return PWUtils::StringUtil::format("u_sp_%03d/u_sp_%03d_CharaSelect_name_%02d.png", collaboId, collaboId, charaId);
 }
 
 template <class Row> static std::vector<Row> rowsOf(int collaboId) {

@@ -19,13 +19,10 @@ public:
     const std::string& getCurrScreenName() const { return _screen; }
     void setCurrScreenName(const std::string& screen) { _screen = screen; }
 
-    // Flags that single screens set and read.
-    bool isFirstVisitToSlot = true;
-    bool canInterrupt = true;
-    bool startsFever = false;
-    bool isAirPlaneMode = false;
-    bool showsReviewPopup = false;
-    bool showsPushPermitPopup = false;
+    bool showsReviewPopup = false;  // set at a goal, for the board that comes after it
+    // Flags of single screens; nothing reads them.
+    bool isFirstVisitToSlot = true, canInterrupt = true;
+    bool startsFever = false, isAirPlaneMode = false, showsPushPermitPopup = false;
 
     // ---- Server checks in the background. Their answers take effect at the next change of scene; only the end of a
     // maintenance is told at once ----

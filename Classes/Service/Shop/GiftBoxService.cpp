@@ -192,7 +192,7 @@ void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {
 void GiftBoxService::dispatchUpdateUIEvent(float delay) {
     auto tell = [] { engine::dispatchEvent(GameEvent::updateGiftboxUi); };
     if (delay > 0)
-        engine::scheduleOnce(this, "delay_update_giftbox_ui", tell, delay);
+        engine::scheduleOnce(this, "delay_update_giftbox_ui", delay, tell);
     else
         tell();
 }

@@ -116,9 +116,8 @@ TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
     for (int lines : {1, 7, 12}) {
         std::string message = "The last line";
         for (int line = 1; line < lines; ++line) message.insert(0, "A line\n");
-        auto* alert = make<CSPopupAlert>();
-        alert->setBtnType(lines == 1 ? CSPopupAlert::BtnType::Gift : CSPopupAlert::BtnType::Close);
-        alert->setMessage(message);
+        auto* alert =
+            make<CSPopupAlert>(lines == 1 ? CSPopupAlert::BtnType::Gift : CSPopupAlert::BtnType::Close, message);
         scene->addChild(alert);
         alert->show();
         Node* window = need(alert, "//Goal_popup_BG");
@@ -134,9 +133,7 @@ TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
 
 TEST_F(CommonPartsTest, AnAlertWithoutButtonsHasItsTextInTheMiddle) {
     for (const char* message : {"Short", "A\ntext\nof\nso\nmany\nlines\nthat\nthe\nwindow\ngrows"}) {
-        auto* alert = make<CSPopupAlert>();
-        alert->setMessage(message);
-        alert->setBtnType(CSPopupAlert::BtnType::None);
+        auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::None, message);
         Node* window = need(alert, "//Goal_popup_BG");
         EXPECT_NEAR(need(window, "Text_01")->boundingBox().centre().y, window->size().height / 2, 1);
     }
@@ -188,7 +185,7 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
     player.wait(0.4).tap(320, 936);
     EXPECT_EQ(taps, 2);
 
-    auto* popup = make<CSPopupAlert>();
+    auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     scene->addChild(popup);
     popup->show();
     popup->hide();

@@ -37,7 +37,7 @@ protected:
 
     static constexpr Vec2 place{60, 1000};
     RefPtr<SceneWick> scene = make<SceneWick>();
-    RefPtr<CSPopupAlert> popup = make<CSPopupAlert>();
+    RefPtr<CSPopupAlert> popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     Widget* row = nullptr;
     int tapsBehind = 0, tapsOnRow = 0;
     Finger finger;
@@ -90,7 +90,7 @@ TEST_F(LeavingTest, AQuestionOpensOnceAndGoesWithWhoAskedIt) {
     EXPECT_NE(question->parent(), nullptr);
     EXPECT_EQ(again->parent(), nullptr);
     popup->hide();
-    RefPtr late = make<CSPopupAlert>();
+    RefPtr late = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     openPopup(row, late);
     EXPECT_EQ(late->parent(), nullptr);
     driver.wait(1);

@@ -151,9 +151,7 @@ void CSPopupShare::saveToAlbum() {
 // Adds the alert to this popup's parent, since the popup itself may be invisible.
 void CSPopupShare::tell(const std::string& message) {
     if (!parent()) return;
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(CSPopupAlert::BtnType::Ok);
-    alert->setMessage(message);
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);
     parent()->addChild(alert, topmost);
     alert->show();
 }

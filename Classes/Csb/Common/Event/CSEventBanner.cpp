@@ -55,8 +55,7 @@ bool CSEventBanner::updateBannerImage() {
         _current = banner;
         updateBannerImage("banner_m/" + banner.image_path + ".png");
         if (const char* animation = animationOf(banner)) playAnimation(animation);
-        scheduleOnce(
-            this, nextBanner, [this] { updateBannerImage(); }, banner.interval);
+        scheduleOnce(this, nextBanner, banner.interval, [this] { updateBannerImage(); });
         return true;
     }
     return false;

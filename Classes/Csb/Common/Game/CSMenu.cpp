@@ -67,8 +67,8 @@ void CSMenu::initCsb() {
 
 void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries)
-        addButton(static_cast<int>(entry.key), getCsb(), entry.path, [this, key = entry.key] { tapped(key); });
-    getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(false);
+        addButton(entry.key, getCsb(), entry.path, [this, key = entry.key] { tapped(key); });
+    getButton(MenuBtn::Banner)->setTouchEnabled(false);
     _collision = need<Widget>(getCsb(), "collision");
     _collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
@@ -84,15 +84,13 @@ void CSMenu::onEnterTransitionDidFinish() {
 
 void CSMenu::tapped(MenuBtn button) {
     if (button == MenuBtn::Menu) return _isOpen ? hideMenu() : showMenu();
-    if (button == MenuBtn::Gift) need(getButton(static_cast<int>(button)), "exclamation")->setVisible(false);
+    if (button == MenuBtn::Gift) need(getButton(button), "exclamation")->setVisible(false);
     notify(onTapBtn, button);
 }
 
 // The menu's own button is marked when anything in it is new.
 void CSMenu::setNewIcon() {
-    auto mark = [this](MenuBtn key, bool isNew) {
-        need(getButton(static_cast<int>(key)), "exclamation")->setVisible(isNew);
-    };
+    auto mark = [this](MenuBtn key, bool isNew) { need(getButton(key), "exclamation")->setVisible(isNew); };
     bool isAnyNew = false;
     for (const Entry& entry : entries) {
         if (!entry.hasNew) continue;
@@ -104,7 +102,7 @@ void CSMenu::setNewIcon() {
 }
 
 void CSMenu::enableExchangeBtnIfPossible() {
-    auto* button = getButtonWick(static_cast<int>(MenuBtn::Exchange));
+    auto* button = getButtonWick(MenuBtn::Exchange);
     if (casino()->isInExchangeTerm())
         button->unlock();
     else
@@ -126,8 +124,8 @@ void CSMenu::showMenu() {
 }
 
 void CSMenu::hideMenu() {
-    for (Widget* widget : {_collision, static_cast<Widget*>(getBtnOpen()),
-                           static_cast<Widget*>(getButton(static_cast<int>(MenuBtn::Banner)))})
+    for (Widget* widget :
+         {_collision, static_cast<Widget*>(getBtnOpen()), static_cast<Widget*>(getButton(MenuBtn::Banner))})
         widget->setTouchEnabled(false);
     playAnimation("menu_out", false, [this] {
         _isOpen = false;
@@ -155,7 +153,7 @@ void CSMenu::showBanner() {
         setCasinoBanner();
     _isBannerShown = true;
     _banner->playAnimation("in");
-    getButton(static_cast<int>(MenuBtn::Banner))->setTouchEnabled(true);
+    getButton(MenuBtn::Banner)->setTouchEnabled(true);
 }
 
 // While the casino is open, a small banner leads to the event whose rewards can be collected.
@@ -188,6 +186,6 @@ void CSMenu::setBanner(const std::string& picture, Node* days) {
         file = "bnl_e_000.png";
         ResourceDownloadService::reloadAtNextStart();
     }
-    getButton(static_cast<int>(MenuBtn::Banner))->setPictures(file, file);
+    getButton(MenuBtn::Banner)->setPictures(file, file);
     need(getCsb(), "//node_eve_Day_banner")->setVisible(isThere);
 }

@@ -35,7 +35,7 @@ public:
     void showMenu();
     void hideMenu();
     bool isOpen() const { return _isOpen; }
-    engine::Button* getBtnOpen() const { return getButton(static_cast<int>(MenuBtn::Menu)); }
+    engine::Button* getBtnOpen() const { return getButton(MenuBtn::Menu); }
     void setNewIcon();                   // marks the entries that hold something new
     void enableExchangeBtnIfPossible();  // locks the button outside the exchange's period
 

@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-CSPopupAlert::CSPopupAlert() : BasePopup("popup_alert.csb") {}
+CSPopupAlert::CSPopupAlert(BtnType type, std::string message)
+    : BasePopup("popup_alert.csb"), _type(type), _message(std::move(message)) {}
 
 bool CSPopupAlert::init() {
     BasePopup::init();
@@ -11,6 +12,8 @@ bool CSPopupAlert::init() {
     _buttons = make<SimpleCsb>("btn_word_2.csb");
     _buttons->setPosition({320, 100});
     _window->addChild(_buttons);
+    setBtnType(_type);
+    setMessage(_message);
     return true;
 }
 

@@ -7,7 +7,7 @@ class CSPopupAlert : public BasePopup {
 public:
     enum class BtnType { None, Gift, Ok, Close, YesNo, DecideClose };
 
-    CSPopupAlert();
+    CSPopupAlert(BtnType type, std::string message);
     bool init() override;
     void setBtnType(BtnType type);
     void setMessage(const std::string& text);
@@ -24,5 +24,7 @@ protected:
 private:
     engine::Node* _window = nullptr;
     SimpleCsb* _buttons = nullptr;
+    BtnType _type;
+    std::string _message;
     bool _autoHide = true;
 };

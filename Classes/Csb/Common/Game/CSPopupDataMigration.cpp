@@ -96,7 +96,7 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
 
 void CSPopupDataMigration::addBtnEvent() {
     auto add = [this](BtnType type, const char* path) {
-        addButton(static_cast<int>(type), getCsb(), path, [this, type] { pushButton(type); });
+        addButton(type, getCsb(), path, [this, type] { pushButton(type); });
     };
     add(BtnType::Close, _type == Type::ReceiveGifts ? "//btn_02" : "//btn_01");
     if (_type == Type::ReceiveGifts) add(BtnType::ReceiveGifts, "//btn_01");

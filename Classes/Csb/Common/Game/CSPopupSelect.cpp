@@ -7,14 +7,10 @@
 using namespace engine;
 using namespace PWUtils;
 
-// Texts in the master data spell a line break as backslash-n, some with the yen sign of Japanese keyboards.
-static std::string withLineBreaks(const std::string& text) {
-    return StringUtil::replaceWord(StringUtil::replaceWord(text, "\\n", "\n"), "¥n", "\n");
-}
-
 static std::string layoutFor(const std::string& message, CSPopupSelect::Type type) {
     if (type == CSPopupSelect::Type::CoinSale) return "popup_shop_sale.csb";
-    bool high = type == CSPopupSelect::Type::WithIcon || std::ranges::count(withLineBreaks(message), '\n') > 1;
+    bool high =
+        type == CSPopupSelect::Type::WithIcon || std::ranges::count(StringUtil::withLineBreaks(message), '\n') > 1;
     return high ? "popup_YESorNO_2.csb" : "popup_YESorNO.csb";
 }
 
@@ -24,7 +20,7 @@ static const char* yesLabel(CSPopupSelect::Type type) {
 }
 
 CSPopupSelect::CSPopupSelect(std::string message, Type type)
-    : BasePopup(layoutFor(message, type)), _message(withLineBreaks(message)), _type(type) {}
+    : BasePopup(layoutFor(message, type)), _message(StringUtil::withLineBreaks(message)), _type(type) {}
 
 bool CSPopupSelect::init() {
     BasePopup::init();

@@ -1,5 +1,6 @@
 #include "Csb/Common/Party/BaseChara.h"
 #include "DataModel/Party/OutfitDTO.h"
+#include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
@@ -26,7 +27,7 @@ void BaseChara::changeClothes(int clothesId) {
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     prepare();
     loadSpriteSheet(clothes.plist_name + ".plist");
-    std::string chara = (clothes.chara_id < 10 ? "0" : "") + std::to_string(clothes.chara_id);
+    std::string chara = PWUtils::StringUtil::padded(clothes.chara_id, 2);
     std::string pictures = "map_chara/" + clothes.plist_name + "/chara_" + chara + "_";
     dress(need(getCsb(), "chara/all/node_body"), pictures);
     dress(need(getCsb(), "chara/all/node_head"), pictures);

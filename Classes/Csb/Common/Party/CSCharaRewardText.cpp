@@ -1,5 +1,6 @@
 #include "Csb/Common/Party/CSCharaRewardText.h"
 #include "Csb/Common/Party/CharaColors.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -14,8 +15,7 @@ static Color onPaper(Color colour) {
 
 bool CSCharaRewardText::init() {
     BaseCsb::init();
-    std::string level = std::to_string(_reward.level);
-    need<Text>(getCsb(), "Text_01")->setText(std::string(3 - std::min<std::size_t>(level.size(), 3), '0') + level);
+    need<Text>(getCsb(), "Text_01")->setText(PWUtils::StringUtil::padded(_reward.level, 3));
     auto* text = need<Text>(getCsb(), "Text_02");
     float oneLine = text->size().height;
     text->setText(":" + _reward.text);

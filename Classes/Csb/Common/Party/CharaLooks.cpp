@@ -1,11 +1,11 @@
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Service/Event/CollaborationService.h"
+#include "Utils/StringUtil.h"
 
 std::string charaLayout(const std::string& kind, int charaId) {
-    std::string name = kind + "_0" + std::to_string(charaId) + ".csb";
+    std::string name = kind + "_" + PWUtils::StringUtil::padded(charaId, 2) + ".csb";
     if (!collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId)) return name;
-    std::string id = std::to_string(collaboration()->getOpenCollaboId());
-    return "u_sp_" + std::string(3 - std::min<std::size_t>(id.size(), 3), '0') + id + "_" + name;
+    return "u_sp_" + PWUtils::StringUtil::padded(collaboration()->getOpenCollaboId(), 3) + "_" + name;
 }
 
 CollaboCharaEntity charaLines(int charaId) { return collaboration()->getLines(charaOf(charaId)); }

@@ -1,15 +1,14 @@
 #pragma once
 #include "Csb/Common/Party/BaseChara.h"
 #include "DataModel/Party/SubCharaEntity.h"
+#include "Utils/StringUtil.h"
 
 // The small figure of one of the six sub characters.
 class SubChara : public BaseChara {
 public:
     explicit SubChara(SubCharaType chara) : SubChara(idOf(chara)) {}
     explicit SubChara(int id) : BaseChara(layoutOf(id)) {}
-    static std::string layoutOf(int id) {
-        return "sub_chara_sd_" + std::string(id < 4 ? "0" : "") + std::to_string(id + 6) + ".csb";
-    }
+    static std::string layoutOf(int id) { return "sub_chara_sd_" + PWUtils::StringUtil::padded(id + 6, 2) + ".csb"; }
     // The idle animation for standing at a town.
     void waitOnMap() { playAnimation("map_wait", true); }
     void cheerOnMap(Ended ended) { playAnimation("map_GET", false, std::move(ended)); }

@@ -102,7 +102,7 @@ void CSPopupCoinUse::updateShares() {
         list("ゴールドタンディコイン", _shares.free);
         message += "を使用しますか？";
     }
-    need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(replaceWord(message, "\\n", "\n"));
+    need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(PWUtils::StringUtil::withLineBreaks(message));
 }
 
 void CSPopupCoinUse::onTapBtn() {
@@ -137,9 +137,7 @@ void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
 }
 
 void CSPopupCoinUse::tellSaleEnded() {
-    auto* alert = make<CSPopupAlert>();
-    alert->setBtnType(CSPopupAlert::BtnType::Ok);
-    alert->setMessage("販売は終了しました。");
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "販売は終了しました。");
     alert->onTapOkBtn = [this] { hide(); };
     openPopup(this, alert);
 }

@@ -68,9 +68,8 @@ void CSPopupMenuGift::receive(int index) {
 void CSPopupMenuGift::receiveAll() {
     constexpr float untilCircle = 0.3f, moment = 0.5f;
     _busy.emplace(this);
-    scheduleOnce(
-        this, "delay_receive_all_item", [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, moment); },
-        untilCircle);
+    scheduleOnce(this, "delay_receive_all_item", untilCircle,
+                 [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, moment); });
 }
 
 // Takes is_received from the gift box: a gift of coins counts as received only once the server has confirmed it.

@@ -38,7 +38,7 @@ void CoinEffect::playEffect(PicType picture) {
         auto drop = [coin = coins[i].get()] {
             coin->playAnimation("show", false, [coin] { coin->setVisible(false); });
         };
-        scheduleOnce(coins[i], dropTimer, drop, PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval));
+        scheduleOnce(coins[i], dropTimer, PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval), drop);
     }
 }
 

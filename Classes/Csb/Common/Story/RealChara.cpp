@@ -2,13 +2,14 @@
 #include "Csb/Common/Party/BaseChara.h"
 #include "Csb/Common/Party/CMCharaBlink.h"
 #include "Module/UI/SimpleCsb.h"
+#include "Utils/StringUtil.h"
 #include <algorithm>
 
 using namespace engine;
 
 static constexpr float talkingScale = 0.9f, listeningScale = 0.882f;
 
-static std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+static std::string twoDigits(int number) { return PWUtils::StringUtil::padded(number, 2); }
 
 static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);

@@ -40,8 +40,7 @@ void CSPopupGoalExp::show(std::function<void()> shown) {
 void CSPopupGoalExp::startExpEarningEffect() {
     for (auto* panel : _travellers) panel->updateExpBar(_experience / static_cast<int>(_travellers.size()));
     sugoroku()->resetCurrSteps();
-    scheduleOnce(
-        this, "showNextBtnDelay", [this] { notify(onExpAnimFinish); }, 1.5f);
+    scheduleOnce(this, "showNextBtnDelay", 1.5f, [this] { notify(onExpAnimFinish); });
 }
 
 void CSPopupGoalExp::skipExpBarAnimation() {

@@ -2,6 +2,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
+#include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/ui/Text.h"
 
@@ -21,6 +22,6 @@ void CSBtnDice::updateUI() {
         minutes = std::max<long>(full - PWUtils::TimeUtil::getNow(), 0) / 60 + 1;
     }
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
-    need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText((minutes % 60 < 10 ? "0" : "") + std::to_string(minutes % 60));
+    need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText(PWUtils::StringUtil::padded(minutes % 60, 2));
     playAnimation(rules->canThrowDice() ? "dice_01" : "dice_02");
 }

@@ -72,7 +72,7 @@ void CSPopupMapMireen::showState(State state) {
     need(_window, "clipping/node_chara")->addChild(chara);
     _chara = chara;
 
-    std::string message = replaceWord(row.message, "\\n", "\n");
+    std::string message = PWUtils::StringUtil::withLineBreaks(row.message);
     message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
     message = replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
     need<Text>(_window, "BG_comment/Text_01")->setText(message);

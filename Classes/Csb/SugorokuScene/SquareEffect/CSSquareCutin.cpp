@@ -154,6 +154,5 @@ void CSSquareCutin::hide() {
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
     if (_leader) _leader->hide();
-    scheduleOnce(
-        this, "removeDelay", [this] { removeFromParent(); }, 1);
+    scheduleOnce(this, "removeDelay", 1, [this] { removeFromParent(); });
 }
