@@ -7,6 +7,7 @@
 #include "Element/DebugMenu/MasterCheck.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
+#include "Service/Game/Cheats.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Room/FurnitureService.h"
