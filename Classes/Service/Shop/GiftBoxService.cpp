@@ -136,7 +136,8 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
             continue;
         }
         --(row.is_received ? roomForReceived : waiting);
-        if (GiftDTO gift = forList(withoutKnownClothes(row)); !gone.has(gift) && !isOutOfSeason(row)) gifts.push_back(gift);
+        if (GiftDTO gift = forList(withoutKnownClothes(row)); !gone.has(gift) && !isOutOfSeason(row))
+            gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
