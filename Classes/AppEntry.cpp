@@ -76,7 +76,7 @@ void AppEntry::willEnterForeground() {
     common()->setInBgFlg(false);
     constexpr int timeout = 5;
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
-        [](PWServerTimeUtil::Status status, std::int64_t difference) {
+        [](PWServerTimeUtil::Status status, long difference) {
             GameManager::canCallGMI = true;
             common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
             tellOfReturn(status == PWServerTimeUtil::Status::Maintenance);

@@ -346,7 +346,7 @@ std::string GameManager::getSID() const {
 
 // ---- Unlock conditions ----
 
-bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, std::int64_t time) const {
+bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const {
     return PWUtils::MasterUtil::isUnlocked(time, _playerEntity->app_ver, schedule);
 }
 
@@ -369,7 +369,7 @@ bool GameManager::isUnlockedLoveRate(const std::string& rates) const {
     return isReached(rates, &PlayerCharaEntity::love_rate);
 }
 
-bool GameManager::isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, std::int64_t time) const {
+bool GameManager::isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, long time) const {
     return isUnlockedTripLevel(schedule.unlock_trip_level) && isUnlockedLoveRate(schedule.unlock_love_rate) &&
            isUnlockedCommon(schedule, time);
 }

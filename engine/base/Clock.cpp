@@ -1,4 +1,5 @@
 #include "engine/base/Clock.h"
+#include "engine/base/DeviceStart.h"
 #include "engine/base/FrameParts.h"
 #include <atomic>
 #include <chrono>

@@ -51,7 +51,7 @@ public:
     Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);
     Driver& scene(const std::string& title);
     Driver& picture(const std::string& file);
-    Driver& clock(double seconds);       // lets time pass at once
+    Driver& clock(double seconds);       // shifts the device clock
     Driver& background(double seconds);  // sends the app to the background for that long
     // Expects one error line containing `part` in the log. Any other error line makes the driver fail.
     Driver& expect(const std::string& part);

@@ -16,6 +16,7 @@
 #include "Service/Story/StoryListService.h"
 #include "Service/Story/TutorialService.h"
 #include "Utils/TimeUtil.h"
+#include "engine/base/DeviceStart.h"
 #include "tests/server/SampleServer.h"
 
 using PWUtils::TimeUtil::getNow;

@@ -1,5 +1,6 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
+#include "engine/base/DeviceStart.h"
 #include <gtest/gtest.h>
 
 using namespace PWUtils;

@@ -41,7 +41,7 @@ void CSDungeonMapScene::updateLevelAndExpBar() {
 }
 
 void CSDungeonMapScene::updateBossRecoverInfo() {
-    std::int64_t rest = _recovery.recoverCompletedAt - PWUtils::TimeUtil::getNow();
+    long rest = _recovery.recoverCompletedAt - PWUtils::TimeUtil::getNow();
     bool isHurt = _recovery.bossMaxHp > 0 && rest > 0;
     for (const char* node : {"header/BG_boss", "header/bar_boss", "header/Text_node_2"})
         need(getCsb(), node)->setVisible(isHurt);

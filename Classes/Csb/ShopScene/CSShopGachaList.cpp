@@ -58,8 +58,8 @@ void CSShopGachaList::placeRows() {
 
 // The gacha's period as text; on its last day, the closing time.
 static std::string termOf(const GachaBaseEntity& gacha) {
-    constexpr std::int64_t day = 86400;
-    std::int64_t now = PWUtils::TimeUtil::getNow();
+    constexpr long day = 86400;
+    long now = PWUtils::TimeUtil::getNow();
     const std::string &from = gacha.unlock_s_date, &until = gacha.unlock_e_date, &hour = gacha.unlock_e_time;
     if (from.empty() && until.empty()) return "";
     bool endsToday = PWUtils::MasterUtil::isUnlockEDateTime(now, until, hour) &&

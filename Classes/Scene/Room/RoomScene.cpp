@@ -369,7 +369,7 @@ void RoomScene::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
                             if (!popup) return;
                             popup->onTapSaveAlbum = [=, this] {
                                 std::string file = path.substr(path.rfind('/') + 1);
-                                std::int64_t now = PWUtils::TimeUtil::getNow();
+                                long now = PWUtils::TimeUtil::getNow();
                                 auto* album = game()->getAlbumSvc();
                                 if (visit.isSubChara())
                                     album->saveCaptureSubChara(_roomId, subCharaOf(visit.sub_chara_id), now, file);

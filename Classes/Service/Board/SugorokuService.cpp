@@ -22,32 +22,24 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 // ---- Dice ----
 
 // Only the time at which the dice will be full is stored; each missing die is one recovery interval before it.
-static std::int64_t& fullAt() { return player().dice_count_fully_recovered_at; }
+static long& fullAt() { return player().dice_count_fully_recovered_at; }
 
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;
-    std::int64_t wait = fullAt() - getNow(),
-                 interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1),
-                 full = sugorokuParam().dice_max_count;
+    long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
+         full = sugorokuParam().dice_max_count;
     int count = static_cast<int>(wait < 0 ? full : full - 1 - wait / interval);
     if (count >= 0) return void(player().dice_count = std::max(player().dice_count, count));
     fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
     player().dice_count = 0;
 }
 
-// The dice that are there stay.
-void SugorokuService::bringBackDiceRecovery() {
-    const std::int64_t now = getNow(), interval = sugorokuParam().dice_recovery_interval,
-                       full = sugorokuParam().dice_max_count;
-    if (fullAt() > now + full * interval) fullAt() = now + (full - player().dice_count) * interval;
-}
-
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
-    std::int64_t interval = sugorokuParam().dice_recovery_interval;
+    long interval = sugorokuParam().dice_recovery_interval;
     if (isMaxDiceCount())
         fullAt() = getNow() + (sugorokuParam().dice_max_count - player().dice_count + 1) * interval;
     else

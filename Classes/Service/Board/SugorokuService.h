@@ -35,7 +35,6 @@ public:
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
     void updateDiceCountRecoveryTime();  // adds the dice that have recovered by the server's time
-    void bringBackDiceRecovery();        // after a wrong clock: nobody waits longer than for all dice
     void increaseDiceCount(int count);
     void recoverDiceCount(int count);  // moves the recovery clock on by `count` intervals
     void recoverDiceCountMax();

@@ -119,8 +119,8 @@ void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const
     battle.bossCurrHp = isUntouched ? battle.bossMaxHp : record.last_boss_hp;
     if (record.state != Battle::Registered) return;
     DungeonBossRecoverDTO recovery = getBossRecoverInfo(eventId);
-    double missing = static_cast<double>(std::max<std::int64_t>(recovery.recoverCompletedAt - getNow(), 0)) *
-                     recovery.recoverHpPerSec;
+    double missing =
+        static_cast<double>(std::max(recovery.recoverCompletedAt - getNow(), 0L)) * recovery.recoverHpPerSec;
     battle.bossCurrHp =
         std::max(record.last_boss_hp, static_cast<std::int64_t>(static_cast<double>(battle.bossMaxHp) - missing));
 }

@@ -20,7 +20,7 @@
 // How a boss that has won recovers its HP.
 struct DungeonBossRecoverDTO {
     std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
-    std::int64_t recoverCompletedAt = 0;
+    long recoverCompletedAt = 0;
     double recoverHpPerSec = 0;  // 0: the boss is at full HP
 };
 

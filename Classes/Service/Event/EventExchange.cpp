@@ -38,7 +38,7 @@ std::string EventService::getDollExchangeLimitTerm(int eventId) const {
     return receipt && !receipt->unlock_e_date.empty() ? receipt->unlock_e_date + " " + receipt->unlock_e_time : "";
 }
 
-std::optional<std::int64_t> EventService::getDollExchangeDays(int eventId) const {
+std::optional<long> EventService::getDollExchangeDays(int eventId) const {
     constexpr double day = 24 * 60 * 60;
     auto receipt = getReceiptInfo(eventId);
     std::string eventEnd = getEventInfo(eventId).unlock_e_date;

@@ -9,7 +9,6 @@
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/NotificationNativeBridge.h"
-#include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Login/LoginBonusService.h"
@@ -39,7 +38,7 @@ static std::tm local(std::time_t time) {
 
 // ---- The run ----
 
-void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
+void CommonService::onGetServerTime(bool isKnown, long difference) {
     _hasServerTime = isKnown;
     if (!isKnown) return;    // the last good difference still holds
     _isMaintenance = false;  // the server gives no time during maintenance
@@ -49,6 +48,29 @@ void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
 
 bool CommonService::shouldStartOver() const {
     return player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
+}
+
+// The server or the device may have told a wrong time, and what was stored then may lie further ahead than it ever can.
+// Visits that are too far ahead fall to the next plan.
+static void bringBackTimes() {
+    constexpr long minute = 60, hour = 3600;
+    const long now = getNow(), newDay = common()->getTomorrowRecoverTime(),
+               share = now + hour * game()->getCommonParam().share_incentive_interval,
+               casinoVideo = now + minute * casino()->getCasinoParam().video_reward_interval;
+    for (auto [time, latest] : {std::pair{&player().next_video_count_recover_at, newDay},
+                                {&player().next_login_bonus_earned_at, newDay},
+                                {&player().next_share_recover_at, share},
+                                {&casino()->playerCasino.next_video_ad_enabled_at, casinoVideo},
+                                {&player().last_interstitial_ad_displayed_at, now},
+                                {&player().last_master_loaded_at, now},
+                                {&player().last_launched_at, now},
+                                {&player().last_played_at, now}})
+        *time = std::min(*time, latest);
+
+    const SugorokuParamEntity& dice = game()->getSugorokuParam();
+    long& full = player().dice_count_fully_recovered_at;
+    if (full > now + dice.dice_max_count * dice.dice_recovery_interval)
+        full = now + (dice.dice_max_count - player().dice_count) * dice.dice_recovery_interval;
 }
 
 void CommonService::onStartPlaying() {
@@ -93,7 +115,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, answered));
 }
 
-void CommonService::checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked) {
+void CommonService::checkMasterVersionIfDue(long interval, std::function<void()> checked) {
     if (player().last_master_loaded_at + interval >= getNow()) return notify(checked);
     checkMasterVersion(std::move(checked));
 }
@@ -137,26 +159,7 @@ void CommonService::resetDailyShareFlgIfNeeded() {
         player().is_daily_shared = false;
 }
 
-// The server or the device may have told a wrong time, and what was stored then may lie further ahead than it ever can.
-void CommonService::bringBackTimes() {
-    constexpr std::int64_t minute = 60, hour = 3600;
-    const std::int64_t now = getNow(), newDay = getTomorrowRecoverTime(),
-                       share = now + hour * game()->getCommonParam().share_incentive_interval,
-                       casinoVideo = now + minute * casino()->getCasinoParam().video_reward_interval;
-    for (auto [time, latest] : {std::pair{&player().next_video_count_recover_at, newDay},
-                                {&player().next_login_bonus_earned_at, newDay},
-                                {&player().next_share_recover_at, share},
-                                {&casino()->playerCasino.next_video_ad_enabled_at, casinoVideo},
-                                {&player().last_interstitial_ad_displayed_at, now},
-                                {&player().last_master_loaded_at, now},
-                                {&player().last_launched_at, now},
-                                {&player().last_played_at, now}})
-        *time = std::min(*time, latest);
-    sugoroku()->bringBackDiceRecovery();
-    rooms()->dropVisitsFarAhead();
-}
-
-std::int64_t CommonService::getTomorrowRecoverTime() const {
+long CommonService::getTomorrowRecoverTime() const {
     constexpr int newDay = 4;
     std::tm now = local(getNow()), next{};
     next.tm_year = now.tm_year;
@@ -202,15 +205,15 @@ void CommonService::recoverVideoCount() {
 
 void CommonService::registLocalPush() {
     enum Kind { DiceRecovered = 1, NewChara = 2, SubChara = 3 };
-    std::int64_t now = getNow(), recovered = player().dice_count_fully_recovered_at;
-    auto notify = [now](std::int64_t time, const std::string& text, Kind kind) {
+    long now = getNow(), recovered = player().dice_count_fully_recovered_at;
+    auto notify = [now](long time, const std::string& text, Kind kind) {
         NativeExt::NotificationNativeBridge::registerNotificationOnce(static_cast<float>(time - now), text, kind);
     };
     const WordParamEntity& words = game()->getWordParam();
     if (player().enable_noti_dice && recovered != 0 && recovered >= now)
         notify(recovered, words.noti_dice, DiceRecovered);
     if (player().enable_noti_new_chara)
-        for (std::int64_t time : rooms()->getLocalPushNewCharaInfo(now)) notify(time, words.noti_new_chara, NewChara);
+        for (long time : rooms()->getLocalPushNewCharaInfo(now)) notify(time, words.noti_new_chara, NewChara);
     if (player().enable_noti_enemy_chara)
         for (const auto& [name, time] : rooms()->getLocalPushSubCharaInfo(now))
             notify(time, PWUtils::StringUtil::replaceWord(words.noti_sub_chara, "#sub", name), SubChara);

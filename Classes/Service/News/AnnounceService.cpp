@@ -30,8 +30,7 @@ std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::vector<AnnounceDTO> news;
     for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(describe(row));
     std::sort(news.begin(), news.end(), [](auto& a, auto& b) {
-        std::int64_t first = PWUtils::MasterUtil::parceDate(a.list_date),
-                     second = PWUtils::MasterUtil::parceDate(b.list_date);
+        long first = PWUtils::MasterUtil::parceDate(a.list_date), second = PWUtils::MasterUtil::parceDate(b.list_date);
         return first != second ? first > second : a.id > b.id;
     });
     return news;

@@ -80,7 +80,7 @@ List RoomService::getInUseAllMakeOverItemInfoList() const {
            only(getBgInfoList(0) + getPosterInfoList(0), &MakeOverItemDTO::isInUse);
 }
 
-static std::int64_t latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
+static long latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
 
 List RoomService::getFurnituireListForRoom() const {
     auto owned = furnishings()->getPurchasedFurnitureDtoList();
@@ -93,7 +93,7 @@ List RoomService::getPosterListForRoom() const {
     return sorted(only(getPosterInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
 }
 
-bool RoomService::isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const {
+bool RoomService::isUnlocked(const MakeOverItemDTO& item, long now) const {
     return game()->isUnlockedZutaCommon(item.getCommonMakeOverItemEntity(), now);
 }
 

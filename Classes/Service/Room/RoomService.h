@@ -21,8 +21,7 @@ public:
 
     // ---- Visits ----
     void updateVisitPlan();  // ends past visits and plans new ones; not during the tutorial
-    void updateVisitPlan(std::int64_t now);
-    void dropVisitsFarAhead();       // those that a wrong clock has planned; others take their place
+    void updateVisitPlan(long now);
     void updateTutorialVisitPlan();  // makes a visitor come at once
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int pieceId) const;
     bool hasVisitCharaInStay(int roomId) const;  // a visitor that the player has not seen yet
@@ -30,8 +29,8 @@ public:
     void addPlayerClothesIfInStay(int roomId);  // gives the player the clothes that the visitors wear
     // For notifications: the arrival times of visitors in clothes that the player lacks, and those of sub characters,
     // by name.
-    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
-    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
+    std::vector<long> getLocalPushNewCharaInfo(long now) const;
+    std::map<std::string, long> getLocalPushSubCharaInfo(long now) const;
     // These dispatch GameEvent::charaCameToRoom once a second while an unseen visitor is present. The second pair
     // ignores the current room.
     void startMonitoringVisitChara();
@@ -86,7 +85,7 @@ public:
     std::vector<MakeOverItemDTO> getBGListForRoom() const;
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;
 
-    bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;
+    bool isUnlocked(const MakeOverItemDTO& item, long now) const;
     int getTotalCount(const MakeOverItemDTO& item) const;
     int getInUseCount(const MakeOverItemDTO& item) const;
     int getUnsedCount(const MakeOverItemDTO& item) const;
@@ -108,29 +107,28 @@ public:
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
         std::string furnitureName;
-        std::map<std::int64_t, std::int64_t> visits;  // arrival, departure
-        std::map<int, int> unVisitFactors;            // the count of each UnVisitFactor
-        std::set<std::int64_t> checkedAt;
+        std::map<long, long> visits;        // arrival, departure
+        std::map<int, int> unVisitFactors;  // the count of each UnVisitFactor
+        std::set<long> checkedAt;
 
         void note(const VisitCharaDTO& planned);
     };
-    std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,
-                                                   std::int64_t charaKickOutInterval,
-                                                   std::int64_t subCharaKickOutInterval);
+    std::vector<TestVisitPlanResult> testVisitPlan(long duration, long planInterval, long charaKickOutInterval,
+                                                   long subCharaKickOutInterval);
 
 private:
     // ---- The plan ----
-    bool checkOutOverStayer(std::int64_t now);
-    void checkOut(VisitCharaDTO& visit, std::int64_t now);
-    std::int64_t calculateAvailableMoney(std::int64_t now) const;  // the money that no planned visit will take
-    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);
-    bool updateCharaVisitPlan(std::int64_t now, bool isTutorial);
-    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, std::int64_t now,
+    bool checkOutOverStayer(long now);
+    void checkOut(VisitCharaDTO& visit, long now);
+    std::int64_t calculateAvailableMoney(long now) const;  // the money that no planned visit will take
+    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, long now);
+    bool updateCharaVisitPlan(long now, bool isTutorial);
+    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
                             bool isTutorial);
     std::vector<VisitCharaDTO*> getParty(VisitCharaDTO& visit);
-    bool isVisitCharaUnlocked(const VisitCharaDTO& visit, std::int64_t now) const;
-    bool isOccupied(int pieceId, std::int64_t now) const;
-    Seats getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) const;
+    bool isVisitCharaUnlocked(const VisitCharaDTO& visit, long now) const;
+    bool isOccupied(int pieceId, long now) const;
+    Seats getFreeSeats(const VisitCharaDTO& visit, long now) const;
 
     VisitCharaDTO* findVisit(int pieceId, int visitCharaId);
     void addVisits(const std::vector<PlayerFurnitureEntity>& pieces);

@@ -48,7 +48,7 @@ std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
 std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>>
 RoomService::getGivePresentListOfRoom(int roomId) const {
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> list;
-    std::int64_t now = getNow();
+    long now = getNow();
     for (const CharaDTO& chara : game()->_playerCharaList) {
         auto visit = std::ranges::find_if(_visits, [&](const VisitCharaDTO& visit) {
             return visit.room_id == roomId && !visit.isSubChara() && visit.charaId == chara.id && visit.isInStay(now);
@@ -125,14 +125,14 @@ bool RoomService::hasVisitCharaInStay(int roomId) const {
 
 void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
     if (!hasVisitCharaInStay(roomId)) return;
-    for (std::int64_t now = getNow(); VisitCharaDTO & visit : _visits)
+    for (long now = getNow(); VisitCharaDTO & visit : _visits)
         if (visit.room_id == roomId && visit.isInStay(now)) visit.isNotified = true;
     savePlayerVisitCharaInfo();
 }
 
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     std::set<int> clothes;
-    for (std::int64_t now = getNow(); const VisitCharaDTO& visit : _visits)
+    for (long now = getNow(); const VisitCharaDTO& visit : _visits)
         if (visit.room_id == roomId && !visit.isSubChara() && visit.charaId > 0 && visit.isInStay(now))
             clothes.insert(visit.master.clothes_id);
     game()->addPlayerClothes(clothes, true);
@@ -158,8 +158,8 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 
 // ---- Notifications ----
 
-std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
-    std::vector<std::int64_t> arrivals;
+std::vector<long> RoomService::getLocalPushNewCharaInfo(long now) const {
+    std::vector<long> arrivals;
     for (const VisitCharaDTO& visit : _visits)
         if (!visit.isSubChara() && visit.validateVisitPlan(now) && !visit.isInStay(now) &&
             !game()->_playerClothesMap.has(visit.master.clothes_id))
@@ -167,8 +167,8 @@ std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now
     return arrivals;
 }
 
-std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
-    std::map<std::string, std::int64_t> arrivals;
+std::map<std::string, long> RoomService::getLocalPushSubCharaInfo(long now) const {
+    std::map<std::string, long> arrivals;
     for (const VisitCharaDTO& visit : _visits) {
         if (!visit.isSubChara() || !visit.validateVisitPlan(now) || visit.isInStay(now)) continue;
         if (auto guest = rowById<SubCharaEntity>(visit.sub_chara_id)) arrivals.emplace(guest->name, visit.visitAt);
@@ -205,10 +205,8 @@ std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int room
 
 // ---- The debug menu's simulation ----
 
-std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
-                                                                         std::int64_t planInterval,
-                                                                         std::int64_t charaKickOutInterval,
-                                                                         std::int64_t subCharaKickOutInterval) {
+std::vector<RoomService::TestVisitPlanResult>
+RoomService::testVisitPlan(long duration, long planInterval, long charaKickOutInterval, long subCharaKickOutInterval) {
     const auto visits = _visits;
     const auto history = _history;
     const auto rooms = game()->_playerRoomList.rows();
@@ -224,10 +222,10 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
         }
         game()->_playerRoomList.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
 
-        auto isDue = [](std::int64_t passed, std::int64_t interval) { return interval > 0 && passed % interval == 0; };
-        const std::int64_t start = getNow();
-        for (std::int64_t passed = 1; passed <= duration; ++passed) {
-            const std::int64_t now = start + passed;
+        auto isDue = [](long passed, long interval) { return interval > 0 && passed % interval == 0; };
+        const long start = getNow();
+        for (long passed = 1; passed <= duration; ++passed) {
+            const long now = start + passed;
             for (const VisitCharaDTO& visit : _visits) {
                 if (!visit.isInStay(now)) continue;
                 if (visit.isSubChara() && isDue(passed, subCharaKickOutInterval))
@@ -235,7 +233,7 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
                 else if (isDue(passed, charaKickOutInterval))
                     kickOutChara(visit);
             }
-            if (!isDue(passed, std::max<std::int64_t>(planInterval, 1))) continue;
+            if (!isDue(passed, std::max(planInterval, 1L))) continue;
             updateVisitPlan(now);
             for (TestVisitPlanResult& result : results)
                 result.note(*findVisit(result.visit.player_furniture_id, result.visit.visit_chara_id));

@@ -17,7 +17,7 @@ using TimeUtil::getNow;
 
 static bool happens(double percent) { return MathUtil::getRandom_0_1() * 100 <= percent; }
 static float priceOf(const VisitCharaDTO& visit) {
-    return static_cast<float>(std::max<std::int64_t>(visit.leaveAt - visit.visitAt, 0)) * visit.master.steal_money_rate;
+    return static_cast<float>(std::max(visit.leaveAt - visit.visitAt, 0L)) * visit.master.steal_money_rate;
 }
 
 // The main character who wears these clothes; 0 when they are unknown or belong to nobody of the six.
@@ -78,13 +78,13 @@ std::vector<VisitCharaDTO> RoomService::getVisitCharaDtoList(int pieceId) const 
     return visits;
 }
 
-bool RoomService::isOccupied(int pieceId, std::int64_t now) const {
+bool RoomService::isOccupied(int pieceId, long now) const {
     return std::ranges::any_of(_visits, [=](const VisitCharaDTO& visit) {
         return visit.player_furniture_id == pieceId && visit.validateVisitPlan(now);
     });
 }
 
-Seats RoomService::getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) const {
+Seats RoomService::getFreeSeats(const VisitCharaDTO& visit, long now) const {
     Seats seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
     for (const VisitCharaDTO& other : _visits)
         if (other.player_furniture_id == visit.player_furniture_id && other.validateVisitPlan(now))
@@ -92,7 +92,7 @@ Seats RoomService::getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) co
     return seats;
 }
 
-bool RoomService::isVisitCharaUnlocked(const VisitCharaDTO& visit, std::int64_t now) const {
+bool RoomService::isVisitCharaUnlocked(const VisitCharaDTO& visit, long now) const {
     return game()->isUnlockedZutaCommon(visit.master, now);
 }
 
@@ -111,13 +111,27 @@ void RoomService::savePlayerRoomInfo() const {
 
 // ---- Planning ----
 
+// Only a wrong clock plans so far ahead.
+static bool dropVisitsFarAhead(std::vector<VisitCharaDTO>& visits, long now) {
+    const RoomParamEntity& rules = game()->getRoomParam();
+    bool isAnyDropped = false;
+    for (VisitCharaDTO& visit : visits) {
+        const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
+        if (visit.visitAt <= now + longestWait && visit.nextCheckAt <= now + visit.master.interval) continue;
+        visit.resetPlan();
+        isAnyDropped = true;
+    }
+    return isAnyDropped;
+}
+
 void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
-void RoomService::updateVisitPlan(std::int64_t now) {
+void RoomService::updateVisitPlan(long now) {
     if (!common()->isMainTutorialFinished()) return;
     Transaction together;
     Draw::shuffle(_visits);  // so that nobody always comes first
-    bool isChanged = checkOutOverStayer(now);
+    bool isChanged = dropVisitsFarAhead(_visits, now);
+    isChanged |= checkOutOverStayer(now);
     _availableMoney = calculateAvailableMoney(now);
     game()->_playerRoomList.forEach([&](PlayerRoomEntity& room) {
         if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(room, now);
@@ -125,22 +139,6 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     isChanged |= updateCharaVisitPlan(now, false);
     if (isChanged) savePlayerRoomInfo();
     together.commit();
-}
-
-void RoomService::dropVisitsFarAhead() {
-    const RoomParamEntity& rules = game()->getRoomParam();
-    const std::int64_t now = getNow(), nextGuest = now + rules.sub_chara_visit_interval;
-    bool isAnyDropped = false;
-    for (VisitCharaDTO& visit : _visits) {
-        const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
-        if (visit.visitAt <= now + longestWait && visit.nextCheckAt <= now + visit.master.interval) continue;
-        visit.resetPlan();
-        isAnyDropped = true;
-    }
-    game()->_playerRoomList.forEach([=](PlayerRoomEntity& room) {
-        room.sub_chara_next_check_at = std::min(room.sub_chara_next_check_at, nextGuest);
-    });
-    if (isAnyDropped) updateVisitPlan();
 }
 
 void RoomService::updateTutorialVisitPlan() {
@@ -151,7 +149,7 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
-bool RoomService::checkOutOverStayer(std::int64_t now) {
+bool RoomService::checkOutOverStayer(long now) {
     bool isAnybodyOver = false;
     for (VisitCharaDTO& visit : _visits) {
         // A visitor who is no longer unlocked leaves early.
@@ -168,7 +166,7 @@ bool RoomService::checkOutOverStayer(std::int64_t now) {
 }
 
 // Ends a visit: charges the money for its whole planned length, and adds love.
-void RoomService::checkOut(VisitCharaDTO& visit, std::int64_t now) {
+void RoomService::checkOut(VisitCharaDTO& visit, long now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     PlayerVisitCharaHistoryEntity told;
     told.id = _history.nextId();
@@ -182,7 +180,7 @@ void RoomService::checkOut(VisitCharaDTO& visit, std::int64_t now) {
             room->sub_chara_next_check_at = now + rules.sub_chara_visit_interval;
     } else {
         constexpr float minutes = 1 / 60.f;
-        float stay = static_cast<float>(std::max<std::int64_t>(visit.leaveAt - visit.visitAt, 0));
+        float stay = static_cast<float>(std::max(visit.leaveAt - visit.visitAt, 0L));
         int love = static_cast<int>(std::ceil(stay * minutes * visit.master.add_love_rate));
         told.visit_chara_id = visit.visit_chara_id;
         told.chara_id = visit.charaId;
@@ -197,7 +195,7 @@ void RoomService::checkOut(VisitCharaDTO& visit, std::int64_t now) {
     visit.nextCheckAt = now;
 }
 
-std::int64_t RoomService::calculateAvailableMoney(std::int64_t now) const {
+std::int64_t RoomService::calculateAvailableMoney(long now) const {
     std::int64_t money = player().yen;
     for (const VisitCharaDTO& visit : _visits) {
         if (!visit.validateVisitPlan(now)) continue;
@@ -208,12 +206,14 @@ std::int64_t RoomService::calculateAvailableMoney(std::int64_t now) const {
 }
 
 // A sub character can take the place of any visitor; a room has at most one at a time.
-bool RoomService::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
+bool RoomService::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     bool isHere = std::ranges::any_of(_visits, [&](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && visit.validateVisitPlan(now);
     });
-    if (_visits.empty() || isHere || now < room.sub_chara_next_check_at) return false;
+    const bool isDue = now >= room.sub_chara_next_check_at ||
+                       room.sub_chara_next_check_at > now + rules.sub_chara_visit_interval;  // set by a wrong clock
+    if (_visits.empty() || isHere || !isDue) return false;
 
     room.sub_chara_next_check_at = now + rules.sub_chara_visit_interval;
     if (!happens(rules.sub_chara_visit_rate)) return true;
@@ -255,7 +255,7 @@ std::vector<VisitCharaDTO*> RoomService::getParty(VisitCharaDTO& visit) {
     return party;
 }
 
-bool RoomService::updateCharaVisitPlan(std::int64_t now, bool isTutorial) {
+bool RoomService::updateCharaVisitPlan(long now, bool isTutorial) {
     bool isChanged = false;
     auto putOff = [&](const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor) {
         for (VisitCharaDTO* visit : party) {
@@ -292,8 +292,8 @@ bool RoomService::updateCharaVisitPlan(std::int64_t now, bool isTutorial) {
     return isChanged;
 }
 
-UnVisitFactor RoomService::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead,
-                                     std::int64_t now, bool isTutorial) {
+UnVisitFactor RoomService::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
+                                     bool isTutorial) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!isVisitCharaUnlocked(lead, now)) return UnVisitFactor::NotUnlocked;
     if (!isTutorial && !happens(lead.master.visit_room_rate)) return UnVisitFactor::BadLuck;

@@ -56,14 +56,14 @@ static std::string folderOf(Target target) {
 
 struct Upload {
     bool isSent;
-    std::int64_t storedAt;  // 0: the storage does not have it
+    long storedAt;  // 0: the storage does not have it
 };
 using Uploaded = std::function<void(Upload)>;
 
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
         if (!isSent) return done({false, 0});
-        CloudStorage::askWhenStored(folder, name, [done](std::int64_t time) { done({true, time}); });
+        CloudStorage::askWhenStored(folder, name, [done](long time) { done({true, time}); });
     });
 }
 
@@ -134,7 +134,7 @@ void DataMigrationService::updateMigrationData(Done done) {
 
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return post([done] { done(NoId); });
-    CloudStorage::askWhenStored(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
+    CloudStorage::askWhenStored(folderOf(Target::Migration), getMigrationId(), [this, done](long time) {
         if (time != 0) _lastModified = time;
         done(time ? Success : Failed);
     });
@@ -149,7 +149,7 @@ void DataMigrationService::confirmMigrationProgress(Done done) {
 }
 
 std::string DataMigrationService::getLastModifiedAt() const { return timeText(_lastModified); }
-std::string DataMigrationService::timeText(std::int64_t time) { return time ? dateText("%Y/%m/%d %H：%M", time) : ""; }
+std::string DataMigrationService::timeText(long time) { return time ? dateText("%Y/%m/%d %H：%M", time) : ""; }
 
 // ---- The new device ----
 
@@ -160,7 +160,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
     api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
         if (!isValid.value_or(false)) return done(isValid ? Refused : Failed, "");
         CloudStorage::askWhenStored(folderOf(Target::Migration), id,
-                                    [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); });
+                                    [done](long time) { done(time > 0 ? Success : Failed, timeText(time)); });
     });
 }
 
