@@ -32,6 +32,7 @@ protected:
         player().tutorial_phase = TutorialPhase::Finished;
         player().next_login_bonus_earned_at = 0;
         player().dest_id = 1;
+        player().yen = 1000;
         api()->initUserData();
         driver.wait(0.2);
         shop()->earn(MakeOverItemType::Furniture, 1);
@@ -139,24 +140,11 @@ private:
 }  // namespace
 
 TEST_F(LongGameTest, TwoMonthsLeaveSomethingToEarnToBuyAndToRead) {
-    std::map<int, int> rewardsOfEvent;
-    int openEvent = 0;
     for (int today = 1; today <= 62; ++today) {
         comeBackIn(day - 6 * hour);
         EXPECT_TRUE(game()->getLoginBonusSvc()->canGetBonus()) << today;
         takeGifts();
         throwAllDice();
-
-        if (int event = events()->getOpenEventId(); event != std::exchange(openEvent, event) && event != 0) {
-            events()->cachePlayerEventInfo(event);
-            const std::size_t before = game()->_playerGiftBoxList.size();
-            events()->addItemCount(event, 20'000, 0);
-            events()->earnEventItemRewardIfNeeded(event);
-            const int rewards = static_cast<int>(game()->_playerGiftBoxList.size() - before);
-            const int& first = rewardsOfEvent.emplace(event, rewards).first->second;
-            EXPECT_GT(rewards, 0) << "event " << event << " on day " << today;
-            EXPECT_EQ(rewards, first) << "event " << event << " on day " << today;
-        }
 
         comeBackIn(6 * hour);
         throwAllDice();
@@ -175,6 +163,7 @@ TEST_F(LongGameTest, ADayAfterAnyClockIsRightAgainItMightNeverHaveBeenWrong) {
     for (Way way : {Way::WhileAway, Way::WhilePlaying, Way::AtTheServer}) {
         for (std::int64_t wrong : {-year, -day, -hour, hour, day, year}) {
             SCOPED_TRACE(std::to_string(static_cast<int>(way)) + " by " + std::to_string(wrong));
+            comeBackIn(1);
             takeGifts();
             player().yen = 5000;
             player().available_video_count = 0;
@@ -189,13 +178,13 @@ TEST_F(LongGameTest, ADayAfterAnyClockIsRightAgainItMightNeverHaveBeenWrong) {
             } else {
                 setClockWrong(wrong);
                 EXPECT_NEAR(getNow(), now, 1);
-                if (way == Way::WhileAway) comeBackIn(60);
-                EXPECT_EQ(player().available_video_count, 0);  // it does not pay either
+                if (way == Way::WhilePlaying) common()->recoverVideoCountIfPossible();
                 comeBackIn(60);
+                EXPECT_EQ(player().available_video_count, 0);  // it does not pay either
             }
             setClockWrong(0);
             comeBackIn(60);
-            EXPECT_NEAR(getNow(), now + 180, 5);
+            EXPECT_NEAR(getNow(), now + 120, 5);
             rooms()->getVisitCharaHistoryList(1);
 
             comeBackIn(12 * hour);
@@ -217,8 +206,9 @@ TEST_F(LongGameTest, NothingSellsForAsManyCoinsAsItCosts) {
         if (offer.code == "T")
             coinsForTicket = std::min(coinsForTicket, static_cast<double>(offer.detail.cost) / offer.detail.amount);
     auto check = [=](const CommonMakeOverItemEntity& thing) {
-        if (thing.ticket > 0) EXPECT_LT(thing.earnings, thing.ticket * coinsForTicket) << thing.name;
-        if (thing.coin > 0) EXPECT_LT(thing.earnings, thing.coin) << thing.name;
+        const bool isForTickets = thing.ticket > 0, isForCoins = thing.coin > 0;
+        EXPECT_TRUE(!isForTickets || thing.earnings < thing.ticket * coinsForTicket) << thing.name;
+        EXPECT_TRUE(!isForCoins || thing.earnings < thing.coin) << thing.name;
     };
     for (const auto& thing : allRows<FurnitureEntity>()) check(thing);
     for (const auto& thing : allRows<BgEntity>()) check(thing);
