@@ -49,7 +49,7 @@ TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
          {GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnFinished})
         dispatchEvent(report);
     player.wait(0.1);  // the question leaves before the thanks come
-    EXPECT_EQ(std::ranges::count_if(runningScene()->children(),
+    EXPECT_EQ(std::ranges::count_if(node("//popupVideo")->parent()->children(),
                                     [](const auto& child) { return dynamic_cast<CSPopupSelect*>(child.get()); }),
               1);
     player.wait(1.5).see("//Goal_popup_BG/Text_01", "もらったよ！");

@@ -45,6 +45,18 @@ TEST_F(ExchangeSceneTest, WhatEndsSaysWhenAndStaysWhenItIsUsedUp) {
     player.see("//Text_02", "あと0回交換可能");
 }
 
+TEST_F(ExchangeSceneTest, ClothesThatThePlayerHasAreNotForSale) {
+    changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'C'");
+    casino().medal_count = 5000;
+    auto offer = game()->getCasinoSvc()->getExchangeItemList().at(0);
+    EXPECT_TRUE(game()->getCasinoSvc()->canExchange(offer));
+    game()->addPlayerClothes({offer.exchangeItem.param}, true);  // a visitor has brought them
+    open(SceneType::Exchange);
+    EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
+    EXPECT_FALSE(game()->getCasinoSvc()->exchangeItem(offer));
+    EXPECT_EQ(casino().medal_count, 5000);
+}
+
 TEST_F(ExchangeSceneTest, WithNothingToSellTheKeeperSaysSoOverALargeAd) {
     changeMaster("DELETE FROM casino_exchange_item");
     int& shown = calls("initAdstirRectangle");

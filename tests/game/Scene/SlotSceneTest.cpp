@@ -123,10 +123,10 @@ TEST_F(SlotSceneTest, WhoHasNoGamesLeftSeesTheFeverBeforeTheOffer) {
     open(SceneType::Slot);
     play();
     player.wait(1.2);
-    EXPECT_TRUE(node("//CSSlotFever"));
+    EXPECT_FALSE(node("//slot_fever")->children().empty());
     EXPECT_FALSE(node("//CSPopupSlotPromotion"));
     player.wait(2).see("//CSPopupSlotPromotion//btn");
-    EXPECT_FALSE(node("//CSSlotFever"));
+    EXPECT_TRUE(node("//slot_fever")->children().empty());
 }
 
 TEST_F(SlotSceneTest, AJackpotKeepsItsFeverWhenTheAppEndsBetweenTwoReels) {

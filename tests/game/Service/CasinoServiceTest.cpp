@@ -191,19 +191,6 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
     EXPECT_EQ(offers[1].playerExchangeItem.available_count_left, 1);
 }
 
-TEST_F(CasinoServiceTest, ClothesThatThePlayerHasAreNotForSale) {
-    master["clothes"] = {{{"id", "55"}}};
-    master["casino_exchange_item"] = {
-        {{"id", "1"}, {"item_type", "C"}, {"param", "55"}, {"price", "40"}, {"available_count", "1"}}};
-    startGame();
-    casinoPlayer().medal_count = 130;
-    auto offer = casino()->getExchangeItemList().at(0);
-    EXPECT_TRUE(casino()->canExchange(offer));
-    game()->addPlayerClothes({55}, true);  // a visitor has brought them
-    EXPECT_FALSE(casino()->exchangeItem(offer));
-    EXPECT_EQ(casinoPlayer().medal_count, 130);
-}
-
 TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
     startGame();
     constexpr int skulls = static_cast<int>(PicType::Skull);
