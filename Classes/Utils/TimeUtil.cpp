@@ -22,8 +22,9 @@ static std::string dateText(const std::tm& time) {
 }
 
 std::int64_t getNow() {
-    const double setForward = engine::switchedOnAt() - switchedOnAt;
-    return static_cast<std::int64_t>(std::floor(engine::deviceTime() - setForward)) + _diffTimeFromServer;
+    // In whole seconds: the clock is also corrected by fractions, and read an instant apart.
+    const std::int64_t setForward = std::llround(engine::switchedOnAt() - switchedOnAt);
+    return static_cast<std::int64_t>(engine::deviceTime()) - setForward + _diffTimeFromServer;
 }
 
 double getSecondsSinceStartup() { return engine::deviceTime(); }
