@@ -155,7 +155,19 @@ def _ground(plan, others, chance):
             sign = others.get((min(max(column, 0), plan.width - 1), min(max(row, 0), plan.height - 1)))
             if sign and sign.kind in grounds:
                 ground[y][x] = grounds[sign.kind]
+    if plan.ground == (grounds["snow"],):
+        _thin_out(plan, ground, random.Random(plan.size))
     return ground
+
+
+def _thin_out(plan, ground, chance):
+    """Around a land of snow lies grass, so towards the edge more and more tiles are bare."""
+    border = 9
+    for y in range(plan.size):
+        for x in range(plan.size):
+            depth = min(x, y, plan.size - 1 - x, plan.size - 1 - y)
+            if ground[y][x] == grounds["snow"] and chance.random() * border > depth + 1:
+                ground[y][x] = grounds["bare"]
 
 
 def _buildings(plan, roads, others, ground, chance):
