@@ -24,7 +24,7 @@ static std::string pictureOf(const TripRewardEntity& reward) {
 
 // Without a picture of its own it stays the layout's book.
 static void showPicture(Node* line, const TripRewardEntity& reward) {
-    constexpr float side = 76;
+    constexpr float side = 66;
     auto* picture = need<Sprite>(line, "picture");
     if (std::string file = pictureOf(reward); !file.empty()) picture->setPicture(file);
     picture->setScale(side / std::max(picture->size().width, picture->size().height));
@@ -45,6 +45,7 @@ static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewar
     for (auto& reward : rewards) {
         auto* line = make<CSCharaRewardText>(reward, "Goal_popup_2_text.csb");
         showPicture(line->getCsb(), reward);
+        line->playAnimation("wait", true);
         height += line->size().height;
         lines->append(line);
     }
