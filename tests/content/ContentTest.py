@@ -124,7 +124,7 @@ class Tables(Folder):
             TABLE("version_info")
             COLUMN(int, id)
             COLUMN(int, room_version)\n};""")
-        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLES(roomTables, RoomEntity)\nMASTER_TABLES(versionTables, VersionInfoEntity)")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Version, VersionInfoEntity)")
         self.write("pictures/a.list", "door.png box")
         self.write("tables/version_info.txt", "id: 1")
         mock = unittest.mock.patch.dict(tables.references, {"next_id": "room", "image": "{}"}, clear=True)
@@ -158,6 +158,12 @@ cellar |
             ["INTEGER PRIMARY KEY NOT NULL", "TEXT NOT NULL", "REAL NOT NULL", "INTEGER NOT NULL", "TEXT NOT NULL"],
             [3, "hall", 2.5, 0, "door.png"], [4, "attic\nsmall", 1, 3, ""], [5, "cellar", 0, 3, ""]])
 
+    def test_a_block_can_be_there_for_several_values(self):
+        self.write("tables/room.txt", "name: hall\n\nfor size in 2 5\nimage: door.png\nname\nattic\ncellar\n\nfor size in 7 8\nname: shed")
+        self.assertEqual(self.make(), "")
+        self.assertEqual([row[:3] for row in self.rows("room")[2:]], [
+            [1, "hall", 0], [2, "attic", 2], [3, "cellar", 2], [4, "attic", 5], [5, "cellar", 5], [6, "shed", 7], [7, "shed", 8]])
+
     def test_the_version_changes_with_the_rows_alone(self):
         versions = []
         for text in "id: 1", "id: 1", "# again\nid: 1", "id: 2":
@@ -189,7 +195,7 @@ cellar |
             struct Bonus { TABLE("bonus") COLUMN(int, id) COLUMN(std::string, item_type) };
             struct ShopItem { TABLE("shop_item") COLUMN(int, id) };
             struct Comp { TABLE("total_comp") COLUMN(int, id) COLUMN(int, item_id) };""")
-        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLES(roomTables, Bonus, ShopItem, Comp)")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "".join(f"MASTER_TABLE(Room, {row})\n" for row in ("Bonus", "ShopItem", "Comp")))
         table = "../Classes/Service/Shop/Goods.cpp"
         goods = """{.code = "GD", .image = "door.png",
                     .number = 800'001, .shopItem = 1, .saleName = "gold"},

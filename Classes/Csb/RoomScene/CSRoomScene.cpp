@@ -6,6 +6,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
+#include "engine/scene/Action.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -67,9 +68,10 @@ void CSRoomScene::setDecreaseBtnVisible(bool visible) { visible && !_isLocked ? 
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { button(BtnTag::Movie)->setVisible(visible && !_isLocked); }
 
-// Only changes the opacity: the invisible button still takes taps.
+// The animations of the camera mode show and hide the button itself.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
+    button(BtnTag::CameraPano)->setTouchEnabled(visible);
 }
 
 // ---- Without money ----
@@ -80,7 +82,7 @@ void CSRoomScene::setNoMoneyAnimationVisible(bool visible) {
 }
 
 void CSRoomScene::showNoMoneyAnimation() {
-    if (_isNoMoneyWanted && _isUsualMode)
+    if (_isNoMoneyWanted && _hasUsualButtons)
         _noMoney->show();
     else
         _noMoney->hide();
@@ -89,14 +91,14 @@ void CSRoomScene::showNoMoneyAnimation() {
 // ---- Modes ----
 
 void CSRoomScene::leaveFor(const std::string& animation, Ended ended) {
-    _isUsualMode = false;
+    _hasUsualButtons = false;
     showNoMoneyAnimation();
     playAnimation(animation, false, std::move(ended));
 }
 
 void CSRoomScene::comeBackBy(const std::string& animation, Ended ended) {
     playAnimation(animation, false, [this, ended = std::move(ended)] {
-        _isUsualMode = true;
+        _hasUsualButtons = true;
         showNoMoneyAnimation();
         button(BtnTag::Placement)->setTouchEnabled(true);
         if (ended) ended();
@@ -120,6 +122,11 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
 void CSRoomScene::hideDeployMenu() {
     _drawer->hideDeployMenu();
     comeBackBy("placement_out");
+}
+
+void CSRoomScene::hideHint() {
+    constexpr float seconds = 0.2f;
+    for (const char* hint : {"placement_hint", "camera_hint"}) need(getCsb(), hint)->run(fadeOut(seconds));
 }
 
 // ---- Films ----

@@ -55,6 +55,7 @@ public:
     void hideCameraMenu() { comeBackBy("camera_out"); }
     void showMovieMenu();
     void hideMovieMenu();
+    void hideHint();  // on how to use the mode, until it is entered again
 
     // ---- While recording ----
     void setRecordingState(bool isRecording);
@@ -80,5 +81,5 @@ private:
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    bool _isNoMoneyWanted = false, _isUsualMode = true;
+    bool _isNoMoneyWanted = false, _hasUsualButtons = true;
 };

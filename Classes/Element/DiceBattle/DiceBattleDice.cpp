@@ -31,12 +31,20 @@ bool DiceBattleDice::init() {
 }
 
 void DiceBattleDice::show() {
-    if (_layer->getIsAutoMode()) return throwByItself();
+    if (_layer->getIsAutoMode()) {
+        darken();
+        return throwByItself();
+    }
     _tray = make<SimpleCsb>("DG_dice_tray.csb");
     addChild(_tray, -1);
     _tray->playAnimation("in");
     _layer->show();
     listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { decide(faces); });
+}
+
+void DiceBattleDice::darken() {
+    _layer->getActionTimeline()->setSpeed(speed());
+    _layer->playAnimation("in");
 }
 
 void DiceBattleDice::removeTray() {
@@ -53,8 +61,6 @@ void DiceBattleDice::onTapAutoSwitch(bool isOn) {
 void DiceBattleDice::throwByItself() {
     std::vector<int> faces;
     for (int die = 0; die < _count; ++die) faces.push_back(PWUtils::MathUtil::getRandomInteger(1, 6));
-    _layer->getActionTimeline()->setSpeed(speed());
-    _layer->playAnimation("in");
     decide(faces);
 }
 
@@ -66,6 +72,7 @@ void DiceBattleDice::decide(const std::vector<int>& faces) {
 // Once the throw is decided, the player can neither cancel it nor throw again.
 void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     _layer->hideControls();
+    darken();
     playCutIn(faces);
 }
 

@@ -1,5 +1,7 @@
 #include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "DataModel/Board/MysterySquareProbEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Element/Sugoroku/GimmickGID.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -120,6 +122,39 @@ TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
     open();
     EXPECT_EQ(battle().state, Battle::Active);
     driver.see("//Text_01", "たたかいの途中です。").tap("//btn_ok").scene("DungeonDiceBattleScene");
+}
+
+TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
+    dungeon()->isShowAreaCutin = false;
+    beginBattle();
+    open();
+    driver.tap("//btn_ok").scene("DungeonDiceBattleScene").wait(3);
+    goToDay(Day::Festival);
+    open(SceneType::DungeonMapDetailed);
+    driver.see("//header/Text_01", "地下1階").see("//DungeonBossChara");
+    open(SceneType::DungeonDiceBattle);
+    driver.tap("//btn_attack").scene("EventInfoScene");
+}
+
+TEST_F(DungeonSceneTest, TheWhaleCarriesThePartyToTheTreasure) {
+    change<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");
+    dungeon()->isShowAreaCutin = false;
+    open();
+    if (node(ad)) driver.tap("//btn_close").wait(1);
+    const Value nothing{Value::Map{}};
+    dispatchEvent(GameEvent::startMysteryEffect,
+                  Value(Value::Map{{"gid", static_cast<int>(GimmickGID::Mystery)}, {"probList", nothing}}));
+    driver.wait(1).tap("//CSSquareCutin").see("//dungeon_area/Text_01", "ひみつの宝部屋");
+}
+
+TEST_F(DungeonSceneTest, TheLastFloorEndsTheTale) {
+    goToFloor(game()->getDungeonParam().floor_max);
+    beginBattle();
+    EXPECT_GT(dungeon()->getCurrDiceBattleAfterStoryId(dungeonId), 0);
+    EXPECT_EQ(dungeon()->updateLastDiceBattleToWin().bossRewardList.size(), 3u);
+    open(SceneType::DungeonDiceBattle);
+    driver.tapUntil("//btn_skip", {"//btn_close", "//btn_next"}).tap("//btn_skip").scene("DungeonSugorokuScene");
+    driver.wait(2).see("//dungeon_map_areaBG", "地下100階");
 }
 
 TEST_F(DungeonSceneTest, TheNewsComeBeforeAnInterruptedBattle) {

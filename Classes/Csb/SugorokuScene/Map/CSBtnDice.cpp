@@ -23,5 +23,6 @@ void CSBtnDice::updateUI() {
     }
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
     need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText(PWUtils::StringUtil::padded(minutes % 60, 2));
+    playAnimation(rules->isMaxDiceCount() ? "full" : "filling");
     playAnimation(rules->canThrowDice() ? "dice_01" : "dice_02");
 }
