@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 
 // A row for the shop's lists that offers to make a room wider, for tickets. Its price is dim while the player has too
-// few.
+// few. No list of today's shop has such a row.
 class CSShopListRoom : public BaseCsb {
 public:
     CSShopListRoom() : BaseCsb("shop_list_room.csb") {}

@@ -29,7 +29,7 @@ void AdstirInfeedClient::getAdInfeed() {
                           _ad = ad;
                           updateUI(ad);
                           getCsb()->setVisible(true);
-                          sendImp();
+                          sendImpOnceSeen();
                       }));
 }
 

@@ -13,11 +13,12 @@ public:
     bool init() override;
     void onEnter() override;
     void onExitTransitionDidStart() override;
-    void getAdInfeed();      // requests an ad, which replaces the current one
-    virtual void sendImp();  // reports that the player has seen the ad
+    void getAdInfeed();  // requests an ad, which replaces the current one
+    void sendImp();      // reports that the player has seen the ad
 
 protected:
     virtual void updateUI(const NativeAd& ad);
+    virtual void sendImpOnceSeen() { sendImp(); }  // as soon as it has loaded, if it is in view by then
 
     engine::Text *_title = nullptr, *_description = nullptr;  // these and the next two may be null
     engine::Node* _picture = nullptr;

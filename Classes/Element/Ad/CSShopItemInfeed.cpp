@@ -32,5 +32,5 @@ void CSShopItemInfeed::update(float) {
     for (Node* above = parent(); above; above = above->parent())
         if (above->hides(middle)) return;
     setUpdating(false);
-    AdstirInfeedClient::sendImp();
+    sendImp();
 }

@@ -7,8 +7,8 @@ public:
     CSShopItemInfeed() : AdstirInfeedClient("room_furniture.csb", "NATIVE_SHOP") {}
     bool init() override;
     void update(float seconds) override;
-    void sendImp() override { setUpdating(true); }
 
 protected:
     void updateUI(const NativeAd& ad) override;
+    void sendImpOnceSeen() override { setUpdating(true); }  // looks in each frame
 };

@@ -2,6 +2,7 @@
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
+#include "Utils/StringUtil.h"
 #include <algorithm>
 
 using namespace engine;
@@ -35,11 +36,11 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     std::size_t draws = result.visits.size();
     for (auto [reason, count] : result.unVisitFactors) draws += static_cast<std::size_t>(count);
     double share = draws ? 100.0 * static_cast<double>(result.visits.size()) / static_cast<double>(draws) : 0;
-    char numbers[300];
-    std::snprintf(numbers, sizeof numbers,
-                  "\n発生回数/抽選回数計=%zu/%zu\nマスタの訪問率設定=%.1f%%\n実際に発生した割合=%.1f%%\n\n",
-                  result.visits.size(), draws, static_cast<double>(visit.master.visit_room_rate), share);
-    return text + numbers + "\n（タップで落選理由の詳細表示）";
+    return text +
+           PWUtils::StringUtil::format(
+               "\n発生回数/抽選回数計=%zu/%zu\nマスタの訪問率設定=%.1f%%\n実際に発生した割合=%.1f%%\n\n",
+               result.visits.size(), draws, static_cast<double>(visit.master.visit_room_rate), share) +
+           "\n（タップで落選理由の詳細表示）";
 }
 
 static void showResults(DebugMenu& menu, const VisitResults& results) {

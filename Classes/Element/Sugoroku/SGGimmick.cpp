@@ -58,7 +58,7 @@ protected:
     }
 };
 
-// A town, with the raccoon who always stands in front of it.
+// A town, with its raccoon.
 class GoalGimmick : public SGGimmick {
 public:
     explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, "MapTip_02.csb", 40) {}

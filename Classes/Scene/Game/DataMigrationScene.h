@@ -36,7 +36,7 @@ private:
     void onMigrate(Result result);
     void refuse(Result result);
 
-    // Shows the popup once the previous one has closed.
+    // Shows the popup at once; `closed` is told the button that closed it.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> closed = {});
     CSPopupDataMigration* makePopup(CSPopupDataMigration::Type type) const;
     void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> closed = {});
