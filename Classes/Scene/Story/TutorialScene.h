@@ -32,23 +32,30 @@ protected:
         popup->show();
     }
 
+    // The menu stays shut, whatever is new in it.
+    void lockMenu() {
+        ButtonWick* menu = this->getMenu()->getButtonWick(static_cast<int>(MenuBtn::Menu));
+        menu->lock();
+        engine::need(menu->getButton(), "exclamation")->setVisible(false);
+    }
+
     // Replaces the previous hand with one on the middle of `target`, in front of everything in `layer`.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
-        removeHand();
-        _hand = engine::make<CSTutorialHand>();
         const engine::Size size = target->size();
-        _hand->setPosition(layer->fromWorld(target->toWorld({size.width / 2, size.height / 2})));
-        layer->addChild(_hand, engine::topmost);
-        return _hand;
+        return showHand(target, layer, {size.width / 2, size.height / 2});
     }
     CSTutorialHand* showHand(engine::Node* target) { return showHand(target, target->parent()); }
-    // Shows a hand that keeps tapping `target`, pointing from a side that has room.
+    // Shows a hand that keeps tapping `target`. It points from below, or from above near the foot of the screen, and
+    // only its fingertip covers the target, so that one can read what it is about.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
     CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
-        showHand(target, layer);
+        constexpr float fingertip = 16;
         const engine::Vec2 place = target->toWorld({});
-        const engine::Size screen = engine::viewSize();
-        if (place.y < screen.height / 3)
+        const engine::Size screen = engine::viewSize(), size = target->size();
+        const bool isLow = place.y < screen.height / 3;
+        const float inside = std::min(fingertip, size.height / 2);
+        showHand(target, layer, {size.width / 2, isLow ? size.height - inside : inside});
+        if (isLow)
             _hand->turnUpsideDown();
         else if (place.x > screen.width / 2)
             _hand->turnOver();
@@ -61,6 +68,14 @@ protected:
     CSTutorialHand* hand() const { return _hand; }
 
 private:
+    CSTutorialHand* showHand(engine::Node* target, engine::Node* layer, engine::Vec2 finger) {
+        removeHand();
+        _hand = engine::make<CSTutorialHand>();
+        _hand->setPosition(layer->fromWorld(target->toWorld(finger)));
+        layer->addChild(_hand, engine::topmost);
+        return _hand;
+    }
+
     engine::RefPtr<TutorialService> _tutorial = engine::make<TutorialService>();
     engine::RefPtr<CSTutorialHand> _hand;
 };

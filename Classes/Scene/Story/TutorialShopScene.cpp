@@ -1,3 +1,4 @@
+#include "DataModel/DAO/Transaction.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
@@ -18,7 +19,7 @@ public:
 protected:
     void initUI() override {
         ShopScene::initUI();
-        getShop()->clearBtnFunc();
+        getShop()->lockButtons();
     }
     void listenToSteps() override {
         listen(GameEvent::tutorialPurchaseFurniture, [this] {
@@ -36,7 +37,10 @@ protected:
     }
     void onTapPurchaseItem(const MakeOverItemDTO& item) override {
         if (!shop()->canPurchaseByTicket(item)) return;
-        tutorial()->proceedTutorial(TutorialPhase::BuyFurniture, [&] { ShopScene::onTapPurchaseItem(item); });
+        Transaction together;
+        ShopScene::onTapPurchaseItem(item);
+        tutorial()->proceedTutorial(TutorialPhase::BuyFurniture);
+        together.commit();
     }
     void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
         constexpr int firstRoom = 1;

@@ -19,7 +19,10 @@ protected:
             leave(Phase::GoHome,
                   SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
         };
-        getMenu()->clearBtnFunc();
+        lockMenu();
+        hud()
+            ->getButtonWick(CSMapScene::Camera)
+            ->lock();  // the guide sets the tickets, so those for a photo would be lost
         updateButtons();
     }
     void listenToSteps() override {

@@ -1,5 +1,6 @@
 // AlbumService: the photos, whose rows and files have to agree.
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
@@ -54,6 +55,7 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, long capt
 // The wanted photos in album order. Rows whose file is gone are deleted.
 template <class Row, class Wanted> static std::vector<Row> listPhotos(Wanted isWanted) {
     std::vector<Row> photos;
+    Transaction cleaning;  // after a move to a new device every file is gone
     for (const Row& row : allRows<Row>()) {
         if (!isWanted(row)) continue;
         if (isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)))
@@ -61,6 +63,7 @@ template <class Row, class Wanted> static std::vector<Row> listPhotos(Wanted isW
         else
             PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
     }
+    cleaning.commit();
     std::stable_sort(photos.begin(), photos.end(), [](auto& a, auto& b) { return a.album_order < b.album_order; });
     return photos;
 }
