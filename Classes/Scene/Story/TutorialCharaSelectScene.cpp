@@ -13,7 +13,7 @@ protected:
         CharaSelectScene::initUI();
         for (auto key : {CSCharaSelect::Clothes, CSCharaSelect::Pause, CSCharaSelect::Decision, CSCharaSelect::AR})
             getSelection()->getButtonWick(key)->lock();
-        need(getSelection()->getCsb(), "node_btn_camera")->setVisible(false);  // the tickets for a photo would be lost
+        removeSideWays(getSelection()->getCsb());
     }
     void listenToSteps() override {
         listen(GameEvent::tutorialShowHand, [this] { showDrag(); });

@@ -23,6 +23,7 @@ protected:
     void initUI() override {
         RoomScene::initUI();
         getDragLayer()->dragCancel();
+        removeSideWays(getHud()->getCsb());
         need(getHud()->getCsb(), "placement_hint")->setVisible(false);  // the guide tells what to do
         lockButtons();
     }

@@ -39,10 +39,24 @@ protected:
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
     }
 
+    // Takes away what leads out of the tutorial: the event's banner, and the camera, which pays tickets for a shared
+    // photo that the guide's own would replace.
+    void removeSideWays(engine::Node* screen) {
+        for (const char* way : {"//node_eve_gacha_banner", "//node_btn_camera"})
+            if (engine::Node* node = engine::find(screen, way)) node->removeFromParent();
+    }
+
     // Replaces the previous hand with one on the middle of `target`, in front of everything in `layer`.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         const engine::Size size = target->size();
         return showHand(target, layer, {size.width / 2, size.height / 2});
+    }
+    CSTutorialHand* showHand(engine::Node* target, engine::Node* layer, engine::Vec2 finger) {
+        removeHand();
+        _hand = engine::make<CSTutorialHand>();
+        _hand->setPosition(layer->fromWorld(target->toWorld(finger)));
+        layer->addChild(_hand, engine::topmost);
+        return _hand;
     }
     CSTutorialHand* showHand(engine::Node* target) { return showHand(target, target->parent()); }
     // Shows a hand that keeps tapping `target`. It points from below, or from above near the foot of the screen, and
@@ -68,14 +82,6 @@ protected:
     CSTutorialHand* hand() const { return _hand; }
 
 private:
-    CSTutorialHand* showHand(engine::Node* target, engine::Node* layer, engine::Vec2 finger) {
-        removeHand();
-        _hand = engine::make<CSTutorialHand>();
-        _hand->setPosition(layer->fromWorld(target->toWorld(finger)));
-        layer->addChild(_hand, engine::topmost);
-        return _hand;
-    }
-
     engine::RefPtr<TutorialService> _tutorial = engine::make<TutorialService>();
     engine::RefPtr<CSTutorialHand> _hand;
 };

@@ -33,7 +33,7 @@ protected:
     void showPurchasePopup(const MakeOverItemDTO& item) override {
         if (!isForSale(item)) return;
         ShopScene::showPurchasePopup(item);
-        pointAt(getDescription()->getBtnDescription()->getCsb());
+        pointAt(need(getDescription()->getBtnDescription()->getCsb(), "btn_buy"));
     }
     void onTapPurchaseItem(const MakeOverItemDTO& item) override {
         if (!shop()->canPurchaseByTicket(item)) return;
@@ -68,7 +68,10 @@ private:
         Node* cell = (*wanted)->parent();
         scrollTo(cell);
         cell->setZ(topmost);  // so that the hand is drawn over the neighbouring cells
-        pointAt((*wanted)->getCsb(), cell);
+        // From the right, where it covers neither the picture nor the price.
+        constexpr float fingertip = 16;
+        Node* picture = need((*wanted)->getCsb(), "//collision");
+        showHand(picture, cell, {picture->size().width - fingertip, picture->size().height / 2})->playTapAnimation();
     }
 };
 

@@ -20,9 +20,7 @@ protected:
                   SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
         };
         lockMenu();
-        hud()
-            ->getButtonWick(CSMapScene::Camera)
-            ->lock();  // the guide sets the tickets, so those for a photo would be lost
+        removeSideWays(hud()->getCsb());
         updateButtons();
     }
     void listenToSteps() override {
