@@ -71,7 +71,7 @@ TEST_F(CharaSelectSceneTest, ADetourToTheCameraDecidesNothing) {
     SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
     open(CharaSelectScene::Trigger::Menu);
     const auto before = party();
-    player.drag(card(0), card(5)).wait(0.5).tap("//btn_AR").scene("ARScene").wait(1).tap("//AR_btn_close");
+    player.drag(card(0), card(5)).wait(0.5).tap("//btn_AR").scene("ARScene").wait(1).tap("//btn_Return");
     player.scene("CharaSelectScene").wait(1);
     EXPECT_NE(party(), before);
     player.tap("//btn_return").scene("SugorokuScene");
