@@ -25,6 +25,7 @@ protected:
         getDragLayer()->dragCancel();
         removeSideWays(getHud()->getCsb());
         need(getHud()->getCsb(), "placement_hint")->setVisible(false);  // the guide tells what to do
+        keepRoomWhole();
         lockButtons();
     }
     void listenToSteps() override {
@@ -71,10 +72,10 @@ protected:
     }
 
 private:
-    static constexpr int firstRoom = 1;
-
     ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(static_cast<int>(tag)); }
 
+    // Zoomed in, the room could hide what the hand points at.
+    void keepRoomWhole() { getRoom()->setZoomEnabled(false); }
     void lockButtons() {
         lockMenu();
         for (auto tag : {BtnTag::Map, BtnTag::Shop, BtnTag::Interior, BtnTag::Extension, BtnTag::Placement,
@@ -97,11 +98,10 @@ private:
     }
     void finishPlacing() {
         removeHand();
-        getDragLayer()->dragCancel();
-        if (_isPlacing) hideDeployMenu();
+        hideDeployMenu();
+        keepRoomWhole();
         rooms()->updateTutorialVisitPlan();
-        rooms()->updateVisitCharaNotifiedIfIsStay(firstRoom);
-        deployRegisterdItem();
+        updateVisitors();
         getMenu()->playAnimation("placement_out", false, [this] {
             if (tutorial()->proceedTutorial(Phase::PlaceFurniture)) dispatchEvent(GameEvent::tutorialShowPopup, false);
         });
