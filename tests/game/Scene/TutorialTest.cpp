@@ -203,7 +203,7 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
         ASSERT_GT(phase(), last);
     }
     EXPECT_GE(game()->_playerEntity->yen, game()->getRoomParam().minimum_chara_visit_money);
-    EXPECT_TRUE(listen().scene("LoginBonusScene")) << player.error();
+    EXPECT_TRUE(player.tapUntil("//LoginBonusScene", {"//CSTutorial"})) << player.error();
 }
 
 TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {
