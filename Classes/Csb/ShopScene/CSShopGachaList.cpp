@@ -44,6 +44,7 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
+    row->setSize(row->getSize());  // it may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
