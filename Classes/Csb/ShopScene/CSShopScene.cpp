@@ -65,6 +65,11 @@ void CSShopScene::addBtnEvent() {
     addButton(HistoryKey, getCsb(), "//btn_gacha_history", [] { dispatchEvent(GameEvent::showPopupGachaHistory); });
 }
 
+void CSShopScene::lockButtons() {
+    _counts->onKnown = {};
+    for (Key key : {BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey}) getButtonWick(key)->lock();
+}
+
 // ---- Tabs ----
 
 void CSShopScene::setTab(ListType type) {

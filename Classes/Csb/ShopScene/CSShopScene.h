@@ -22,6 +22,7 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;
 
     void setTab(ListType type);
+    void lockButtons();  // leaves only the list
     void updateHeaderCountText() { _counts->refresh(); }
 
     // After a purchase: takes out what the player has now, and updates which prices can still be afforded.

@@ -2,6 +2,7 @@
 #include "GameEvents.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
+#include <algorithm>
 
 using namespace engine;
 using LockState = GoalStoryInfo::LockState;
@@ -16,6 +17,9 @@ bool CSPopupMenuStory::init() {
         title->setPosition({285, 408});
     }
     need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
+    need(window, "hint")->setVisible(std::ranges::any_of(_group.stories, [](const GoalStoryInfo& story) {
+        return story.type == StorySceneOrigin::StoryType::Goal && story.lockState == LockState::Locked;
+    }));
 
     auto* list = need<ListView>(window, "ListView");
     for (auto& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
