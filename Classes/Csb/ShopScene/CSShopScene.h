@@ -46,7 +46,6 @@ private:
     void setSoldOutView(const std::string& comment);
     TableViewWick* addGrid();
     void addTitle(const std::string& title, float rotation);
-    void addSpace(float height);
     void addOffers(TableViewWick*& grid, const std::vector<MakeOverItemDTO>& offers);
     void showShopItem(int detailId);
 

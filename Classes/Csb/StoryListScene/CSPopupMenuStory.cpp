@@ -22,13 +22,7 @@ bool CSPopupMenuStory::init() {
     }));
 
     auto* list = need<ListView>(window, "ListView");
-    for (auto& story : _group.stories) {
-        auto* row = make<CSBtnGoalStoryStart>(story);
-        auto* cell = make<Panel>();
-        cell->setSize(row->size());
-        cell->addChild(row);
-        list->append(cell);
-    }
+    for (auto& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
     return true;
 }
 
@@ -38,7 +32,6 @@ void CSPopupMenuStory::addBtnEvent() {
 
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
-    setSize(getCsb()->size());
     char episode[16];
     const bool isOfEvent = _story.type == StorySceneOrigin::StoryType::Event;
     std::snprintf(episode, sizeof episode, isOfEvent ? "ep.%d" : "ep.%03d", _story.episode);
