@@ -154,7 +154,7 @@ TEST_F(LateDealsTest, CoinsThatCouldNotBeCountedAreCountedOnReturn) {
 
 TEST_F(LateDealsTest, WhatIsNoLongerForSaleIsNotSoldAndThePlayerIsTold) {
     openShop(Tab::Items);
-    player.tap("//CSMakeOverItem", "5").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
+    player.tap("//CSShopItem", "6").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
     change<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     player.tap("//btn_R//btn").see("//Goal_popup_BG/Text_01", "販売は終了しました。");
     EXPECT_EQ(freeCoins(), 500);
