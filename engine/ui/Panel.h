@@ -10,11 +10,6 @@ namespace engine {
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }
-    // A cell for a list, around a part of a layout, which has no size of its own; or blank space.
-    explicit Panel(Size size, Node* content = nullptr) : Panel() {
-        setSize(size);
-        if (content) addChild(content);
-    }
     void setBackground(Color color);  // with its alpha
     void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);

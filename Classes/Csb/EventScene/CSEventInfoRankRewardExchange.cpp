@@ -9,7 +9,6 @@ using namespace engine;
 
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
-    setSize(getSize());
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     if (std::string limit = events()->getDollExchangeLimitTerm(_eventId); !limit.empty())
         need<Text>(getCsb(), "Text_02")->setText(limit);

@@ -3,6 +3,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
+#include <algorithm>
 
 using namespace engine;
 using LockState = GoalStoryInfo::LockState;
@@ -17,12 +18,12 @@ bool CSPopupMenuStory::init() {
         title->setPosition({285, 408});
     }
     need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
+    need(window, "hint")->setVisible(std::ranges::any_of(_group.stories, [](const GoalStoryInfo& story) {
+        return story.type == StorySceneOrigin::StoryType::Goal && story.lockState == LockState::Locked;
+    }));
 
     auto* list = need<ListView>(window, "ListView");
-    for (auto& story : _group.stories) {
-        auto* row = make<CSBtnGoalStoryStart>(story);
-        list->append(make<Panel>(row->size(), row));
-    }
+    for (auto& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
     return true;
 }
 
@@ -32,7 +33,6 @@ void CSPopupMenuStory::addBtnEvent() {
 
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
-    setSize(getCsb()->size());
     const int digits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;
     need<Text>(getCsb(), "btn_01/Text_01")->setText("ep." + PWUtils::StringUtil::padded(_story.episode, digits));
     need<Text>(getCsb(), "btn_01/Text_02")->setText(_story.title);

@@ -19,7 +19,9 @@ SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::funct
     need<Sprite>(banner->getCsb(), "banner_eve")->setPicture(picture);
     banner->setPosition({(list->size().width - banner->getSize().width) / 2, 0});
 
-    auto* row = make<Panel>(Size{list->size().width, banner->getSize().height}, banner);
+    auto* row = make<Panel>();
+    row->setSize({list->size().width, banner->getSize().height});
+    row->addChild(banner);
     onTapInList(row, std::move(tapped));
     list->append(row);
     return banner;
