@@ -12,7 +12,10 @@ using ShapeType = CSBtnGoalStory::ShapeType;
 static StoryListService* storyList() { return game()->getStoryListSvc(); }
 
 static void add(TableViewWick* grid, CSBtnGoalStory* button) {
-    grid->pushBackCustomItem(make<Panel>(button->size(), button));
+    auto* cell = make<Panel>();
+    cell->setSize(button->size());
+    cell->addChild(button);
+    grid->pushBackCustomItem(cell);
 }
 
 bool CSStoryListScene::init() {

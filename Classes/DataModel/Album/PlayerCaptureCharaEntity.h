@@ -9,5 +9,5 @@ struct PlayerCaptureCharaEntity {
     COLUMN(int, chara_id, Text)
     COLUMN(int, album_order, Text)  // among the character's photos; the newest is 1
     COLUMN(std::string, filePath)
-    COLUMN(long, capturedAt, Text)
+    COLUMN(std::int64_t, capturedAt, Text)
 };

@@ -9,5 +9,5 @@ struct PlayerCaptureSubCharaEntity {
     COLUMN(int, sub_chara_id, Text)
     COLUMN(int, album_order, Text)  // the newest is 1
     COLUMN(std::string, filePath)
-    COLUMN(long, capturedAt, Text)
+    COLUMN(std::int64_t, capturedAt, Text)
 };

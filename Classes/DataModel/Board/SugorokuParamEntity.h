@@ -5,7 +5,7 @@
 struct SugorokuParamEntity {
     TABLE("sugoroku_param")
     COLUMN(int, id)
-    COLUMN(long, dice_recovery_interval)  // seconds
+    COLUMN(std::int64_t, dice_recovery_interval)  // seconds
     COLUMN(int, dice_earn_max_count)
     COLUMN(int, dice_max_count)
     COLUMN(int, gold_dice_recovery_count)

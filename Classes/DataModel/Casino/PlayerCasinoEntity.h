@@ -13,7 +13,7 @@ struct PlayerCasinoEntity {
     COLUMN(bool, has_played_casino)
     COLUMN(int, slot_nope_count_streak)  // misses in a row
     COLUMN(int, slot_count_after_interstital_displayed)
-    COLUMN(long, next_video_ad_enabled_at)
+    COLUMN(std::int64_t, next_video_ad_enabled_at)
     COLUMN(int, has_played_slot_today)
     COLUMN(int, slot_extend_count)
     COLUMN(int, casino_ver, "1")  // the term that this row belongs to; a new term resets it

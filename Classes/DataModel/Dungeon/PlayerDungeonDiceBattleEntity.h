@@ -24,6 +24,6 @@ struct PlayerDungeonDiceBattleEntity {
     COLUMN(std::int64_t, last_party_hp)
     COLUMN(std::string, turnInfoJason)  // a turn that has still to be played, as DiceBattleTurnInfoDTO writes it
     COLUMN(std::string, rewardJson)     // what was won, as DungeonDiceBattleResultDTO writes it
-    COLUMN(long, battle_started_at)
-    COLUMN(long, battle_ended_at)
+    COLUMN(std::int64_t, battle_started_at)
+    COLUMN(std::int64_t, battle_ended_at)
 };

@@ -7,7 +7,7 @@ struct CollaboBaseEntity : CommonUnlockEntity {
     COLUMN(int, id)
     COLUMN(std::string, collabo_name)
     COLUMN(int, story_id)
-    COLUMN(long, collabo_resource_ver)
+    COLUMN(std::int64_t, collabo_resource_ver)
     COLUMN(std::string, voice_collabo_title)
     COLUMN(std::string, notification_appeal)
     COLUMN(bool, is_play_collabo_chara_voice_in_chara_select)

@@ -7,7 +7,7 @@ struct PlayerActionLogEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, type)
     COLUMN(std::int64_t, param)
-    COLUMN(long, consumed_at)
+    COLUMN(std::int64_t, consumed_at)
     COLUMN(std::string, consumed_date, "''")  // the same time as text, in Japan's time
     COLUMN(std::int64_t, param2)
 };

@@ -15,24 +15,24 @@ struct PlayerEntity {
     COLUMN(int, curr_steps)       // steps since the last goal; the next goal turns them into experience
     COLUMN(int, dice_count, "3")  // throws left
     COLUMN(int, goal_count)
-    COLUMN(long, dice_count_fully_recovered_at)
+    COLUMN(std::int64_t, dice_count_fully_recovered_at)
     COLUMN(int, available_video_count)
-    COLUMN(long, next_video_count_recover_at)
-    COLUMN(long, next_share_recover_at)  // sharing before this time earns nothing
+    COLUMN(std::int64_t, next_video_count_recover_at)
+    COLUMN(std::int64_t, next_share_recover_at)  // sharing before this time earns nothing
     COLUMN(int, ticket)
     COLUMN(int, quality)  // 0: 60 frames a second, 1: 30, 2: 60 only while the dice roll
     COLUMN(std::string, app_ver, "'0.0.0'")
     COLUMN(std::string, old_app_ver, "'0.0.0'")  // the last version whose post-update work has run
     COLUMN(std::string, resource_ver, "'0'")     // the version of the downloaded resource packs
-    COLUMN(long, first_played_at, Now)
-    COLUMN(long, last_played_at, Now)
+    COLUMN(std::int64_t, first_played_at, Now)
+    COLUMN(std::int64_t, last_played_at, Now)
     COLUMN(TutorialPhase, tutorial_phase)
     COLUMN(int, login_bonus_phase, "1")  // which series of bonuses is under way
     COLUMN(int, login_bonus_day)         // the days of that series received so far
     COLUMN(int, curr_total_comp_id)      // the last compensation granted
-    COLUMN(long, next_login_bonus_earned_at, Now)
-    COLUMN(long, last_interstitial_ad_displayed_at, Now)
-    COLUMN(long, last_purchase_appeal_displayed_at, Now)
+    COLUMN(std::int64_t, next_login_bonus_earned_at, Now)
+    COLUMN(std::int64_t, last_interstitial_ad_displayed_at, Now)
+    COLUMN(std::int64_t, last_purchase_appeal_displayed_at, Now)
     COLUMN(bool, is_daily_shared)
     COLUMN(db::Unused, is_review)
     COLUMN(db::Unused, not_review)
@@ -60,8 +60,8 @@ struct PlayerEntity {
     COLUMN(bool, is_notification_initialized)
     COLUMN(int, current_room_id, "1")
     COLUMN(bool, is_first_room_change, "1")
-    COLUMN(long, last_master_loaded_at)
-    COLUMN(long, last_launched_at)
+    COLUMN(std::int64_t, last_master_loaded_at)
+    COLUMN(std::int64_t, last_launched_at)
     COLUMN(bool, is_in_event_sugoroku)
     COLUMN(int, current_update_video_limit_id, "-1")  // -1: none
     COLUMN(int, failed_adstir_video_count)

@@ -15,7 +15,7 @@ struct SubCharaEntity {
     COLUMN(std::int64_t, steal_money)   // per visit
     COLUMN(std::int64_t, reward_money)  // for sending it away
     COLUMN(float, visit_room_factor)    // weight in the draw of the next visitor
-    COLUMN(long, visit_room_time)
+    COLUMN(std::int64_t, visit_room_time)
     COLUMN(int, album_order)
     COLUMN(std::string, voice_kick_out)
 };

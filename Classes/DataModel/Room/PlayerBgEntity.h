@@ -8,7 +8,7 @@ struct PlayerBgEntity {
     COLUMN(bool, isPurchased)
     COLUMN(bool, isNew, "1")
     COLUMN(int, count, "1")
-    COLUMN(long, purchasedAt, Text)
+    COLUMN(std::int64_t, purchasedAt, Text)
 
     static constexpr db::FirstRow firstRow{"id, isPurchased, isNew", "1, 1, 0"};
 };

@@ -6,5 +6,5 @@ struct PlayerFurnitureHistoryEntity {
     TABLE("player_furniture_hisotry")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(long, purchasedAt, Text)
+    COLUMN(std::int64_t, purchasedAt, Text)
 };

@@ -8,5 +8,5 @@ struct PlayerPosterEntity {
     COLUMN(bool, isPurchased)
     COLUMN(bool, isNew, "1")
     COLUMN(int, count, "1")
-    COLUMN(long, purchasedAt, Text)
+    COLUMN(std::int64_t, purchasedAt, Text)
 };

@@ -10,7 +10,7 @@ struct PlayerRoomEntity {
     COLUMN(int, poster_1_id)  // 0: none; likewise poster_2_id
     COLUMN(int, poster_2_id)
     COLUMN(bool, hasRoomExtended)
-    COLUMN(long, sub_chara_next_check_at)
+    COLUMN(std::int64_t, sub_chara_next_check_at)
     COLUMN(bool, isLocked)
 
     static constexpr db::FirstRow firstRow{"id", "1"};

@@ -10,9 +10,9 @@ struct PlayerVisitCharaEntity {
     COLUMN(int, visit_chara_id, Text)
     COLUMN(int, sub_chara_id, Text)
     COLUMN(int, position, Text)
-    COLUMN(long, visitAt, Text)
-    COLUMN(long, leaveAt, Text)
-    COLUMN(long, nextCheckAt, Text)
+    COLUMN(std::int64_t, visitAt, Text)
+    COLUMN(std::int64_t, leaveAt, Text)
+    COLUMN(std::int64_t, nextCheckAt, Text)
     COLUMN(bool, isLoveFilled, Text)
     COLUMN(bool, isNotified, Text)
     COLUMN(int, unVisitfactor)  // why the visitor did not come

@@ -10,7 +10,7 @@ struct PlayerVisitCharaHistoryEntity {
     COLUMN(int, chara_id, Text)
     COLUMN(int, clothes_id, Text)
     COLUMN(int, sub_chara_id, Text)
-    COLUMN(long, leaveAt, Text)
+    COLUMN(std::int64_t, leaveAt, Text)
     COLUMN(int, earnedLoveRate, Text)
     COLUMN(std::int64_t, yen, Text)
 };

@@ -27,7 +27,7 @@ struct RoomParamEntity {
     COLUMN(float, sub_chara_visit_to_set_rate)
     COLUMN(int, sub_chara_visit_wait_min)
     COLUMN(int, sub_chara_visit_wait_max)
-    COLUMN(long, sub_chara_visit_interval)
+    COLUMN(std::int64_t, sub_chara_visit_interval)
     COLUMN(int, rec_max_sec)  // the longest film of a room
     COLUMN(int, minimum_chara_visit_money)
 };

@@ -14,9 +14,9 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, sample_frame)
     COLUMN(float, add_love_rate)
     COLUMN(float, steal_money_rate)
-    COLUMN(long, visit_time_min)
-    COLUMN(long, visit_time_max)
+    COLUMN(std::int64_t, visit_time_min)
+    COLUMN(std::int64_t, visit_time_max)
     COLUMN(float, visit_room_rate)  // chance in percent
-    COLUMN(long, interval)
+    COLUMN(std::int64_t, interval)
     COLUMNS_OF(CommonZutaUnlockEntity)
 };

@@ -11,6 +11,6 @@ struct PlayerGachaItemHistoryEntity {
     COLUMN(int, gacha_type, "1")
     COLUMN(int, item_type)
     COLUMN(int, item_id, "1")
-    COLUMN(long, created_at, "1")
+    COLUMN(std::int64_t, created_at, "1")
     COLUMN(int, step_phase)  // 0 outside step-up gachas
 };

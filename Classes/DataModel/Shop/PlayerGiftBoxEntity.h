@@ -10,10 +10,10 @@ struct PlayerGiftBoxEntity {
     COLUMN(int, amount)
     COLUMN(std::string, message)
     COLUMN(bool, is_received)
-    COLUMN(long, created_at, Now)
+    COLUMN(std::int64_t, created_at, Now)
     COLUMN(int, gcoin_type)  // what it was granted for
     COLUMN(bool, is_hide)
     COLUMN(int, event_item_reward_id)
-    COLUMN(long, received_at)
+    COLUMN(std::int64_t, received_at)
     COLUMN(std::string, received_date, "''")
 };

@@ -7,6 +7,6 @@ struct PlayerItemLogEntity {
     COLUMN(int, id)
     COLUMN(int, type)
     COLUMN(int, count)
-    COLUMN(long, consumed_at)
+    COLUMN(std::int64_t, consumed_at)
     COLUMN(std::string, consumed_date, "''")  // the same time as text, in Japan's time
 };

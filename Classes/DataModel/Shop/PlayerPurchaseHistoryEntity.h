@@ -8,5 +8,5 @@ struct PlayerPurchaseHistoryEntity {
     COLUMN(std::string, product_id)
     COLUMN(std::string, transaction_id)
     COLUMN(int, os_type)
-    COLUMN(long, created_at)
+    COLUMN(std::int64_t, created_at)
 };

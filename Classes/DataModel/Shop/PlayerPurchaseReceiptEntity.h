@@ -11,5 +11,5 @@ struct PlayerPurchaseReceiptEntity {
     COLUMN(int, price)
     COLUMN(std::string, receipt)
     COLUMN(std::string, signature)
-    COLUMN(long, created_at)
+    COLUMN(std::int64_t, created_at)
 };

@@ -7,5 +7,5 @@ struct PlayerUnseenDealEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(std::string, draw)  // GachaDraw::serialize(); empty for a pack
     COLUMN(int, pack_type)
-    COLUMN(long, bought_at)
+    COLUMN(std::int64_t, bought_at)
 };
