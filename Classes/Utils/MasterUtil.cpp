@@ -50,6 +50,23 @@ bool isUnlockDOW(long time, const std::string& daysOfWeek) {
     return isOpen(daysOfWeek) || std::ranges::count(parseDow(daysOfWeek), TimeUtil::jstTime(time).tm_wday) > 0;
 }
 
+int getDay(long time) {
+    const std::tm day = TimeUtil::jstTime(time);
+    return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
+}
+
+int getLatestOpening(long time, const CommonUnlockEntity& schedule) {
+    constexpr long day = 24 * 3600;
+    constexpr int week = 7;
+    auto isOn = [&schedule](long time) { return isUnlockDOW(time, schedule.unlock_dow); };
+    int daysOn = 0;
+    for (int back = 0; back < week; ++back) daysOn += isOn(time - back * day);
+    if (daysOn == 0 || daysOn == week) return 0;
+    while (!isOn(time)) time -= day;
+    while (isOn(time - day)) time -= day;
+    return getDay(time);
+}
+
 std::vector<int> parseDow(const std::string& daysOfWeek) {
     constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::vector<int> days;

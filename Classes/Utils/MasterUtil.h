@@ -15,6 +15,10 @@ bool isUnlockSDateTime(long time, const std::string& date, const std::string& ho
 bool isUnlockEDateTime(long time, const std::string& date, const std::string& hour);  // the end is still ahead
 bool isUnlockDOW(long time, const std::string& daysOfWeek);
 
+int getDay(long time);  // in Japan, as 20240131
+// The day on which a weekly schedule last opened. 0 when it does not close and open again.
+int getLatestOpening(long time, const CommonUnlockEntity& schedule);
+
 std::array<int, 3> parseVer(const std::string& version);  // "2.10" is 2, 10, 0
 // Sets the fields that a date such as "2019/12/1" and a time such as "18:30" give; "*" leaves a field unchanged.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour);

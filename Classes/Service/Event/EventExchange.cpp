@@ -125,14 +125,20 @@ void EventService::recoverDollTicketIfNeeded(int eventId) {
     }
 }
 
-bool EventService::isNeedRecoverDollTicket(const PlayerEventEntity& progress) const {
+// Also when it has been sold since.
+static bool wasBought(int furniture) {
+    auto kind = furnishings()->getFurnitureDTO(furniture);
+    return kind && kind->purchasedAt != 0;
+}
+
+bool EventService::isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0) return false;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
         if (gift.param_1 == progress.event_id && (gift.type == "CE" || (gift.type == "E" && !gift.is_received)))
             return false;
     auto dolls = offers(progress.event_id, "F"), clothes = offers(progress.event_id, "C");
     return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [](auto& offer) {
-        return furnishings()->hasFurniture(offer.furniture_L_id) || furnishings()->hasFurniture(offer.furniture_S_id);
+        return wasBought(offer.furniture_L_id) || wasBought(offer.furniture_S_id);
     }) && std::none_of(clothes.begin(), clothes.end(), [](auto& offer) {
         return game()->_playerClothesMap.has(offer.furniture_L_id);
     });

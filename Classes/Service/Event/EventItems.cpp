@@ -64,7 +64,7 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 }
 
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
-    if (!isLatestEventMapOpen()) return false;
+    if (!isLatestEventMapOpen() && !getIsEventMapMode()) return false;  // a turn may last longer than its event
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     prevEventItemCount = progress.item_count;
     constexpr std::int64_t most = std::numeric_limits<int>::max();  // the count may come from the ranking

@@ -32,12 +32,17 @@ void EventService::sendCurrUserName(int eventId) {
     constexpr std::size_t longestName = 8, idLength = 10;
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     if (progress.id == 0 || isMiniEvent(eventId)) return;
-    if (lengthOf(progress.user_name) > longestName) progress.user_name = usualUserName;
+    if (lengthOf(progress.user_name) > longestName) setUserName(usualUserName);
     game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
 }
 
+// The ranking service knows one name for each player, whichever event it was given in.
+void EventService::setUserName(const std::string& name) {
+    _progress.forEach([&name](auto& progress) { progress.user_name = name; });
+}
+
 void EventService::rename(int eventId, const std::string& name) {
-    getPlayerEventInfo(eventId).user_name = name;
+    setUserName(name);
     savePlayerEventInfo();
     sendCurrUserName(eventId);
 }
@@ -54,8 +59,16 @@ bool EventService::validateEventUserName(const std::string& name) const {
 
 // ---- The score ----
 
+// Each opening of a weekly event has a ranking of its own.
+std::string EventService::rankingOf(int eventId) {
+    const std::string ranking = rankingOf(eventId);
+    int opening = getPlayerEventInfo(eventId).opened_on;
+    return opening == 0 ? ranking : ranking + "-" + std::to_string(opening);
+}
+
 void EventService::sendRankingScore(int eventId) {
     int open = getOpenEventId();
+    if (open == 0) return;
     if (open != eventId) return api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
     const PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     if (progress.item_count <= 0) return;
@@ -66,8 +79,7 @@ void EventService::sendRankingScore(int eventId) {
             game()->savePlayerData();
         });
     };
-    game()->getRankAPISvc()->sendRanking(getEventInfo(eventId).lobi_id, progress.item_count,
-                                         whileAlive(this, learnUid));
+    game()->getRankAPISvc()->sendRanking(rankingOf(eventId), progress.item_count, whileAlive(this, learnUid));
 }
 
 // ---- Answers: all their values are texts, and a malformed one is ignored ----
@@ -125,7 +137,7 @@ void EventService::askRank(int eventId, RankInfoCB done) {
 void EventService::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
     const value json = engine::parseJson(answer), &rankings = at(json, "rankings");
     if (!rankings.is<array>()) return;
-    std::string rankingId = getEventInfo(eventId).lobi_id;
+    const std::string rankingId = rankingOf(eventId);
     for (const value& ranking : rankings.get<array>()) {
         auto place = readLine(at(ranking, "order"));
         if (!place || !isOf(ranking, rankingId)) continue;
@@ -135,17 +147,14 @@ void EventService::onGetRankingList(int eventId, const std::string& answer, cons
             progress.item_count = place->score;
             progress.lobi_uid = place->uid;
         }
-        // This flag is reported to the server once a day.
-        bool& isBehind = player().is_lobi_score_less_than_local_score;
-        if (place->score - progress.item_count < limits().ranking_score_diff_threshold) isBehind = true;
-        if (place->score == progress.item_count) isBehind = false;
+        player().is_lobi_score_less_than_local_score = place->score < progress.item_count;  // told to the server daily
         done(*place);
     }
 }
 
 void EventService::adoptPlace(int eventId, const RankingList& place) {
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
-    progress.user_name = place.name;
+    setUserName(place.name);
     progress.lobi_uid = place.uid;
     progress.item_count = std::max(progress.item_count, place.score);
     savePlayerEventInfo();
@@ -173,7 +182,7 @@ static RankAPIService::Answer reader(const std::string& rankingId, EventService:
 }
 
 void EventService::getRankingListTop(int eventId, RankListCB done) {
-    std::string ranking = getEventInfo(eventId).lobi_id;
+    const std::string ranking = rankingOf(eventId);
     game()->getRankAPISvc()->getRankingDetail(ranking, limits().ranking_list_limit,
                                               reader(ranking, forAudience(_audience, std::move(done))));
 }
@@ -207,9 +216,12 @@ void EventService::earnDollTicketIfNeeded(int eventId, int rank) {
         return;
     PlayerEventEntity& progress = getPlayerEventInfo(eventId);
     if (!progress.is_doll_ticket_received) {
-        const auto& gifts = game()->_playerGiftBoxList;
-        bool isWaiting = std::any_of(gifts.begin(), gifts.end(),
-                                     [eventId](auto& gift) { return gift.type == "E" && gift.param_1 == eventId; });
+        // Tickets of an earlier opening may still wait beside them.
+        auto isTheirs = [&progress](const GiftDTO& gift) {
+            return gift.type == "E" && gift.param_1 == progress.event_id && !gift.is_received &&
+                   PWUtils::MasterUtil::getDay(gift.created_at) >= progress.opened_on;
+        };
+        bool isWaiting = std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), isTheirs);
         if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
         api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, progress.item_count},

@@ -9,6 +9,8 @@
 #include "Service/OpenRows.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Story/StoryInvokeService.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include <algorithm>
@@ -77,25 +79,38 @@ PlayerEventEntity& EventService::getPlayerEventInfo(int eventId) {
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
     _prepared.insert(eventId);
-    if (hasInitializedCurrPlayerEventData(eventId))
-        repairMovedEvent(*findProgress(eventId));
+    PlayerEventEntity* progress = findProgress(eventId);
+    int opening = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), getEventInfo(eventId));
+    if (progress && progress->opened_on == opening)
+        repairMovedEvent(*progress);
     else
-        beginEvent(eventId);
+        beginEvent(eventId, opening);
     dungeon()->initEventInfoIfNeeded(eventId);
     initPlayerEventCharaList();
     logParticipation(eventId);
 }
 
-void EventService::beginEvent(int eventId) {
+// From the last opening the player keeps the doll tickets and whatever was read. The name is the same in all events.
+void EventService::beginEvent(int eventId, int opening) {
     EventBaseEntity event = getEventInfo(eventId);
     auto rewards = getEventItemRewardList(eventId);
     PlayerEventEntity progress;
     progress.id = _progress.nextId();
+    progress.user_name = _progress.rows().empty() ? usualUserName : _progress.last()->user_name;
+    if (const PlayerEventEntity* before = findProgress(eventId)) {
+        progress.id = before->id;
+        progress.lobi_uid = before->lobi_uid;
+        progress.doll_ticket_count = before->doll_ticket_count;
+        progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
+        progress.is_show_event_rule_popup = before->is_show_event_rule_popup;
+        progress.is_show_first_event_story = before->is_show_first_event_story;
+        dungeon()->closeDiceBattleByEventId(eventId);
+    }
     progress.event_id = eventId;
+    progress.opened_on = opening;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.user_name = usualUserName;
     progress.earned_item_reward_id = rewards.empty() ? 0 : rewards.front().reward.id - 1;
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";

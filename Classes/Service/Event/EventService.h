@@ -44,7 +44,8 @@ public:
     // ---- The player's progress, changed in place and stored with GameManager::savePlayerData() ----
     PlayerEventEntity& getPlayerEventInfo(int eventId);  // creates the progress on the first call
     bool hasInitializedCurrPlayerEventData(int eventId) const;
-    void cachePlayerEventInfo(int eventId);  // call on the way to an event's board
+    // Call on the way to an event's board or page. A weekly event begins anew with each opening.
+    void cachePlayerEventInfo(int eventId);
     void savePlayerEventInfo() { _progress.save(); }
     void sendCurrUserName(int eventId);  // sends it to the ranking service
     void rename(int eventId, const std::string& name);
@@ -152,7 +153,9 @@ private:
     static constexpr const char* usualUserName = "ころもん";
 
     PlayerEventEntity* findProgress(int eventId);
-    void beginEvent(int eventId);
+    void beginEvent(int eventId, int opening);
+    void setUserName(const std::string& name);
+    std::string rankingOf(int eventId);
     void repairMovedEvent(PlayerEventEntity& progress);
     void logParticipation(int eventId);
 
@@ -164,7 +167,7 @@ private:
     void earnDollTicketIfNeeded(int eventId, int rank);
     void recieveRankReward(int giftId);
 
-    bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) const;
+    static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) const;
     void addDollTickets(int eventId, int tickets, int compensation);
     template <class Give> bool exchange(int eventId, int price, const std::string& item, Give give);
 

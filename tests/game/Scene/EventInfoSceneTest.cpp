@@ -34,7 +34,7 @@ protected:
     }
     void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
     static void answerPlace(int rank, int score) {
-        cbGetRankingList(R"({"rankings":[{"ranking":{"id":"summer_festival"},"order":{"rank":")" +
+        cbGetRankingList(R"({"rankings":[{"ranking":{"id":"summer_festival-20261226"},"order":{"rank":")" +
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
                          R"(","uid":"u7"}}]})");
     }
@@ -72,7 +72,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
 
     driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3);  // too early
     cbGetRankingDetail(
-        R"({"ranking":{"id":"summer_festival"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
+        R"({"ranking":{"id":"summer_festival-20261226"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
         R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
     driver.see("//top_on").tap("//btn_01").wait(0.3);

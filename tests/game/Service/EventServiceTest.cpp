@@ -52,9 +52,9 @@ protected:
     }
     static PlayerEventEntity& summer() { return events()->getPlayerEventInfo(Summer); }
 
-    static std::string place(int rank, int score) {
-        return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":"summer"},"order":{"rank":")" +
-               std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" + std::to_string(score) +
+    static std::string place(int rank, int score, const std::string& ranking = "summer") {
+        return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
+               R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" + std::to_string(score) +
                R"(","uid":"u7"}}]})";
     }
     // Requests the player's rank and gives this answer. Returns whether the callback was called.
@@ -82,6 +82,60 @@ TEST_F(EventServiceTest, EachEventKeepsItsOwnProgress) {
     EXPECT_EQ(events()->getPlayerEventInfo(Mini).item_count, 5);
     EXPECT_EQ(PlayerDAO<PlayerEventEntity>::getInstance()->countAlldata(), 2);
     EXPECT_EQ(events()->getPlayerEventInfo(0).id, 0);
+}
+
+TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
+    master["event_item_reward"] = {
+        {{"id", "5"}, {"event_id", "2"}, {"reward_score", "40"}, {"item_type", "T"}, {"param", "3"}}};
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+    start("1/7");  // a Monday
+    const struct {
+        const char *first, *second, *after, *ranking;
+    } openings[] = {{"1/7", "1/8", "1/9", "summer-20300107"}, {"1/14", "1/15", "1/16", "summer-20300114"}};
+    std::size_t gifts = 0;
+    for (auto& opening : openings) {
+        setTime(opening.first);
+        events()->cachePlayerEventInfo(Summer);
+        EXPECT_EQ(summer().item_count, 0);
+        events()->addItemCount(Summer, 40, 0);
+        start(opening.second);
+        events()->cachePlayerEventInfo(Summer);
+        askRank(place(1, 9999, "summer-20300101"));
+        EXPECT_EQ(summer().item_count, 40);
+        events()->earnEventItemRewardIfNeeded(Summer);
+        setTime(opening.after);
+        events()->cachePlayerEventInfo(Summer);
+        for (int visit = 0; visit < 2; ++visit) askRank(place(1, 40, opening.ranking));
+        // The tickets wait in the gift box over the next opening, and don't stand in the way of that one's.
+        EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts += 2));
+        events()->recieveRankRewardFromGift(Summer, 20);
+    }
+    EXPECT_EQ(summer().doll_ticket_count, 40);
+}
+
+TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
+    start();
+    events()->rename(Summer, "みなみ");
+    master["event_base"].push_back({{"id", "4"}});
+    start();
+    events()->cachePlayerEventInfo(4);
+    EXPECT_EQ(userName, "みなみ-");
+    events()->adoptPlace(4, {1, "はな", 5, "u7"});
+    EXPECT_EQ(summer().user_name, "はな");
+}
+
+TEST_F(EventServiceTest, ATurnCountsThatLastsLongerThanItsEvent) {
+    start();
+    events()->cachePlayerEventInfo(Summer);
+    events()->setIsEventMapMode(true);
+    setTime("2/1", "0:01");
+    EXPECT_TRUE(events()->addItemCount(Summer, 6, 0));
+    EXPECT_EQ(summer().item_count, 6);
+    events()->setIsEventMapMode(false);
+    EXPECT_FALSE(events()->addItemCount(Summer, 6, 0));
 }
 
 TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
@@ -253,6 +307,14 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     cbGetRankingDetail(line("B-1"));
     EXPECT_EQ(std::exchange(told, ""), "self B-1");
 
+    // When the last answer has come too, the next one is certain again.
+    cbGetRankingDetail(line("B-2"));
+    askTop();
+    cbGetRankingDetail(line("C"));
+    EXPECT_EQ(std::exchange(told, ""), "top C");
+
+    // A lost answer is waited for only so long.
+    askSelf();
     engine::shiftDeviceTime(600);
     askTop();
     cbGetRankingDetail(line("C"));
@@ -331,6 +393,7 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
                                                  {"event_id", "2"},
                                                  {"item_type", type},
                                                  {"furniture_L_id", "99"}});
+    master["event_exchange_item"][0]["furniture_L_id"] = "1";
     start("2/10");
     PlayerGiftBoxEntity gift;
     gift.type = "E";
@@ -343,6 +406,12 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     game()->_playerGiftBoxList.front().is_received = true;
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 20);
+
+    events()->exchangeDoll(events()->getEventExchangeFurnitureList(Summer).at(0), EventService::DollSize::Large);
+    furnishings()->sell(1);
+    summer().doll_ticket_count = 0;
+    events()->recoverDollTicketIfNeeded(Summer);
+    EXPECT_EQ(summer().doll_ticket_count, 0);
 }
 
 TEST_F(EventServiceTest, TakingPartIsLoggedUntilTheServerHasIt) {
