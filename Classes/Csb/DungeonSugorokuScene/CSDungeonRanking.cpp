@@ -18,7 +18,7 @@ void CSDungeonRanking::updateParameter() {
 
 void CSDungeonRanking::showParty() {
     const DungeonParamEntity& colors = game()->getDungeonParam();
-    int items = events()->getPlayerEventInfo(getEventId()).item_count;
+    int items = events()->getProgress(getEventId()).item_count;
     DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), items);
     auto write = [this](const char* text, const std::string& words) { need<Text>(getCsb(), text)->setText(words); };
     write("dungeon_eve_list_02/Text_01", std::to_string(party.level));

@@ -13,7 +13,7 @@ bool CSEventInfoRankRewardExchange::init() {
     setSize(getSize());
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const std::string limit = events()->getDollExchangeLimitTerm(_eventId);
-    const auto receipt = events()->getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
+    const auto receipt = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
     need<Text>(getCsb(), "Text_02")->setText(limit.empty() ? CSEventDayBanner::withoutEnd(receipt) : limit);
     addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
@@ -26,5 +26,5 @@ void CSEventInfoRankRewardExchange::onEnterTransitionDidFinish() {
 }
 
 void CSEventInfoRankRewardExchange::updateTicketCount() {
-    need<Text>(getCsb(), "Text_01")->setText(std::to_string(events()->getPlayerEventInfo(_eventId).doll_ticket_count));
+    need<Text>(getCsb(), "Text_01")->setText(std::to_string(events()->getProgress(_eventId).doll_ticket_count));
 }

@@ -21,7 +21,7 @@ static DebugService& debug() { return *game()->getDebugSvc(); }
 static void addFloorEntry(DebugPage& page, int event, int step) {
     page.adjust(
         "ダンジョン階数(" + to_string(step) + "刻み): ",
-        [event] { return to_string(events()->getPlayerEventInfo(event).floor_count); },
+        [event] { return to_string(events()->getProgress(event).floor_count); },
         [=](int way) { Cheats::addFloors(event, way * step); });
 }
 
@@ -51,7 +51,7 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     page.tap(
         "イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); },
         [] { debug().eventItemFactor = debug().eventItemFactor >= 10'000 ? 1 : debug().eventItemFactor * 10; });
-    auto rounds = [event] { return to_string(events()->getPlayerEventInfo(event).round_count); };
+    auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
     page.tap("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
     page.tap("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
     for (int step : {1, 10, 100}) addFloorEntry(page, event, step);

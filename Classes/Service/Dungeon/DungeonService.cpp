@@ -12,7 +12,7 @@ using namespace PWUtils;
 
 static constexpr const char *largeBoss = "L", *middleBoss = "M", *bonusArea = "B";  // kinds of maps and bosses
 
-static PlayerEventEntity& progressIn(int eventId) { return events()->getPlayerEventInfo(eventId); }
+static PlayerEventEntity& progressIn(int eventId) { return events()->getProgress(eventId); }
 
 template <class... Numbers>
 [[gnu::format(printf, 1, 0)]] static std::string path(const char* pattern, Numbers... numbers) {
@@ -28,8 +28,7 @@ bool DungeonService::init() {
 }
 
 bool DungeonService::isDungeonMapMode(int eventId) const {
-    constexpr int dungeon = 2;
-    return rowOrBlank<EventBaseEntity>(eventId).event_type == dungeon;
+    return rowOrBlank<EventBaseEntity>(eventId).event_type == EventType::Dungeon;
 }
 
 bool DungeonService::isInDungeonMap(int eventId) const {

@@ -4,6 +4,7 @@
 #include "SampleGame.h"
 #include "SampleWeek.h"
 #include "Service/Event/EventService.h"
+#include "Visit.h"
 
 using namespace engine;
 using namespace NativeExt::LobiNativeBridge;
@@ -27,7 +28,7 @@ protected:
         scenes()->setCurrentSceneStackInfo(SceneStackInfo(from));
         scenes()->pushCurrentSceneStackInfo(false);
         scenes()->setCurrentSceneStackInfo(page);
-        bool isFirst = !events()->getPlayerEventInfo(event).is_show_event_rule_popup;
+        bool isFirst = !visit(event).is_show_event_rule_popup;
         enter(page);
         driver.wait(1);
         if (isFirst) driver.tap("//btn_close").wait(0.6);
@@ -45,7 +46,7 @@ protected:
 }  // namespace
 
 TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
-    events()->getPlayerEventInfo(Summer).item_count = 2000;
+    visit(Summer).item_count = 2000;
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "毎週 土・日・月");
     scroll(500);
@@ -60,7 +61,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     open(Summer);
     answerPlace(12, 700);
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_ranking/Text_01", "はなこ");
-    EXPECT_EQ(events()->getPlayerEventInfo(Summer).item_count, 700);
+    EXPECT_EQ(visit(Summer).item_count, 700);
     driver.tap("//btn_tab_02").wait(0.6);
     // A drag that begins on a button scrolls.
     Node* button = need(runningScene(), "//btn_ranking");
@@ -87,7 +88,7 @@ TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
     EXPECT_EQ(need<TextField>(runningScene(), "//Goal_popup_BG/Text_01")->text(), "");
     driver.tap("//Goal_popup_BG/Text_01").type("みなみ\n").wait(0.6).tap("//btn_R/btn").wait(0.6);
     driver.see("//node_eve_ranking/Text_01", "みなみ");
-    EXPECT_EQ(events()->getPlayerEventInfo(Summer).user_name, "みなみ");
+    EXPECT_EQ(visit(Summer).user_name, "みなみ");
 }
 
 TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
@@ -109,7 +110,7 @@ TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
         "unlock_dow = '', unlock_s_date = '2026/12/29', unlock_s_time = '11:30', unlock_e_date = '2027/1/4'", "id = 1");
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "2026/12/28 15:00まで").tap("//btn_tab_02").wait(0.6);
-    EXPECT_EQ(events()->getDollExchangeDays(Summer), 7);
+    EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), 7);
 
     goToDay(Day::SmallEvent);
     open(Summer);
@@ -119,7 +120,7 @@ TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
 }
 
 TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
-    int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 21;
+    int& tickets = visit(Snow).doll_ticket_count = 21;
     open(Snow);
     driver.tap("//btn_tab_02").wait(0.6).tap("//item_node_name", "10").wait(0.6).tap("//btn_buy").wait(0.6);
     driver.tap("//btn_R/btn").wait(0.6).see("//owned").tap("//exchange_popup_name//btn_close").wait(0.6);
