@@ -97,7 +97,8 @@ public:
     void savePlayerRoomData() { _playerRoomList.save(); }
     void savePlayerGiftBoxData();
     void savePlayerDataMigrationData();
-    // Makes savePlayerData() do nothing. The board sets this from a throw until the party stops, and saves then.
+    // The board sets this from a throw until the party stops. Meanwhile savePlayerData() does nothing, and what others
+    // write waits too; the first savePlayerData() afterwards stores it all together.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
     bool getIsPreventingSave() const { return _isPreventingSave; }
 

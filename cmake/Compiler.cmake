@@ -15,12 +15,16 @@ if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
 endif()
 
 if(SANITIZE)
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
-    add_link_options(-fsanitize=address,undefined)
+    set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero)
+    add_compile_options(${checks} -fno-sanitize-recover=all -fno-omit-frame-pointer)
+    add_compile_definitions(_GLIBCXX_ASSERTIONS)
+    add_link_options(${checks})
 endif()
 
 # Warnings are errors in our own code. The release build turns them off: when optimising, GCC 12 gives false warnings
 # about the standard library's strings and variants.
+set(warnings -Wall -Wextra -Wlogical-op -Wduplicated-cond -Wduplicated-branches -Wcast-qual -Woverloaded-virtual
+    -Wsuggest-override -Wredundant-move -Wpessimizing-move -Werror)
 function(own_code target)
-    target_compile_options(${target} PRIVATE $<IF:$<CONFIG:Release>,-w,-Wall;-Wextra;-Werror>)
+    target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${warnings}>")
 endfunction()

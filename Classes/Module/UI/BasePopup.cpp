@@ -87,10 +87,9 @@ bool isOnItsWayOut(const Node* node) { return node && (node->isDeaf() || isOnIts
 
 }  // namespace
 
-bool openPopup(Node* opener, BasePopup* popup, int z) {
+void openPopup(Node* opener, BasePopup* popup, int z) {
     auto refuse = [popup](const char* why) {
         logWarning("%s does not open: %s", popup->getCsbName().c_str(), why);
-        return false;
     };
     Scene* scene = opener->scene();
     if (!scene || isOnItsWayOut(opener)) return refuse("who opens it is leaving");
@@ -102,5 +101,4 @@ bool openPopup(Node* opener, BasePopup* popup, int z) {
     openPopups.push_back({opener, popup, popup->life()});
     scene->addChild(popup, z);
     popup->show();
-    return true;
 }

@@ -84,11 +84,15 @@ TEST_F(LeavingTest, AFingerThatAPopupCoveredMeanwhileTapsNothing) {
 }
 
 TEST_F(LeavingTest, AQuestionOpensOnceAndGoesWithWhoAskedIt) {
-    RefPtr question = make<CSPopupSelect>("?");
-    EXPECT_TRUE(openPopup(row, question));
-    EXPECT_FALSE(openPopup(row, make<CSPopupSelect>("?")));
+    RefPtr question = make<CSPopupSelect>("?"), again = make<CSPopupSelect>("?");
+    openPopup(row, question);
+    openPopup(row, again);
+    EXPECT_NE(question->parent(), nullptr);
+    EXPECT_EQ(again->parent(), nullptr);
     popup->hide();
-    EXPECT_FALSE(openPopup(row, make<CSPopupAlert>()));
+    RefPtr late = make<CSPopupAlert>();
+    openPopup(row, late);
+    EXPECT_EQ(late->parent(), nullptr);
     driver.wait(1);
     EXPECT_EQ(question->parent(), nullptr);
 }
