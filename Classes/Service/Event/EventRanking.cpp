@@ -55,8 +55,8 @@ bool EventRanking::validateEventUserName(const std::string& name) const {
 // ---- The score ----
 
 // Each opening of a weekly event has a ranking of its own.
-std::string EventRanking::rankingOf(int eventId) {
-    const std::string ranking = rankingOf(eventId);
+static std::string rankingOf(int eventId) {
+    const std::string ranking = events()->getEventInfo(eventId).lobi_id;
     int opening = events()->getProgress(eventId).opened_on;
     return opening == 0 ? ranking : ranking + "-" + std::to_string(opening);
 }
@@ -183,7 +183,7 @@ void EventRanking::getRankingListTop(int eventId, RankListCB done) {
 }
 
 void EventRanking::getRankingListSelf(int eventId, RankListCB done) {
-    std::string ranking = getEventInfo(eventId).lobi_id;
+    const std::string ranking = rankingOf(eventId);
     game()->getRankAPISvc()->getRankingDetailSelf(ranking, limits().ranking_list_self_limit,
                                                   reader(ranking, forAudience(_audience, std::move(done))));
 }

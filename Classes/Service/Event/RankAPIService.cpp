@@ -36,8 +36,9 @@ void RankAPIService::updateUserName(const std::string& name) {
     });
 }
 
+static constexpr double lostAfter = 120;
+
 void RankAPIService::ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered) {
-    constexpr double lostAfter = 120;
     const double now = engine::deviceTime();
     std::erase_if(line.unanswered, [now](auto& sent) { return now - sent.at > lostAfter; });
     if (line.question != question) line.waiting.clear();
