@@ -34,8 +34,8 @@ protected:
         if (isFirst) driver.tap("//btn_close").wait(0.6);
     }
     void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
-    static void answerPlace(int rank, int score) {
-        cbGetRankingList(R"({"rankings":[{"ranking":{"id":"summer_festival-20261226"},"order":{"rank":")" +
+    static void answerPlace(int rank, int score, const std::string& ranking = "summer_festival-20261226") {
+        cbGetRankingList(R"({"rankings":[{"ranking":{"id":")" + ranking + R"("},"order":{"rank":")" +
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
                          R"(","uid":"u7"}}]})");
     }
@@ -114,7 +114,7 @@ TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
 
     goToDay(Day::SmallEvent);
     open(Summer);
-    answerPlace(5, 700);
+    answerPlace(5, 700, "summer_festival");
     driver.see("//node_eve_ranking/Text_02", "現在集計中");
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
 }

@@ -88,7 +88,7 @@ TEST_F(EventSugorokuSceneTest, ClothesThatThisBuildDoesNotKnowAreJustAReward) {
 }
 
 TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
-    events()->takeFirstSightOfRules(Summer);
+    visit(Summer).is_show_event_rule_popup = true;
     open();
     auto tap = [this](BannerAction action) {
         dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", static_cast<int>(action)},
@@ -107,7 +107,7 @@ TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
 }
 
 TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
-    events()->takeFirstSightOfRules(Summer);
+    visit(Summer).is_show_event_rule_popup = true;
     open();
     int dice = game()->_playerEntity->dice_count;
     goToDay(Day::Festival, 24 + 4.5);

@@ -119,6 +119,7 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
 
 TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     start();
+    visit(Summer);
     events()->ranking.rename(Summer, "みなみ");
     master["event_base"].push_back({{"id", "4"}});
     start();
