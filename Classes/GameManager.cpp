@@ -45,6 +45,7 @@
 #include "Service/Shop/ShopService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/StoryListService.h"
+#include "Utils/Balance.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
@@ -53,7 +54,6 @@
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 #include <algorithm>
-#include <limits>
 
 using PWUtils::TimeUtil::getNow;
 
@@ -319,9 +319,7 @@ void GameManager::addPlayerEventStory(int story, int event) {
 }
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
-    std::int64_t& yen = _playerEntity->yen;
-    if (__builtin_add_overflow(yen, amount, &yen)) yen = std::numeric_limits<std::int64_t>::max();
-    yen = std::max<std::int64_t>(yen, 0);
+    _playerEntity->yen = changeBalance(_playerEntity->yen, amount);
     if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan();
 }
 

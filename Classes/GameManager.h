@@ -58,7 +58,7 @@ GAME_SERVICES(SERVICE)
 
 struct PlayerEntity;
 
-// The animation, pose and face of a full-length ("real") character.
+// How a full-length ("real") character stands. Win and Lose are the player's: a boss who takes the pose Win is beaten.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };

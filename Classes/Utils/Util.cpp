@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
 #include <algorithm>
 #include <boost/uuid/random_generator.hpp>
 #include <boost/uuid/uuid_io.hpp>
@@ -23,10 +24,19 @@ void showPhoto(Node* frame, const std::string& path) {
     Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     if (!photo) return;
     auto* sprite = make<Sprite>(frameOf(photo));
+    constexpr float border = 8;
     Size room = frame->size(), size = photo->size();
-    sprite->setScale(std::min(room.width / size.width, room.height / size.height));
-    sprite->setPosition({room.width / 2, room.height / 2});
-    frame->addChild(sprite);
+    float scale = std::min((room.width - 2 * border) / size.width, (room.height - 2 * border) / size.height);
+    auto* paper = make<Panel>();
+    paper->setSize({size.width * scale + 2 * border, size.height * scale + 2 * border});
+    paper->setBackground({});
+    paper->setTouchEnabled(false);
+    for (Node* part : {static_cast<Node*>(paper), static_cast<Node*>(sprite)}) {
+        part->setAnchor({0.5f, 0.5f});
+        part->setPosition({room.width / 2, room.height / 2});
+        frame->addChild(part);
+    }
+    sprite->setScale(scale);
 }
 
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,

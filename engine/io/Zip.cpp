@@ -73,7 +73,7 @@ Bytes writeZip(const std::vector<ZipEntry>& entries) {
                      ZIP_FL_ENC_UTF_8);
     zip_close(archive.release());
 
-    zip_source_open(packed.get());
+    if (zip_source_open(packed.get()) < 0) return {};  // an archive without files is not written
     zip_source_seek(packed.get(), 0, SEEK_END);
     Bytes result(static_cast<std::size_t>(zip_source_tell(packed.get())));
     zip_source_seek(packed.get(), 0, SEEK_SET);

@@ -124,7 +124,7 @@ class Tables(Folder):
             TABLE("version_info")
             COLUMN(int, id)
             COLUMN(int, room_version)\n};""")
-        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLES(roomTables, RoomEntity)\nMASTER_TABLES(versionTables, VersionInfoEntity)")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Version, VersionInfoEntity)")
         self.write("pictures/a.list", "door.png box")
         self.write("tables/version_info.txt", "id: 1")
         mock = unittest.mock.patch.dict(tables.references, {"next_id": "room", "image": "{}"}, clear=True)
@@ -189,7 +189,7 @@ cellar |
             struct Bonus { TABLE("bonus") COLUMN(int, id) COLUMN(std::string, item_type) };
             struct ShopItem { TABLE("shop_item") COLUMN(int, id) };
             struct Comp { TABLE("total_comp") COLUMN(int, id) COLUMN(int, item_id) };""")
-        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLES(roomTables, Bonus, ShopItem, Comp)")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "".join(f"MASTER_TABLE(Room, {row})\n" for row in ("Bonus", "ShopItem", "Comp")))
         table = "../Classes/Service/Shop/Goods.cpp"
         goods = """{.code = "GD", .image = "door.png",
                     .number = 800'001, .shopItem = 1, .saleName = "gold"},

@@ -1,7 +1,6 @@
 #include "Csb/DiceBattle/CSDiceBattle.h"
 #include "Csb/Common/Game/CSSpEffect.h"
 #include "Csb/Common/Game/CSSwitchOnOff.h"
-#include "Service/Game/CommonService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "Utils/MathUtil.h"
@@ -90,10 +89,7 @@ void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle
 
 void CSDiceBattle::setBossAction(RealCharaActionType type) {
     const DungeonBossCharaEntity& boss = _battle.boss;
-    auto action = common()->getBossRealCharaActionInfoMap(boss.real_chara_action_pattern_id).at(type);
-    _boss->setPose(action.pose);
-    _boss->setFace(action.face);
-    _boss->setAnim(action.anim, true);
+    _boss->act(game()->getRealCharaAction(boss.real_chara_action_pattern_id, type));
     const std::map<RealCharaActionType, std::string> voices{
         {RealCharaActionType::CutIn, boss.voice_path_cutin},
         {RealCharaActionType::Attack, boss.voice_path_atk},

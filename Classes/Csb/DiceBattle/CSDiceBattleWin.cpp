@@ -23,9 +23,12 @@ bool CSDiceBattleWin::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
     Node* panel = need(getCsb(), "node_ui");
+    constexpr float room = 236;  // between the item's picture and the words
     std::string earned = std::to_string(_result.earnedItemCount);
     if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";
-    need<Text>(panel, "text_point")->setText(earned);
+    auto* points = need<Text>(panel, "text_point");
+    points->setText(earned);
+    points->setScale(std::min(1.f, room / points->size().width));
     need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
     need<Text>(panel, "label_ko")->setText(event.counter_suffix);
     need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);

@@ -6,6 +6,7 @@ using namespace engine;
 bool CSDungeonAreaCutin::init() {
     BaseCsb::init();
     need<Text>(getCsb(), "dungeon_area/Text_01")->setText(_area);
+    gotoStartFrameAndPause("in");
     return true;
 }
 

@@ -41,13 +41,12 @@ void CSDungeonMapScene::updateLevelAndExpBar() {
 }
 
 void CSDungeonMapScene::updateBossRecoverInfo() {
-    long rest = _recovery.recoverCompletedAt - PWUtils::TimeUtil::getNow();
+    long now = PWUtils::TimeUtil::getNow(), rest = _recovery.recoverCompletedAt - now;
     bool isHurt = _recovery.bossMaxHp > 0 && rest > 0;
     for (const char* node : {"header/BG_boss", "header/bar_boss", "header/Text_node_2"})
         need(getCsb(), node)->setVisible(isHurt);
     if (!isHurt) return;
-    double missing = static_cast<double>(rest) * _recovery.recoverHpPerSec;
-    double whole = static_cast<double>(_recovery.bossMaxHp);
-    need<LoadingBar>(getCsb(), "header/bar_boss")->setPercent(static_cast<float>(100 * (whole - missing) / whole));
+    need<LoadingBar>(getCsb(), "header/bar_boss")
+        ->setPercent(100 * static_cast<float>(_recovery.hpAt(now)) / static_cast<float>(_recovery.bossMaxHp));
     need<Text>(getCsb(), "header/Text_node_2/Text_01")->setText(std::to_string((rest + 60) / 60));
 }

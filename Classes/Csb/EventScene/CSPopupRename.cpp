@@ -19,7 +19,7 @@ bool CSPopupRename::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _field = need<TextField>(window, "Text_01");
     _field->setPlaceholder(_name, {198, 214, 219});
-    _field->onBegan = [this](TextField*) { setActive(_modify, false); };
+    _field->onBegan = _field->onChanged = [this](TextField*) { setActive(_modify, isAllowed()); };
     _field->onReturn = [this](TextField*) { onReturn(); };
 
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
@@ -39,9 +39,12 @@ void CSPopupRename::addBtnEvent() {
     addButton(0, getCsb(), "//btn_close", [this] { hide(); });
 }
 
+bool CSPopupRename::isAllowed() const {
+    return !_field->text().empty() && events()->validateEventUserName(_field->text());
+}
+
 void CSPopupRename::onReturn() {
-    if (_field->text().empty()) return;
-    if (events()->validateEventUserName(_field->text())) return setActive(_modify, true);
+    if (_field->text().empty() || isAllowed()) return;
     _field->setText("");
     NativeExt::CommonNativeBridge::showMsgBox("この名前は設定できません。");
 }

@@ -6,8 +6,7 @@ namespace engine {
 class TextField;
 }
 
-// The popup in which the player types a new name. It can be confirmed once the entry is finished and is not a banned
-// name.
+// The popup in which the player types a new name. It can be confirmed unless it is empty or banned.
 class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
@@ -19,6 +18,7 @@ protected:
     void addBtnEvent() override;
 
 private:
+    bool isAllowed() const;
     void onReturn();
 
     std::string _name;  // the current name

@@ -56,9 +56,8 @@ void CSExchangeItem::onEnterTransitionDidFinish() {
 void CSExchangeItem::updateUI() {
     int left = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(left) + "回交換可能");
-    _panel->setCompleteUI(_offer.playerExchangeItem.has_expired);
-    auto medals = casino()->playerCasino.medal_count;
-    if (left > 0 && medals >= _offer.exchangeItem.price)
+    _panel->setCompleteUI(_offer.playerExchangeItem.has_expired || casino()->isOwned(_offer));
+    if (casino()->canExchange(_offer))
         getButtonWick(0)->unlock();
     else
         getButtonWick(0)->lock();

@@ -109,6 +109,7 @@ void CSGachaScene::finish() {
     need(getCsb(), "btn_skip")->setVisible(false);
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };
+    _footer->setVisible(false);  // whoever left before onFinished() would see the draw again
     addChild(_footer, 1);
     if (isSingle()) {
         _card->getComment()->onDeploy = [this] { onDeploy(_draw.items[0]); };

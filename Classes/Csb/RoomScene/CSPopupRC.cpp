@@ -46,7 +46,7 @@ void CSPopupRC::addCloseButton() {
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addCloseButton();
-    addGuardedButton(ExpelKey, "//btn_expel", [this] { kickOut(); });
+    addGuardedButton(ExpelKey, "//btn_expel", [this] { onTapKickOut(); });
     addGuardedButton(FacebookKey, "//btn_facebook", [this] { share(Facebook); });
     addGuardedButton(TwitterKey, "//btn_twitter", [this] { share(Twitter); });
     addGuardedButton(LineKey, "//btn_LINE", [this] { share(Line); });
@@ -136,7 +136,7 @@ void CSPopupRC::smile() {
 
 // ---- Farewell ----
 
-void CSPopupRC::leave() {
+void CSPopupRC::playFarewell() {
     constexpr int surprise = 35, empty = 5;
     endStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);

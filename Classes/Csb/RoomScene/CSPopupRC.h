@@ -33,8 +33,9 @@ protected:
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();
     void endStroking();  // disables stroking, even under a finger that is still down
+    virtual void onTapKickOut() { kickOut(); }
     virtual void kickOut() = 0;
-    void leave();  // the visitor leaves behind a curtain, and the popup closes
+    void playFarewell();  // the visitor leaves behind a curtain, and the popup closes
 
 private:
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);

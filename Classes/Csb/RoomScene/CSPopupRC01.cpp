@@ -140,15 +140,15 @@ void CSPopupRC01::onHeartWon() {
 
 // ---- Sending the visitor home ----
 
-void CSPopupRC01::kickOut() {
+void CSPopupRC01::onTapKickOut() {
     std::string question = "本当に帰ってもらう？";
     if (_isSetVisit) question = "この家具で一緒に遊んでいる\nキャラも帰ってしまいます。\n" + question;
     auto* popup = make<CSPopupSelect>(question);
-    popup->onTapYes = [this] { sendHome(); };
+    popup->onTapYes = [this] { kickOut(); };
     openPopup(this, popup);
 }
 
-void CSPopupRC01::sendHome() {
+void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
     notify(onKickOut);
     sounds()->playEffect(Sound::goodbye);
@@ -156,7 +156,7 @@ void CSPopupRC01::sendHome() {
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
     _heartCount = 0;
     updateHeartEffect();
-    leave();
+    playFarewell();
 }
 
 // ---- Presents ----
@@ -170,23 +170,17 @@ void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
 }
 
 // Splits the visitor's comment into pages that fit the balloon.
-static std::vector<std::string> paginate(Text* balloon, std::string comment, Size page) {
-    auto isContinued = [](char c) { return (c & 0xC0) == 0x80; };  // a UTF-8 continuation byte
+static std::vector<std::string> paginate(const std::string& comment, TextStyle style) {
+    const auto linesPerPage =
+        std::max<std::size_t>(static_cast<std::size_t>(style.area.height / lineHeightOf(style)), 1);
     std::vector<std::string> pages;
-    balloon->setArea({page.width, 0});
-    while (!comment.empty()) {
-        std::size_t end = comment.size();
-        balloon->setText(comment);
-        while (balloon->size().height > page.height && end > 1) {
-            do --end;
-            while (end > 1 && isContinued(comment[end]));
-            balloon->setText(comment.substr(0, end));
-        }
-        pages.push_back(comment.substr(0, end));
-        comment.erase(0, end);
-        if (comment.starts_with('\n')) comment.erase(0, 1);  // the page break replaces the line break
+    const auto lines = layOut(comment, style).lines;
+    for (std::size_t line = 0; line < lines.size(); ++line) {
+        if (line % linesPerPage == 0)
+            pages.push_back(lines[line]);
+        else
+            pages.back() += "\n" + lines[line];
     }
-    balloon->setArea(page);
     return pages;
 }
 
@@ -195,7 +189,7 @@ void CSPopupRC01::startPresent() {
     const PresentEntity& present = _presents.front();
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
     std::string comment = StringUtil::replaceWord(StringUtil::replaceWord(present.comment, "\\n", "\n"), "¥n", "\n");
-    _pages = paginate(balloon, comment, {440, 108});
+    _pages = paginate(comment, balloon->style());
     showNextPage();
     auto* window = need<Widget>(getCsb(), "Goal_popup_BG");
     window->onTouch([this](Widget*, TouchPhase phase) {

@@ -22,6 +22,7 @@ protected:
     void addBtnEvent() override;
     void onStroked() override;
     bool isFilledWithLove() const override { return _heartCount == heartMax; }
+    void onTapKickOut() override;  // asks first
     void kickOut() override;
 
 private:
@@ -31,7 +32,6 @@ private:
     void updateHeartEffect();
     void addHeartFullEffect();
     void onHeartWon();
-    void sendHome();
     void startPresent();
     void showNextPage();
     void receivePresent();

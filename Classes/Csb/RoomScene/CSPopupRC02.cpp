@@ -25,5 +25,5 @@ void CSPopupRC02::kickOut() {
         _money->updateYen();
         notify(onUpdateYen);
     });
-    leave();
+    playFarewell();
 }

@@ -31,7 +31,7 @@ void CSPopupRHListItem::showTraveller() {
     need<Sprite>(getCsb(), "heart01")->setPicture(heart);
     auto* love = need<Text>(getCsb(), "Text_02");
     love->setText("+" + std::to_string(_visit.earnedLoveRate));
-    recolor(love, colors.background, colors.bar, colors.bar);
+    recolor(love, {}, colors.bar, colors.bar);
 }
 
 void CSPopupRHListItem::showGuest() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), guestColors.bar); }

@@ -56,6 +56,7 @@ void CSRoomCamera::changePanelSize(Vec2 dragged) {
     for (const Handle& handle : _handles)
         handle.button->setPosition(
             Vec2{frame.x + frame.width * handle.corner.x, frame.y + frame.height * handle.corner.y} + handle.offset);
+    setPosition(position());
 }
 
 void CSRoomCamera::setPosition(Vec2 place) {

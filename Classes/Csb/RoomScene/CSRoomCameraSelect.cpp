@@ -11,5 +11,8 @@ bool CSRoomCameraSelect::init() {
     });
     getButton(0)->setSwallowingTouches(false);
     playAnimation("wait", true);
+    setUpdating(true);
     return true;
 }
+
+void CSRoomCameraSelect::update(float) { need(getCsb(), "mark")->setScale(1 / toWorld().d); }

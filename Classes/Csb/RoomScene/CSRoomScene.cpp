@@ -6,6 +6,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
+#include "engine/scene/Action.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -67,9 +68,10 @@ void CSRoomScene::setDecreaseBtnVisible(bool visible) { visible && !_isLocked ? 
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { button(BtnTag::Movie)->setVisible(visible && !_isLocked); }
 
-// Only changes the opacity: the invisible button still takes taps.
+// The animations of the camera mode show and hide the button itself.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
+    button(BtnTag::CameraPano)->setTouchEnabled(visible);
 }
 
 // ---- Without money ----
@@ -120,6 +122,11 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
 void CSRoomScene::hideDeployMenu() {
     _drawer->hideDeployMenu();
     comeBackBy("placement_out");
+}
+
+void CSRoomScene::hideHint() {
+    constexpr float seconds = 0.2f;
+    for (const char* hint : {"placement_hint", "camera_hint"}) need(getCsb(), hint)->run(fadeOut(seconds));
 }
 
 // ---- Films ----

@@ -55,6 +55,7 @@ public:
     void hideCameraMenu() { comeBackBy("camera_out"); }
     void showMovieMenu();
     void hideMovieMenu();
+    void hideHint();  // on how to use the mode, until it is entered again
 
     // ---- While recording ----
     void setRecordingState(bool isRecording);

@@ -13,8 +13,6 @@
 
 using namespace engine;
 
-static const std::string panelTimer = "SCHEDULER_TO_SHOW_TOUCH_TO_START";
-
 // ---- Building ----
 
 bool CSSlotBody::init() {
@@ -54,9 +52,10 @@ void CSSlotBody::showPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Shows the prizes for three in a row: the jackpot, then the six characters from the best down.
+// Shows what three in a row bring: the jackpot, the skulls, and the six characters from the best down.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
+    need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
     int place = 0;
     for (Result hit : lottery()->getTravellerHitsByPrize()) {
         const std::string number = std::to_string(++place);
@@ -72,12 +71,16 @@ void CSSlotBody::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     setUpdating(true);
     if (casino()->isRotatingSlot()) playReelSound();
-    if (canShowTouchToStartPanel()) showTouchToStartPanel();
 }
 
 void CSSlotBody::show() {
-    playAnimation("show", false, [this] {
-        releaseSlotUse();
+    const Phase next = casino()->isRotatingSlot()    ? Phase::Turning
+                       : casino()->isSlotHoldingOn() ? Phase::Asking
+                                                     : Phase::Finishing;
+    if (next == Phase::Asking) showTouchToStartPanel();
+    playAnimation("show", false, [this, next] {
+        _phase = next;
+        _games->updateCountAndVisibility([this] { finish(); });
         if (!lottery()->isFever()) return;
         _feverTurns->show();
         _medals->setFeverMode(true);
@@ -90,27 +93,19 @@ void CSSlotBody::onExit() {
 }
 
 void CSSlotBody::releaseSlotUse() {
-    _isUsable = true;
-    updateGames();
-}
-
-void CSSlotBody::updateGames() {
-    _games->updateCountAndVisibility([this] {
-        if (!casino()->isRotatingSlot() && !casino()->isSlotHoldingOn()) onOutOfGames();
-    });
+    _phase = Phase::Ready;
+    _games->updateCountAndVisibility({});
 }
 
 // ---- After a while without a game, the machine asks for a tap ----
 
-bool CSSlotBody::canShowTouchToStartPanel() const {
-    return casino()->isSlotHoldingOn() && !casino()->isRotatingSlot() && !_touchToStart->getCsb()->isVisible();
-}
-
-void CSSlotBody::update(float) {
+void CSSlotBody::update(float seconds) {
     constexpr float patience = 5;
-    if (!canShowTouchToStartPanel() || isScheduled(this, panelTimer)) return;
-    scheduleOnce(
-        this, panelTimer, [this] { showTouchToStartPanel(); }, patience);
+    _untilNextTap -= seconds;
+    _idle = _phase == Phase::Ready && !casino()->playerCasino.is_auto_stop_slot ? _idle + seconds : 0;
+    if (_idle < patience) return;
+    _phase = Phase::Asking;
+    showTouchToStartPanel();
 }
 
 void CSSlotBody::showTouchToStartPanel() {
@@ -118,44 +113,38 @@ void CSSlotBody::showTouchToStartPanel() {
     _touchToStart->playAnimation("show", false, [this] { _touchToStart->playAnimation("loop", true); });
 }
 
-void CSSlotBody::hideTouchToStartPanel() {
-    unschedule(this, panelTimer);
-    if (_touchToStart->getCsb()->isVisible())
-        _touchToStart->playAnimation("hide", false, [this] { _touchToStart->getCsb()->setVisible(false); });
+void CSSlotBody::stopAsking() {
+    if (_phase != Phase::Asking) return;
+    _phase = Phase::Ready;
+    _touchToStart->playAnimation("hide", false, [this] { _touchToStart->getCsb()->setVisible(false); });
 }
 
 // ---- A game ----
 
 bool CSSlotBody::isPlayingByItself() const {
-    return casino()->playerCasino.is_auto_stop_slot && casino()->isSlotHoldingOn() &&
-           !_touchToStart->getCsb()->isVisible();
+    return casino()->playerCasino.is_auto_stop_slot && (_phase == Phase::Ready || _phase == Phase::Turning);
 }
 
 void CSSlotBody::autoStopSlot() {
-    if (_touchToStart->getCsb()->isVisible()) return;
+    if (_phase == Phase::Asking) return;
     for (int reel = 0; reel < static_cast<int>(_reels.size()); ++reel) onTapReel(reel);
 }
 
 void CSSlotBody::onTapReel(int reel) {
-    if (!_isUsable) return;
-    if (casino()->isRotatingSlot())
+    if (_untilNextTap > 0) return;
+    if (_phase == Phase::Turning)
         stopReel(reel);
-    else
+    else if (_phase == Phase::Asking || _phase == Phase::Ready)
         startSlot();
-}
-
-void CSSlotBody::restFor(const char* timer, float seconds) {
-    _isUsable = false;
-    scheduleOnce(
-        this, timer, [this] { _isUsable = true; }, seconds);
 }
 
 void CSSlotBody::playReelSound() { _sound = sounds()->playEffect(Sound::reelsTurning, true); }
 
 void CSSlotBody::startSlot() {
     if (!casino()->startSlot()) return;
-    hideTouchToStartPanel();
-    restFor("slotEnableDelay", 0.3f);
+    stopAsking();
+    _phase = Phase::Turning;
+    _untilNextTap = 0.3f;
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
@@ -167,23 +156,32 @@ void CSSlotBody::startSlot() {
 }
 
 void CSSlotBody::stopReel(int reel) {
-    if (!casino()->stopReel(reel)) return;
-    restFor("slotDisableInterval", 0.05f);
+    const ReelStop stop = casino()->stopReel(reel);
+    if (stop == ReelStop::Refused) return;
+    _untilNextTap = 0.05f;
     _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
     _reels[reel]->stop();
     sounds()->playEffect(Sound::reelStop);
-    if (!casino()->isRotatingSlot()) showResult();
+    if (stop != ReelStop::OthersTurn) showResult(stop);
 }
 
-void CSSlotBody::showResult() {
+void CSSlotBody::showResult(ReelStop end) {
     const Result result = lottery()->result;
+    _phase = casino()->isSlotHoldingOn() ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_sound);
     playResultEffect(result);
     if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");
-    updateGames();
+    _games->updateCountAndVisibility([this] { finish(); });
     _won->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
-    onShowResult(result);
+    onShowResult(result, end);
+}
+
+// Called when the counter of games has gone, and when a fever's word has.
+void CSSlotBody::finish() {
+    if (_phase != Phase::Finishing || _burst || _games->getCsb()->isVisible()) return;
+    _phase = Phase::OutOfGames;
+    onOutOfGames();
 }
 
 void CSSlotBody::playResultEffect(Result result) {
@@ -218,13 +216,16 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     showPictures();
     constexpr int firstStage = 1;
     if (casino()->playerCasino.slot_state <= firstStage) {
-        auto* effect = make<CSSlotFever>(type);
-        need(_machine, "slot_fever")->addChild(effect);
-        effect->startFeverEffect();
+        _burst = make<CSSlotFever>(type);
+        need(_machine, "slot_fever")->addChild(_burst);
+        _burst->startFeverEffect([this] {
+            _burst = nullptr;
+            finish();
+        });
     }
     _feverTurns->show();
     _medals->setFeverMode(true);
-    hideTouchToStartPanel();
+    stopAsking();
 }
 
 void CSSlotBody::onFinishFever() {

@@ -16,12 +16,12 @@ void CSSlotCount::updateCount() {
     need<Text>(getCsb(), "slots_count/Text_01")->setText(std::to_string(casino()->playerCasino.slot_count_left));
 }
 
-void CSSlotCount::updateCountAndVisibility(Ended noneLeft) {
+void CSSlotCount::updateCountAndVisibility(Ended hidden) {
     updateCount();
     if (!casino()->isSlotHoldingOn()) {
-        playAnimation("hide", false, [this, noneLeft = std::move(noneLeft)] {
+        playAnimation("hide", false, [this, hidden = std::move(hidden)] {
             getCsb()->setVisible(false);
-            noneLeft();
+            hidden();
         });
     } else if (!getCsb()->isVisible()) {
         getCsb()->setVisible(true);

@@ -7,5 +7,5 @@ public:
     explicit CSSlotCount(engine::Node* drawn) : BaseCsb("slot_count.csb", drawn) {}
     bool init() override;
     void updateCount();
-    void updateCountAndVisibility(Ended noneLeft);  // `noneLeft` is called after it has hidden
+    void updateCountAndVisibility(Ended hidden);  // `hidden` is called only when no games are left
 };

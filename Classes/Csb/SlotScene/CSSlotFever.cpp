@@ -1,6 +1,7 @@
 #include "Csb/SlotScene/CSSlotFever.h"
 
-void CSSlotFever::startFeverEffect() {
-    auto leave = [this] { playAnimation("hide", false, [this] { removeFromParent(); }); };
-    playAnimation("show", false, [this, leave] { playAnimation("start", false, leave); });
+void CSSlotFever::startFeverEffect(Ended gone) {
+    playAnimation("show", false, [this, gone = std::move(gone)] {
+        playAnimation("start", false, [this, gone] { leave("hide", gone); });
+    });
 }

@@ -9,5 +9,5 @@ public:
 
     explicit CSSlotFever(FeverType type)
         : BaseCsb(type == FeverType::UltraFever ? "slot_UltraFever.csb" : "slot_fever.csb") {}
-    void startFeverEffect();  // then disappears
+    void startFeverEffect(Ended gone);  // then disappears
 };

@@ -22,7 +22,7 @@ bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
     _body = addPart<CSSlotBody>(this, need(_stage, "node_slot_body"));
-    _body->onShowResult = [this](Result result) { onShowSlotResult(result); };
+    _body->onShowResult = [this](Result result, ReelStop end) { onShowSlotResult(result, end); };
     _body->onStart = _body->getAutoStopSwitch()->onSwitched = [this] { updateUltraFeverBtn(); };
     _body->onOutOfGames = [this] { onOutOfGames(); };
     _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
@@ -93,16 +93,14 @@ void CSSlotScene::updateUltraFeverBtn() {
 
 // ---- Results ----
 
-void CSSlotScene::onShowSlotResult(Result result) {
+void CSSlotScene::onShowSlotResult(Result result, ReelStop end) {
     playCharaAnim(result);
-    if (lottery()->isFeverUsedUp()) finishFever();
+    if (end == ReelStop::FeverEnded) finishFever();
     _coins->playEffect(SlotLotteryService::getPicType(result));
-    if (result == Result::Hit666) {
-        lottery()->setFeverState(FeverType::Fever);
+    if (end == ReelStop::FeverBegan)
         showFever(FeverType::Fever);
-    } else if (casino()->countGameTowardsAd()) {
+    else if (casino()->countGameTowardsAd())
         onAdIsDue();
-    }
     updateUltraFeverBtn();
 }
 
@@ -128,7 +126,6 @@ void CSSlotScene::showFever(FeverType type) {
 }
 
 void CSSlotScene::finishFever() {
-    lottery()->setFeverState(FeverType::None);
     setFeverLights(false);
     _body->onFinishFever();
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
@@ -148,7 +145,6 @@ void CSSlotScene::setFeverLights(bool on) {
 
 // The host steps aside before speaking.
 void CSSlotScene::onOutOfGames() {
-    if (std::exchange(_isOutOfGames, true)) return;
     _hostFrame->playAnimation("left", false, [this] {
         if (casino()->isInCasinoTerm())
             showPopupSlotPromo();
@@ -163,7 +159,6 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->onTooFewTickets = [this] { onTooFewTickets(); };
     _promotion->onBought = [this] {
         _promotion = nullptr;
-        _isOutOfGames = false;
         _hostFrame->playAnimation("center");
         _body->releaseSlotUse();
     };

@@ -33,7 +33,7 @@ private:
     void initCoins();
     void updateUltraFeverBtn();
     void playCharaAnim(Result result);
-    void onShowSlotResult(Result result);
+    void onShowSlotResult(Result result, ReelStop end);
     void showFever(SlotLotteryService::FeverType type);
     void finishFever();
     void setFeverLights(bool on);
@@ -50,5 +50,4 @@ private:
     CSBtnCamera* _camera = nullptr;
     CSBtnUltraFever* _ultraFever = nullptr;
     CSPopupSlotPromotion* _promotion = nullptr;  // while it is open
-    bool _isOutOfGames = false;
 };

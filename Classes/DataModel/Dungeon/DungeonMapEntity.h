@@ -20,4 +20,10 @@ struct DungeonMapEntity {
     COLUMN(int, story_id_pre_battle)
     COLUMN(int, story_id_after_battle)
     COLUMN(std::string, boss_bg_image)
+
+    // What map_type says, and boss_type. On a bonus area nobody waits.
+    static constexpr const char *largeMap = "L", *middleMap = "M", *bonusArea = "B";
+    static constexpr const char *largeBoss = "L", *middleBoss = "M", *noBoss = "NA";
+    bool isBonusArea() const { return map_type == bonusArea; }
+    bool hasLargeBoss() const { return boss_type == largeBoss; }
 };

@@ -108,15 +108,15 @@ void ARCamera::addShots(int place, const ARImageDTO& who) {
     }
     using enum BaseChara::FaceType;
     bool isInParty = who.type == ARImageDTO::Type::Chara;
-    auto make = [=]() -> BaseChara* {
-        if (isInParty) return engine::make<SGChara>(who.charaType, who.clothesId);
-        return engine::make<SubChara>(idOf(who.subCharaType));
+    auto makeFigure = [=]() -> BaseChara* {
+        if (isInParty) return make<SGChara>(who.charaType, who.clothesId);
+        return make<SubChara>(idOf(who.subCharaType));
     };
-    Size size = make()->getSize();
+    Size size = makeFigure()->getSize();
     for (BaseChara::FaceType face : isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel})
         add(
             [=]() -> Node* {
-                BaseChara* figure = make();
+                BaseChara* figure = makeFigure();
                 figure->setFace(face);
                 return figure;
             },

@@ -32,7 +32,11 @@ bool DiceBattleDice::init() {
 }
 
 void DiceBattleDice::show() {
-    if (_layer->getIsAutoMode()) return throwByItself();
+    if (_layer->getIsAutoMode()) {
+        _layer->getActionTimeline()->setSpeed(speed());
+        _layer->playAnimation("in");
+        return throwByItself();
+    }
     _tray = make<SimpleCsb>("DG_dice_tray.csb");
     addChild(_tray, -1);
     _tray->playAnimation("in");
@@ -54,8 +58,6 @@ void DiceBattleDice::onTapAutoSwitch(bool isOn) {
 void DiceBattleDice::throwByItself() {
     std::vector<int> faces;
     for (int die = 0; die < _count; ++die) faces.push_back(PWUtils::MathUtil::getRandomInteger(1, 6));
-    _layer->getActionTimeline()->setSpeed(speed());
-    _layer->playAnimation("in");
     decide(faces);
 }
 

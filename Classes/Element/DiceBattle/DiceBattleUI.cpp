@@ -85,7 +85,11 @@ void DiceBattleUI::sellDoubleDice(const ShopItemDTO& offer) {
 void DiceBattleUI::onTapAttack() {
     if (willDecideDice && !willDecideDice()) return;
     int count = _usesDoubleDice ? 2 : 1;
-    makeDice(count)->onDecideDice = [this](const std::vector<int>& faces) { onDecideDice(faces); };
+    makeDice(count)->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };
+    _dice->onPlayedCutIn = [this] {
+        removeDice();
+        _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
+    };
     _dice->show();
 }
 
@@ -94,10 +98,6 @@ DiceBattleDice* DiceBattleUI::makeDice(int count) {
     _dice->onShowFaces = [this, count] {
         sounds()->playEffect(Sound::battleThrow);
         _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
-    };
-    _dice->onPlayedCutIn = [this] {
-        removeDice();
-        playTurn();
     };
     _dice->onTapCancel = [this] {
         _dice = nullptr;  // the dice remove themselves
@@ -109,13 +109,13 @@ DiceBattleDice* DiceBattleUI::makeDice(int count) {
 
 void DiceBattleUI::removeDice() { std::exchange(_dice, nullptr)->hide(); }
 
-void DiceBattleUI::resumeTurn() {
-    auto faces = game()->getDiceBattleSvc()->turnInfo.diceNumList;
-    makeDice(static_cast<int>(faces.size()))->showCutIn(faces);
-}
-
-void DiceBattleUI::playTurn() {
-    _stage->playButtonEnable(false, [this] { playSteps(game()->getDiceBattleSvc()->turnInfo.seqList); });
+// The buttons have not come up yet, so none have to leave.
+void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
+    makeDice(static_cast<int>(turn.diceNumList.size()))->onPlayedCutIn = [this, steps = turn.seqList] {
+        removeDice();
+        playSteps(steps);
+    };
+    _dice->showCutIn(turn.diceNumList);
 }
 
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {

@@ -9,13 +9,13 @@ public:
     bool init() override;  // uses the battle that DiceBattleService holds
     void onEnterTransitionDidFinish() override;
 
-    std::function<bool()> willDecideDice;                             // returning false cancels the throw
-    std::function<void(const std::vector<int>& faces)> onDecideDice;  // the owner has to decide the turn here
+    std::function<bool()> willDecideDice;  // returning false cancels the throw
+    std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> onDecideDice;  // decides the turn
     std::function<void()> onTurnEnd;
 
     void showStartCutIn(std::function<void()> shown);
     void showWait();
-    void resumeTurn();  // plays a turn that was decided before a restart
+    void resumeTurn(const DiceBattleTurnInfoDTO& turn);  // plays a turn that was decided before a restart
     void showWin();
     void showLose();
     void showRetry();
@@ -29,12 +29,12 @@ private:
     void sellDoubleDice(const ShopItemDTO& offer);
     DiceBattleDice* makeDice(int count);
     void removeDice();
-    void playTurn();
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);
     void updateDoubleDice();
     void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);
 
     CSDiceBattle* _stage = nullptr;
     DiceBattleDice* _dice = nullptr;  // during a throw
+    DiceBattleTurnInfoDTO _turn;      // that follows from the last throw
     bool _usesDoubleDice = false;
 };

@@ -2,20 +2,19 @@
 
 using namespace engine;
 
-GridPanel::GridPanel(Size area, bool fillsArea, Size cell, float skew)
-    : _cell(cell), _columns(static_cast<int>(area.width / cell.width)),
-      _rows(static_cast<int>(area.height / cell.height)), _skew(skew) {
+GridPanel::GridPanel(Size area, bool fillsArea)
+    : _columns(static_cast<int>(area.width / roomCell.width)), _rows(static_cast<int>(area.height / roomCell.height)) {
     setSize(area);
     float left = 0;
     if (fillsArea) {
         _columns += _rows;
-        left = -skew * static_cast<float>(_rows);
+        left = -roomSkew * static_cast<float>(_rows);
     }
     for (int row = 0; row < _rows; ++row)
         for (int column = 0; column < _columns; ++column) {
-            Vec2 corner{left + skew * static_cast<float>(row) + cell.width * static_cast<float>(column),
-                        cell.height * static_cast<float>(row)};
-            _cells[{column, row}] = {column, row, {corner.x, corner.y, cell.width, cell.height}};
+            Vec2 corner{left + roomSkew * static_cast<float>(row) + roomCell.width * static_cast<float>(column),
+                        roomCell.height * static_cast<float>(row)};
+            _cells[{column, row}] = {column, row, {corner.x, corner.y, roomCell.width, roomCell.height}};
         }
 }
 
@@ -40,8 +39,8 @@ void GridPanel::drawGrid(const GridDrawParam& look) {
     _grid->clear();
     for (auto& [place, cell] : _cells) {
         const Rect& r = cell.rect;
-        _grid->polygon({{r.x, r.y}, {r.right(), r.y}, {r.right() + _skew, r.top()}, {r.x + _skew, r.top()}}, look.fill,
-                       look.width, look.border);
+        _grid->polygon({{r.x, r.y}, {r.right(), r.y}, {r.right() + roomSkew, r.top()}, {r.x + roomSkew, r.top()}},
+                       look.fill, look.width, look.border);
     }
 }
 

@@ -26,7 +26,7 @@ public:
     static float slantOf(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
 
     // With `fillsArea`, rows begin further to the left and are longer, so that they cover the area's left edge too.
-    explicit GridPanel(engine::Size area, bool fillsArea = false, engine::Size cell = roomCell, float skew = roomSkew);
+    explicit GridPanel(engine::Size area, bool fillsArea = false);
 
     const GridInfo* getGridInfo(engine::Vec2 point) const;
     const GridInfo* getGridInfo(int column, int row) const;
@@ -41,14 +41,12 @@ public:
     void hideWidthDefaultAnimation(std::function<void()> hidden = {});
 
 protected:
-    engine::Size _cell;
     int _columns, _rows;  // _columns is that of the longest row
 
 private:
     void drawGrid(const GridDrawParam& look);
     engine::IntervalAction* fade(const GridAnimationInfo& animation);
 
-    float _skew;
     std::map<std::pair<int, int>, GridInfo> _cells;  // by column and row
     engine::Drawing* _grid = nullptr;
 };

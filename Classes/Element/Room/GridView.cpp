@@ -25,7 +25,8 @@ std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect&
     std::vector<const GridInfo*> cells;
     const GridInfo* anchor = getAnchorGridInfo(place);
     if (!anchor) return cells;
-    int columns = static_cast<int>(place.width / _cell.width), rows = static_cast<int>(place.height / _cell.height);
+    int columns = static_cast<int>(place.width / roomCell.width),
+        rows = static_cast<int>(place.height / roomCell.height);
     for (int column = anchor->column - columns + 1; column <= anchor->column; ++column)
         for (int row = anchor->row; row < anchor->row + rows; ++row)
             if (auto* cell = getGridInfo(column, row)) cells.push_back(cell);

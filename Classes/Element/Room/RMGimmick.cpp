@@ -52,7 +52,9 @@ RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool
 }
 
 RMGimmickChara* RMGimmick::seat(RMGimmickChara* chara, int seat) {
-    _freeSeats.extract(seat).mapped()->addChild(chara);
+    Node* place = _freeSeats.extract(seat).mapped();
+    Node* guestPlace = chara->getVisit().isSubChara() ? place->child("guest") : nullptr;
+    (guestPlace ? guestPlace : place)->addChild(chara);
     _charas.push_back(chara);
     setNodeVisibleByPosition(seat, chara->getVisit().isSubChara());
     return chara;

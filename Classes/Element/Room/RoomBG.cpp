@@ -89,7 +89,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
 
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
-    if (!furniture) return nullptr;
+    if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
     gimmick->setTag(piece.id);
     seatVisitors(gimmick, piece.id);
@@ -139,7 +139,7 @@ RMGimmick* RoomBG::findPiece(int pieceId) const {
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     if (RMGimmick* old = findPiece(piece.id)) _floor->removeItem(old);
     RMGimmick* gimmick = createGimmick(piece);
-    return gimmick && _floor->addItem(gimmick, piece.x, piece.y);
+    return !gimmick || _floor->addItem(gimmick, piece.x, piece.y);
 }
 
 void RoomBG::removeAllItems() {
@@ -157,6 +157,7 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
+    _pickUp = {};
     if (on) doZoomOut();
     setZoomEnabled(!on);
     if (on)
@@ -171,6 +172,7 @@ void RoomBG::setDeployMode(bool on) {
 
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     setGestureEnabled(!dragged);
+    _pickUp = {};  // another finger may be holding something down
     bool isPoster = dragged == MakeOverItemType::Poster;
     for (RMGimmick* piece : getPieces()) {
         piece->showGrid(dragged == MakeOverItemType::Furniture ? RMGimmick::GridType::Guide

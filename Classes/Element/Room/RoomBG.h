@@ -28,6 +28,7 @@ public:
 
     // ---- Contents ----
     void updateBG();  // wallpaper and posters
+    // Draws the piece anew. Returns false when there is no room for it. One whose layout is missing keeps its place.
     bool replaceItem(const PlayerFurnitureEntity& piece);
     void removeAllItems();
     std::vector<RMGimmick*> getPieces() const;

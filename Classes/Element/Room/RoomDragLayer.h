@@ -1,5 +1,5 @@
 #pragma once
-#include "Element/Room/RoomBG.h"
+#include "Element/Room/DraggedItem.h"
 
 // The layer over a room on which furniture, posters and wallpapers are dragged between the drawer and their places. The
 // dragged item floats over the room and shows whether it fits there. On release it is placed, or flies back to where it
@@ -27,35 +27,22 @@ public:
 private:
     enum class Hold { Waiting, Carried, FlyingHome, FlyingToDrawer };
 
-    bool dragFurniture(const PlayerFurnitureEntity& piece, std::optional<engine::Vec2> from);
-    void dragPoster(const PosterEntity& poster, std::optional<engine::Vec2> from);
-    void dragWallpaper(const MakeOverItemDTO& item);
-    void dragStart(engine::Node* look, MakeOverItemType type, engine::Vec2 place, bool isFromRoom);
+    void offerFurniture(const MakeOverItemDTO& item);
+    void offerPoster(const PosterEntity& poster);
+    void dragStart(DraggedItem* item, engine::Vec2 place);
     void move(engine::Touch& touch);
     void placeAt(engine::Vec2 place);
-    void showPlaceable();
     void drop();
-    bool deploy();
     void flyBack();
     void land();
     void dragEnd(bool isPlaced);
-    void store(bool isPlaced);
-    bool isUnderFinger() const;
     bool isFlying() const { return _hold == Hold::FlyingHome || _hold == Hold::FlyingToDrawer; }
     engine::Vec2 getFinger() const { return fromWorld(_touch->location()); }
 
     int _roomId;
     RoomBG* _room;
     engine::RefPtr<engine::Touch> _touch;
-
-    engine::Node* _dragged = nullptr;  // as large as the area that the item needs
-    engine::Node* _look = nullptr;     // its child: the furniture, the poster, or the wallpaper's cell
-    MakeOverItemType _type = MakeOverItemType::Furniture;
+    DraggedItem* _dragged = nullptr;
     Hold _hold = Hold::Waiting;
-    bool _isFromRoom = false;
     engine::Vec2 _home, _grip, _scrollPos;
-    PlayerFurnitureEntity _piece;
-    PosterEntity _poster;
-    std::optional<PosterPosType> _hungAt, _hangsAt;
-    BgEntity _bg;
 };

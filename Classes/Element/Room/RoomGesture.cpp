@@ -61,7 +61,11 @@ void RoomGesture::glide(float seconds) {
     _velocity = _velocity * std::pow(slowing, frames);
 }
 
-void RoomGesture::onOnceTapped(Vec2) { notify(std::exchange(_onTap, {})); }
+// A single tap is reported late, to tell it from a double one. Meanwhile a popup may have covered the room.
+void RoomGesture::onOnceTapped(Vec2 place) {
+    auto tap = std::exchange(_onTap, {});
+    if (std::ranges::count(nodesAt({place.x, viewSize().height - place.y}), _zoomRoot) > 0) notify(tap);
+}
 
 // ---- Zooming ----
 
@@ -106,11 +110,9 @@ void RoomGesture::doZoomOut() {
     })));
 }
 
-// Makes later zooming centre on `place`, given in view coordinates, or slightly above it, since a finger covers its
-// target.
+// Makes later zooming centre on `place`, given in view coordinates.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
-    constexpr float fingerTop = 1036;
-    Vec2 point{place.x - (viewSize().width - screen.width) / 2, fingerTop - place.y};
+    Vec2 point{place.x - (viewSize().width - screen.width) / 2, screen.height - place.y};
     Rect shown = _zoomRoot->boundingBox();
     Vec2 anchor{(point.x - shown.x) / shown.width, (point.y - shown.y) / shown.height};
     Vec2 moved{(anchor.x - _zoomRoot->anchor().x) * shown.width, (anchor.y - _zoomRoot->anchor().y) * shown.height};

@@ -11,16 +11,10 @@
 
 using namespace engine;
 
-static const SceneManager::Builder board(SceneType::Sugoroku, 0,
-                                         [](const SceneStackInfo&) { return BoardScene::build<SugorokuScene>(); });
-
-SugorokuScene::SugorokuScene() { sugoroku()->enterBoard(false); }
-
-void SugorokuScene::initUI() {
-    game()->getSugorokuMapSvc()->initMapList();
-    game()->getSugorokuMapSvc()->leaveMissingArea();
-    BoardScene::initUI();
-}
+static const SceneManager::Builder board(SceneType::Sugoroku, 0, [](const SceneStackInfo&) {
+    sugoroku()->enterBoard(false);
+    return BoardScene::build<SugorokuScene>();
+});
 
 // ---- The land ----
 

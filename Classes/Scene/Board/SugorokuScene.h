@@ -4,11 +4,9 @@
 // The screen of the land's boards. Tunnels join them, and the party travels from town to town.
 class SugorokuScene : public BoardScene {
 public:
-    SugorokuScene();
     void onEnter() override;
 
 protected:
-    void initUI() override;
     SugorokuMap* makeMap() override;
     int getBgEffectGroup() const override;
     void showInformation() override;

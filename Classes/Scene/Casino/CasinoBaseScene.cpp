@@ -45,10 +45,11 @@ void CasinoBaseScene::onTapTV() {
 void CasinoBaseScene::playVideo() {
     if (!casino()->canShowVideoInCasino()) return;
     game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTries, [this] {
-        hideVideoConfirmPopup();
-        CSPopupInterstitialVideoFailedAd::open(this, [this] {
-            earnTickets();
-            showVideoAdFinishedUI();
+        hideVideoConfirmPopup([this] {
+            CSPopupInterstitialVideoFailedAd::open(this, [this] {
+                earnTickets();
+                showVideoAdFinishedUI();
+            });
         });
     });
 }
@@ -59,9 +60,10 @@ void CasinoBaseScene::onVideoAdRewarded() {
 
 void CasinoBaseScene::onVideoAdFinished() {
     post(whileAlive(this, [this] {
-        hideVideoConfirmPopup();
-        // A video that was closed early earns nothing.
-        if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showVideoAdFinishedUI();
+        hideVideoConfirmPopup([this] {
+            // A video that was closed early earns nothing.
+            if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showVideoAdFinishedUI();
+        });
     }));
 }
 
@@ -75,8 +77,11 @@ void CasinoBaseScene::showEarnedTickets() {
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
 }
 
-void CasinoBaseScene::hideVideoConfirmPopup() {
-    if (auto* popup = dynamic_cast<BasePopup*>(child(question))) popup->hide();
+void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
+    if (auto* popup = dynamic_cast<BasePopup*>(child(question)); popup && !popup->isDeaf())
+        popup->hide(std::move(hidden));
+    else
+        hidden();
 }
 
 void CasinoBaseScene::showVideoAdFinishedUI() {

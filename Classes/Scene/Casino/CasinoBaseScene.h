@@ -18,7 +18,7 @@ private:
     void playVideo();
     void earnTickets();
     void showEarnedTickets();
-    void hideVideoConfirmPopup();
+    void hideVideoConfirmPopup(std::function<void()> hidden);  // at once when it is not open
     void showVideoAdFinishedUI();
 
     int _videoTries = 0;

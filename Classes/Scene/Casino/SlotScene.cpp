@@ -34,7 +34,7 @@ public:
 protected:
     void initUI() override {
         CasinoBaseScene::initUI();
-        lottery()->beginOwedFever();
+        casino()->beginOwedFever();
         _screen = make<CSSlotScene>();
         _screen->onTapReturn = [this] { leave(); };
         _screen->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };

@@ -5,6 +5,7 @@
 #include "Csb/DiceBattle/CSDiceBattleWin.h"
 #include "GameManager.h"
 #include "SceneManager.h"
+#include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
@@ -16,13 +17,15 @@ using namespace engine;
 using enum TransitionPW::Type;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// After the event has ended, this entry leads to the ordinary board instead.
+static Battle lastBattle() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
+static int lastState() { return lastBattle().state; }
+
+// The battle keeps its own event, though another one may have opened meanwhile. When none is open any more, this entry
+// leads to the ordinary board.
 static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](const SceneStackInfo&) -> Scene* {
-    if (int event = events()->getOpenEventId()) return make<DungeonDiceBattleScene>(event);
+    if (events()->isLatestEventMapOpen()) return make<DungeonDiceBattleScene>(lastBattle().event_id);
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
 });
-
-static int lastState() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()).state; }
 
 // ---- Entering ----
 
@@ -30,7 +33,7 @@ void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
     _battle->willDecideDice = [this] { return isOpen(); };
-    _battle->onDecideDice = [](const std::vector<int>& faces) { dungeon()->decideTurn(faces); };
+    _battle->onDecideDice = [](const std::vector<int>& faces) { return dungeon()->decideTurn(faces); };
     _battle->onTurnEnd = [this] { showResult(dungeon()->endTurn()); };
     addChild(_battle);
 }
@@ -44,8 +47,7 @@ void DungeonDiceBattleScene::onEnter() {
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     if (lastState() == Battle::Active) return;
-    if (lastState() == Battle::Decided)
-        return showResult(DiceBattleResult(dungeon()->getLastPlayerDiceBattleInfo()->result));
+    if (lastState() == Battle::Decided) return showResult(DiceBattleResult(lastBattle().result));
     // There is nothing to fight.
     dungeon()->updateLastDiceBattleToClose();
     post(whileAlive(this, [this] { moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut)); }));
@@ -76,7 +78,7 @@ bool DungeonDiceBattleScene::isOpen() {
 
 void DungeonDiceBattleScene::resume() {
     if (dungeon()->resumeTurn())
-        _battle->resumeTurn();
+        _battle->resumeTurn(game()->getDiceBattleSvc()->turnInfo);
     else
         _battle->showWait();
 }

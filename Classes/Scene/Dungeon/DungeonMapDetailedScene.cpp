@@ -25,7 +25,8 @@ private:
     int _eventId;
 };
 
-static const SceneManager::Builder map(SceneType::DungeonMapDetailed, 0, [](const SceneStackInfo&) -> Scene* {
-    if (int event = events()->getOpenEventId()) return make<DungeonMapDetailedScene>(event);
+// The floor's own event counts: another one may have opened since the party came.
+static const SceneManager::Builder map(SceneType::DungeonMapDetailed, 1, [](const SceneStackInfo& entry) -> Scene* {
+    if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(entry.get(0));
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
 });

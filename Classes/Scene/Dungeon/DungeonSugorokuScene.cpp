@@ -16,24 +16,13 @@
 using namespace engine;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-DungeonSugorokuScene::DungeonSugorokuScene(int eventId) : EventSugorokuScene(eventId) {
-    dungeon()->isDungeonSugorokuMapMode = true;
-    dungeon()->fixCaravan(eventId);
-    dungeon()->initMapInfoIfNeeded(eventId);
-    _hasLost = dungeon()->closeFinishedDiceBattle(eventId) == DiceBattleResult::Lose;
-    dungeon()->registerCurrFloorNewBossInfoIfNeeded(eventId);
-}
-
 SugorokuMap* DungeonSugorokuScene::makeMap() { return make<DungeonSugorokuMap>(eventId()); }
 CSMapScene* DungeonSugorokuScene::makeHud() { return make<CSDungeonMapScene>(eventId()); }
 SceneStackInfo DungeonSugorokuScene::getMapDetailedScene() const {
-    return SceneStackInfo(SceneType::DungeonMapDetailed);
+    return SceneStackInfo(SceneType::DungeonMapDetailed, TransitionPW::Type::White, eventId());
 }
 
-void DungeonSugorokuScene::onEnter() {
-    BoardScene::onEnter();  // skips EventSugorokuScene's music
-    playMusic(Sound::eventMusic);
-}
+const char* DungeonSugorokuScene::usualMusic() const { return Sound::eventMusic; }
 
 void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     EventSugorokuScene::onEnterTransitionDidFinish();
@@ -42,18 +31,22 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
 }
 
-void DungeonSugorokuScene::reloadMap() {
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DungeonSugoroku, TransitionPW::Type::Cut));
+void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DungeonSugoroku, transition));
 }
 
 // ---- On arrival ----
 
+// On a new floor its name covers the board from the start.
+void DungeonSugorokuScene::initUI() {
+    EventSugorokuScene::initUI();
+    if (!std::exchange(dungeon()->isShowAreaCutin, false)) return;
+    _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
+    addChild(_areaCutin, Effects);
+}
+
 void DungeonSugorokuScene::showInformation() {
-    if (std::exchange(dungeon()->isShowAreaCutin, false)) {
-        auto* cutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
-        addChild(cutin, Effects);
-        return cutin->show([this] { showInformation(); });
-    }
+    if (_areaCutin) return std::exchange(_areaCutin, nullptr)->show([this] { showInformation(); });
     // The way back is asked for in place of the arrival's ad, which would cover the question.
     if (std::exchange(_hasLost, false) && dungeon()->canGoBackFloor(eventId()))
         return showNews([this] { startDungeonStartPointEffect(); });
@@ -116,7 +109,7 @@ void DungeonSugorokuScene::warpCaravanToAnotherArea() {
     if (!dungeon()->selectBonusMapInfo(eventId())) return onFinishMove();
     auto* cutin = make<CSCutinBlomp>();
     addChild(cutin, Effects);
-    cutin->doChangePosAnimation({}, [this] { reloadMap(); });
+    cutin->carryOff([this] { reloadMap(TransitionPW::Type::White); });
 }
 
 // ---- The boss ----
@@ -127,7 +120,7 @@ void DungeonSugorokuScene::showBossCutin() {
     dungeon()->setDiceBattleStartInfo(eventId());
     dungeon()->resetCurrSteps(eventId());
     map()->clearStepCountLeft();
-    auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).boss_type == "L");
+    auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
         RefPtr<Node> alive = cutin;

@@ -12,11 +12,11 @@ DebugStrip* DungeonSugorokuScene::addDebugBtn() {
     constexpr float upper = 100, lower = 30;
     auto* dungeon = game()->getDungeonSvc();
     DebugStrip* strip = EventSugorokuScene::addDebugBtn();
-    bool isLarge = dungeon->getCurrMapInfo(eventId()).map_type == "L";
-    strip->addEntry(isLarge ? "即大ボスマス" : "即中ボスマス", DebugStrip::Left, upper, [this, dungeon] {
-        dungeon->resetCurrSteps(eventId());
-        dispatchEvent(GameEvent::moveToDiceBattleScene);
-    });
+    strip->addEntry(dungeon->getCurrMapInfo(eventId()).hasLargeBoss() ? "即大ボスマス" : "即中ボスマス",
+                    DebugStrip::Left, upper, [this, dungeon] {
+                        dungeon->resetCurrSteps(eventId());
+                        dispatchEvent(GameEvent::moveToDiceBattleScene);
+                    });
     strip->addEntry("即スタートマス", DebugStrip::Right, upper, [this] { moveToBackFloor(); });
     strip->addEntry("即ボーナスエリア", DebugStrip::Left, lower, [this, dungeon] {
         if (dungeon->selectBonusMapInfo(eventId())) reloadMap();

@@ -23,27 +23,17 @@
 using namespace engine;
 using SquareType = CSSquareCutin::SquareType;
 
-EventSugorokuScene::EventSugorokuScene(int eventId) : _eventId(eventId) {
-    events()->initMapParam(eventId);
-    events()->initPlayerEventCharaList();
-    events()->cachePlayerEventInfo(eventId);
-    events()->sendCurrUserName(eventId);
-    sugoroku()->enterBoard(true);
-}
-
 // ---- The board ----
 
 SugorokuMap* EventSugorokuScene::makeMap() { return make<EventSugorokuMap>(_eventId); }
 CSMapScene* EventSugorokuScene::makeHud() { return make<CSEventMapScene>(_eventId); }
 int EventSugorokuScene::getBgEffectGroup() const { return events()->getEventInfo(_eventId).bg_effect_group; }
 
-void EventSugorokuScene::playMusic(const char* usual) {
-    ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, usual);
-}
+const char* EventSugorokuScene::usualMusic() const { return Sound::roadMusic; }
 
 void EventSugorokuScene::onEnter() {
     BoardScene::onEnter();
-    playMusic(Sound::roadMusic);
+    ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, usualMusic());
 }
 
 void EventSugorokuScene::onEnterTransitionDidFinish() {
@@ -70,14 +60,24 @@ void EventSugorokuScene::onResume() {
     if (events()->isEventMaintenance()) dispatchEvent(GameEvent::moveToEventMaintenanceScene);
 }
 
+static void enterBoard(int event) {
+    events()->initMapParam(event);
+    events()->initPlayerEventCharaList();
+    events()->cachePlayerEventInfo(event);
+    events()->sendCurrUserName(event);
+    sugoroku()->enterBoard(true);
+}
+
 // Builds the kind of board that the open event has, or the ordinary board when no event is open.
 static Scene* buildBoard(const SceneStackInfo&) {
     int event = events()->getOpenEventId();
-    if (event == 0) return BoardScene::build<SugorokuScene>();
+    if (event == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     if (events()->isEventMaintenance() && !events()->isMiniEvent(event))
         return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
-    if (dungeon()->isDungeonMapMode(event)) return BoardScene::build<DungeonSugorokuScene>(event);
-    return BoardScene::build<EventSugorokuScene>(event);
+    enterBoard(event);
+    if (!dungeon()->isDungeonMapMode(event)) return BoardScene::build<EventSugorokuScene>(event);
+    bool hasLost = dungeon()->enterFloor(event) == DiceBattleResult::Lose;
+    return BoardScene::build<DungeonSugorokuScene>(event, hasLost);
 }
 
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, 0, buildBoard),

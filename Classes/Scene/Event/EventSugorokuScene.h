@@ -8,7 +8,7 @@ class EventSugorokuMap;
 // under way when the event ends still counts.
 class EventSugorokuScene : public BoardScene {
 public:
-    explicit EventSugorokuScene(int eventId);
+    explicit EventSugorokuScene(int eventId) : _eventId(eventId) {}
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
@@ -28,13 +28,13 @@ protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
 
+    virtual const char* usualMusic() const;     // for an event that has none of its own
     virtual void startEventStartPointEffect();  // the party has completed a lap
     virtual void showPopupEventRule();
     // Shows the rewards that the event items have earned, one after the other.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
     enum class Ad { IfDue, None };
     void goOnOrLeave(Ad ad = Ad::IfDue);
-    void playMusic(const char* usual);
 
 private:
     void startEventItemEffect(const engine::Value& square);

@@ -1,11 +1,9 @@
 #include "Scene/Room/RoomScene.h"
-#include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSPopupInterstitialAd.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "Csb/RoomScene/CSPopupRC02.h"
 #include "Csb/RoomScene/CSPopupRH.h"
 #include "Csb/RoomScene/CSPopupRoomRemoveAll.h"
-#include "Csb/RoomScene/CSRoomCamera.h"
 #include "DataModel/Event/BannerAction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
@@ -14,14 +12,12 @@
 #include "Scene/Room/RoomSelectScene.h"
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
-#include "Service/Album/AlbumService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
-#include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
 #include "engine/draw/RenderTarget.h"
@@ -52,7 +48,7 @@ void RoomScene::initUI() {
     SceneWick::initUI();
     initRoomBG();
     initCSRoomScene();
-    initDragLayer();
+    initLayers();
     initMenu(Menu, Popups);
     if (_startType != StartType::Placement && _startType != StartType::PlacementWithItem) return;
     showDeployMenu(false);
@@ -70,7 +66,10 @@ void RoomScene::initRoomBG() {
         else
             showCharaPopup(visit);
     };
-    _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) { showCaptureFrame(visit, place); };
+    _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) {
+        _hud->hideHint();
+        _photos->showCaptureFrame(visit, place);
+    };
     _room->onDragFurniture = [this](int piece, Vec2 place) { _drag->dragDeployedFurniture(piece, place); };
     _room->onDragPoster = [this](int poster, Vec2 place, auto side) { _drag->dragDeployedPoster(poster, place, side); };
     deployRegisterdItem();
@@ -93,13 +92,22 @@ void RoomScene::initCSRoomScene() {
     addChild(_hud, Hud);
 }
 
-void RoomScene::initDragLayer() {
+void RoomScene::initLayers() {
     _drag = make<RoomDragLayer>(_roomId, _room);
-    _drag->onDragStart = [this] { _hud->getDrawer()->setDragEnabled(false); };
+    _drag->onDragStart = [this] {
+        _hud->hideHint();
+        _hud->getDrawer()->setDragEnabled(false);
+    };
     _drag->onPutAway = [this] { _hud->getDrawer()->slideUpWithMessage(); };
     _drag->onDragEnd = [this](bool isPlaced) { dragEnd(isPlaced); };
     _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item) { _drag->dragListItem(item); };
     addChild(_drag, Dragged);
+    _photos = make<RoomPhotos>(_roomId, _room);
+    _photos->onPhoto = [this](CSPopupShare* photo) {
+        _hud->hideHint();
+        openPopup(this, photo, Popups);
+    };
+    addChild(_photos, Dragged);
 }
 
 void RoomScene::initMenu(int z, int giftPopupZ) {
@@ -146,7 +154,12 @@ void RoomScene::onResume() {
     rooms()->updateVisitPlan();
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
-    if (_mode != Mode::Usual) return;
+    _isRoomOutdated = true;
+    if (_mode == Mode::Usual) updateVisitors();
+}
+
+void RoomScene::updateVisitors() {
+    _isRoomOutdated = false;
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);
@@ -181,50 +194,59 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
             SceneStackInfo(SceneType::RoomSelect, White, RoomSelectScene::Type::Entering));
     case BtnTag::Placement: return showDeployMenu(true);
     case BtnTag::PutAway: return showRemoveAllPopup();
-    case BtnTag::CameraAll: return capture(&RoomBG::captureAll, CSPopupShare::Type::Room);
-    case BtnTag::CameraPano: return capture(&RoomBG::capturePanorama, CSPopupShare::Type::RoomPanorama);
-    case BtnTag::Movie: return showMovieMenu();
+    case BtnTag::CameraAll: return _photos->captureAll();
+    case BtnTag::CameraPano: return _photos->capturePanorama();
+    case BtnTag::Movie: return enter(Mode::Movie);
     case BtnTag::StartRecording: return startRecording();
     case BtnTag::StopRecording: return Recorder::stopRecording();
-    case BtnTag::Return: return goBack();
-    case BtnTag::Camera: return showCameraMenu();
+    case BtnTag::Return: return leaveMode();
+    case BtnTag::Camera: return enter(Mode::Camera);
     }
 }
 
-void RoomScene::goBack() {
-    if (_mode == Mode::Placement) {
-        _drag->dragCancel();
-        hideDeployMenu();
-    } else if (_mode == Mode::Camera) {
-        hideCameraMenu();
-    } else if (_mode == Mode::Movie) {
-        hideMovieMenu();
+// ---- Modes ----
+
+void RoomScene::enter(Mode mode, bool isAnimated) {
+    _mode = mode;
+    getMenu()->playAnimation("placement_in");
+    if (mode == Mode::Placement) {
+        _hud->showDeployMenu(isAnimated, [this, isAnimated] {
+            _room->stopAllActions();
+            if (isAnimated)
+                _room->run(easeIn(moveTo(raisingSeconds, {0, raised}), 2));
+            else
+                _room->setPosition({0, raised});
+            _room->setDeployMode(true);
+        });
+    } else if (mode == Mode::Camera) {
+        _room->setCharaTouchEnabled(false);
+        _hud->showCameraMenu([this] { _photos->showMarks(); });
+    } else if (mode == Mode::Movie) {
+        _hud->showMovieMenu();
     }
+}
+
+void RoomScene::leaveMode() {
+    const Mode left = std::exchange(_mode, Mode::Usual);
+    if (left == Mode::Usual) return;
+    getMenu()->playAnimation("placement_out");
+    if (left == Mode::Placement) {
+        _drag->dragCancel();
+        _hud->hideDeployMenu();
+        _room->setDeployMode(false);
+        _room->stopAllActions();
+        _room->run(easeIn(moveTo(raisingSeconds, {}), 5));
+    } else if (left == Mode::Camera) {
+        _photos->hideMarks();
+        _room->setCharaTouchEnabled(true);
+        _hud->hideCameraMenu();
+    } else if (left == Mode::Movie) {
+        _hud->hideMovieMenu();
+    }
+    if (_isRoomOutdated) updateVisitors();
 }
 
 // ---- Placing ----
-
-void RoomScene::showDeployMenu(bool isAnimated) {
-    _mode = Mode::Placement;
-    getMenu()->playAnimation("placement_in");
-    _hud->showDeployMenu(isAnimated, [this, isAnimated] {
-        _room->stopAllActions();
-        if (isAnimated)
-            _room->run(easeIn(moveTo(raisingSeconds, {0, raised}), 2));
-        else
-            _room->setPosition({0, raised});
-        _room->setDeployMode(true);
-    });
-}
-
-void RoomScene::hideDeployMenu() {
-    _mode = Mode::Usual;
-    getMenu()->playAnimation("placement_out");
-    _hud->hideDeployMenu();
-    _room->setDeployMode(false);
-    _room->stopAllActions();
-    _room->run(easeIn(moveTo(raisingSeconds, {}), 5));
-}
 
 void RoomScene::dragEnd(bool) {
     _isVisitPlanDirty = true;
@@ -305,94 +327,7 @@ void RoomScene::showVisitCharaHistoryPopup() {
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
 }
 
-// ---- Photos ----
-
-void RoomScene::showCameraMenu() {
-    _mode = Mode::Camera;
-    getMenu()->playAnimation("placement_in");
-    _room->setCharaTouchEnabled(false);
-    _hud->showCameraMenu([this] { _room->setCameraTargetIconVisible(true); });
-}
-
-void RoomScene::hideCameraMenu() {
-    _mode = Mode::Usual;
-    getMenu()->playAnimation("placement_out");
-    if (_camera) std::exchange(_camera, nullptr)->removeFromParent();
-    _room->setCameraTargetIconVisible(false);
-    _room->setCharaTouchEnabled(true);
-    _hud->hideCameraMenu();
-}
-
-void RoomScene::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    constexpr float overTheEdge = -1;  // the frame stays inside the screen
-    if (_camera || _mode != Mode::Camera) return;
-    _room->setCameraTargetIconVisible(false);
-    _camera = make<CSRoomCamera>();
-    _camera->setPosition(place + Vec2{0, _camera->getWorldPanelRect().height / 3});
-    _camera->onMoved = [this](const Rect& frame, float way) { _room->scrollAtEdge(frame, way, overTheEdge); };
-    _camera->onReleased = [this] { _room->stopAutoScroll(); };
-    _camera->onTapClose = [this] { removeCaptureFrame(); };
-    _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
-    addChild(_camera, Dragged);
-}
-
-void RoomScene::removeCaptureFrame() {
-    if (_camera) std::exchange(_camera, nullptr)->removeFromParent();
-    if (_mode == Mode::Camera) _room->setCameraTargetIconVisible(true);
-}
-
-static void playShutter() { sounds()->playEffect(Sound::shutter); }
-
-static CSPopupShare* showPhoto(SceneWick* scene, CSPopupShare::Type type, bool isSaved, const std::string& path) {
-    if (!isSaved) {
-        showMessageBox("スクリーンショットの取得に失敗しました", "");
-        return nullptr;
-    }
-    auto* popup = make<CSPopupShare>(type, path);
-    openPopup(scene, popup, Popups);
-    return popup;
-}
-
-void RoomScene::capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare::Type type) {
-    playShutter();
-    _room->setCameraTargetIconVisible(false);
-    (_room->*photograph)(whileAlive(this, [=, this](bool isSaved, const std::string& path) {
-        if (_mode == Mode::Camera && !_camera) _room->setCameraTargetIconVisible(true);
-        showPhoto(this, type, isSaved, path);
-    }));
-}
-
-void RoomScene::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
-    playShutter();
-    _room->captureFrame(frame, whileAlive(this, [=, this](bool isSaved, const std::string& path) {
-                            removeCaptureFrame();
-                            CSPopupShare* popup = showPhoto(this, CSPopupShare::Type::Visitor, isSaved, path);
-                            if (!popup) return;
-                            popup->onTapSaveAlbum = [=, this] {
-                                std::string file = path.substr(path.rfind('/') + 1);
-                                long now = PWUtils::TimeUtil::getNow();
-                                auto* album = game()->getAlbumSvc();
-                                if (visit.isSubChara())
-                                    album->saveCaptureSubChara(_roomId, subCharaOf(visit.sub_chara_id), now, file);
-                                else
-                                    album->saveCaptureChara(_roomId, charaOf(visit.charaId), now, file);
-                            };
-                        }));
-}
-
 // ---- Films ----
-
-void RoomScene::showMovieMenu() {
-    _mode = Mode::Movie;
-    getMenu()->playAnimation("placement_in");
-    _hud->showMovieMenu();
-}
-
-void RoomScene::hideMovieMenu() {
-    _mode = Mode::Usual;
-    getMenu()->playAnimation("placement_out");
-    _hud->hideMovieMenu();
-}
 
 void RoomScene::startRecording() {
     sounds()->playEffect(Sound::recordStart);

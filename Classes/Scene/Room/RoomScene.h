@@ -1,11 +1,10 @@
 #pragma once
-#include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/RoomScene/CSRoomScene.h"
 #include "Element/Room/RoomDragLayer.h"
+#include "Element/Room/RoomPhotos.h"
 #include "Scene/SceneWick.h"
 
 class CSPopupRC01;
-class CSRoomCamera;
 
 // The screen of the player's room, where furniture is placed, visitors are met and photos are taken.
 class RoomScene : public SceneWick {
@@ -38,17 +37,20 @@ protected:
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // places the stored furniture and its current visitors
-    void showDeployMenu(bool isAnimated);
-    void hideDeployMenu();
+    void updateVisitors();       // shows who has come and gone since the room was drawn
+    void showDeployMenu(bool isAnimated) { enter(Mode::Placement, isAnimated); }
+    void hideDeployMenu() { leaveMode(); }
 
 private:
+    // In each mode but the usual one, other controls take the place of the usual buttons, until the player taps "back".
     enum class Mode { Usual, Placement, Camera, Movie };
+    void enter(Mode mode, bool isAnimated = true);
+    void leaveMode();
 
     void initRoomBG();
     void initCSRoomScene();
-    void initDragLayer();
+    void initLayers();
     void moveToBoard();
-    void goBack();
 
     void showPresentPopup();
     void showSubCharaPopup(const VisitCharaDTO& visit);
@@ -56,15 +58,6 @@ private:
     void showVisitCharaHistoryPopup();
     void showRemoveAllPopup();
 
-    void showCameraMenu();
-    void hideCameraMenu();
-    void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);
-    void removeCaptureFrame();
-    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);
-    void capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare::Type type);
-
-    void showMovieMenu();
-    void hideMovieMenu();
     void startRecording();
     void onRecordingStarted();
     void onRecordingStopped();
@@ -75,9 +68,10 @@ private:
     RoomBG* _room = nullptr;
     CSRoomScene* _hud = nullptr;
     RoomDragLayer* _drag = nullptr;
-    CSRoomCamera* _camera = nullptr;
+    RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isVisitPlanDirty = false, _isRecording = false;
-    std::string _thumbnailPath;  // the thumbnail of the last recording
+    bool _isRoomOutdated = false;  // the app was away during another mode than the usual one
+    std::string _thumbnailPath;    // the thumbnail of the last recording
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> _pendingPresents;
 };

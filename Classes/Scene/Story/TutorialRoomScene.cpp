@@ -22,6 +22,7 @@ protected:
     void initUI() override {
         RoomScene::initUI();
         getDragLayer()->dragCancel();
+        keepRoomWhole();
         lockButtons();
     }
     void listenToSteps() override {
@@ -65,10 +66,10 @@ protected:
     }
 
 private:
-    static constexpr int firstRoom = 1;
-
     ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(static_cast<int>(tag)); }
 
+    // Zoomed in, the room could hide what the hand points at.
+    void keepRoomWhole() { getRoom()->setZoomEnabled(false); }
     void lockButtons() {
         getMenu()->clearBtnFunc();
         for (auto tag : {BtnTag::Map, BtnTag::Shop, BtnTag::Interior, BtnTag::Extension, BtnTag::Placement,
@@ -91,11 +92,10 @@ private:
     }
     void finishPlacing() {
         removeHand();
-        getDragLayer()->dragCancel();
-        if (_isPlacing) hideDeployMenu();
+        hideDeployMenu();
+        keepRoomWhole();
         rooms()->updateTutorialVisitPlan();
-        rooms()->updateVisitCharaNotifiedIfIsStay(firstRoom);
-        deployRegisterdItem();
+        updateVisitors();
         getMenu()->playAnimation("placement_out", false, [this] {
             if (tutorial()->proceedTutorial(Phase::PlaceFurniture)) dispatchEvent(GameEvent::tutorialShowPopup, false);
         });

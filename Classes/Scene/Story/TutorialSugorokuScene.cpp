@@ -3,6 +3,7 @@
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Story/TutorialScene.h"
 #include "SceneManager.h"
+#include "Service/Board/SugorokuService.h"
 
 using namespace engine;
 using Phase = TutorialService::Phase;
@@ -82,5 +83,6 @@ private:
 };
 
 static const SceneManager::Builder board(SceneType::TutorialSugoroku, 0, [](const SceneStackInfo&) {
+    sugoroku()->enterBoard(false);
     return BoardScene::build<TutorialSugorokuScene>();
 });

@@ -6,6 +6,7 @@
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
+#include "Service/Board/SugorokuMapService.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
@@ -129,6 +130,9 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
 void SugorokuService::enterBoard(bool isOfEvent) {
     events()->setIsEventMapMode(isOfEvent);
     player().is_in_event_sugoroku = isOfEvent;
+    if (isOfEvent) return;
+    game()->getSugorokuMapSvc()->initMapList();
+    game()->getSugorokuMapSvc()->leaveMissingArea();
 }
 
 std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {

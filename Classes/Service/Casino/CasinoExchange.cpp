@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <map>
 
-static constexpr const char* story = "S";
+static constexpr const char *story = "S", *clothes = "C";
 
 // The player's remaining stock of each offer, by offer id. An offer without a row yet has its full stock.
 static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<CasinoExchangeItemEntity>& offers) {
@@ -60,25 +60,31 @@ std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     return list;
 }
 
+bool CasinoService::isOwned(const CasinoExchangeItemDTO& line) const {
+    return line.exchangeItem.item_type == clothes && game()->_playerClothesMap.has(line.exchangeItem.param);
+}
+
+bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
+    return line.playerExchangeItem.available_count_left > 0 && playerCasino.medal_count >= line.exchangeItem.price &&
+           !isOwned(line);
+}
+
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
     auto* table = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
-    PlayerCasinoExchangeItemEntity stock;
-    if (!table->getEntityDataById(line.playerExchangeItem.id, stock)) return false;
-    if (stock.available_count_left < 1 || playerCasino.medal_count < offer.price) return false;
+    PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;
+    if (!table->getEntityDataById(stock.id, stock) || !canExchange(line)) return false;
 
     Transaction together;
     stock.has_expired = --stock.available_count_left == 0;
     table->updateData(stock);
-    earnMedal(-offer.price);
-    savePlayerCasinoData();
+    consumeMedal(offer.price);
     if (offer.item_type == story)
         earnCasinoStory(offer.param);
     else
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
                                          GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
     if (together.commit() != 0) return false;
-    line.playerExchangeItem = stock;
 
     api()->requestExchangeItemLog(offer.id, stock.available_count_left, playerCasino.medal_count);
     CommonService::sendEvent("getCasinoItem", std::to_string(offer.id));

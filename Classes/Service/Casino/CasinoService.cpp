@@ -8,11 +8,11 @@
 #include "Service/Game/CommonService.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/Goods.h"
+#include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 #include <algorithm>
-#include <limits>
 
 using PWUtils::TimeUtil::getNow;
 using Result = SlotLotteryService::Result;
@@ -58,10 +58,14 @@ void CasinoService::resetLtvParamPerDay() { playerCasino.has_played_slot_today =
 // ---- Medals, and the tickets for ultra fevers ----
 
 std::int64_t CasinoService::earnMedal(std::int64_t count) {
-    std::int64_t before = playerCasino.medal_count, &medals = playerCasino.medal_count;
-    if (__builtin_add_overflow(before, count, &medals)) medals = std::numeric_limits<std::int64_t>::max();
-    medals = std::max<std::int64_t>(medals, 0);
-    return medals - before;
+    std::int64_t before = playerCasino.medal_count;
+    playerCasino.medal_count = changeBalance(before, count);
+    return playerCasino.medal_count - before;
+}
+
+void CasinoService::consumeMedal(std::int64_t price) {
+    earnMedal(-price);
+    savePlayerCasinoData();
 }
 
 void CasinoService::incUltraFeverTicketCount(int count) {
@@ -74,16 +78,6 @@ bool CasinoService::decUltraFeverTicketCount() {
     if (playerCasino.ultra_fever_ticket < 1) return false;
     incUltraFeverTicketCount(-1);
     Goods::of("UFT").logUse(1);
-    return true;
-}
-
-bool CasinoService::startUltraFever() {
-    if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
-    Transaction together;  // so that the ticket is never spent without the fever
-    decUltraFeverTicketCount();
-    lottery()->setFeverState(SlotLotteryService::FeverType::UltraFever);
-    together.commit();
-    if (std::exchange(lottery()->result, Result::Hit666) != Result::Hit666) layOutReels();
     return true;
 }
 

@@ -20,13 +20,17 @@ struct ReelInfo {
     bool isRotating = false;
 };
 
+// What a tap on a turning reel did. The last reel ends the game, and a jackpot's fever begins with it.
+enum class ReelStop { Refused, OthersTurn, GameOver, FeverBegan, FeverEnded };
+
 // The casino: its terms, its hosts, the games that tickets buy, and the medals that the slot machine pays and the
 // exchange takes. SlotLotteryService decides what the reels show.
 class CasinoService : public engine::Ref {
 public:
     bool init() override;  // false when the player's casino data could not be read
 
-    // Changed in place. It is stored at every change of scene, by GameManager::savePlayerData(), and by this service.
+    // Only this service changes it. What costs or pays something is stored at once; the rest comes with the player's
+    // record, at the next GameManager::savePlayerData().
     PlayerCasinoEntity playerCasino;
     void savePlayerCasinoData();
     const CasinoParamEntity& getCasinoParam() const { return _param; }
@@ -39,12 +43,13 @@ public:
     void resetLtvParamPerDay();
 
     // ---- Medals, and the tickets for ultra fevers ----
-    std::int64_t earnMedal(std::int64_t count);  // negative to lose medals; returns the actual change
+    // Negative when skulls take some. Returns the actual change. The caller has to save.
+    std::int64_t earnMedal(std::int64_t count);
+    void consumeMedal(std::int64_t price);  // and saves
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
     // Saves, and dispatches GameEvent::updateUftCount.
     void incUltraFeverTicketCount(int count);
     bool decUltraFeverTicketCount();  // false: there is none
-    bool startUltraFever();           // spends a ticket; false without one, or during a game
 
     // ---- Games ----
     static constexpr int slotGame = 1;  // the slot machine's type in the master data
@@ -59,10 +64,18 @@ public:
     // ---- The slot machine: its reels keep turning between two visits ----
     const std::array<ReelInfo, 3>& getReelInfoList();
     bool isRotatingSlot() const;
-    bool startSlot();         // uses up one game and one turn of a fever; false when none is left
-    bool stopReel(int reel);  // the first draws the result, the last saves it; false if already stopped
-    void layOutReels();       // chooses new pictures, with the lottery's result on the pay line
+    bool startSlot();             // uses up one game and one turn of a fever; false when none is left
+    ReelStop stopReel(int reel);  // the first draws the result, the last begins or ends a fever and saves
+    void layOutReels();           // chooses new pictures, with the lottery's result on the pay line
     PictureEntity getPictureInfo(PicType picture) const;
+    // Called by the lottery for each result that it draws. Returns the medals that it has brought, or taken.
+    std::int64_t applyResult(SlotLotteryService::Result result, std::int64_t prize);
+
+    // ---- Fevers ----
+    bool startUltraFever();  // spends a ticket; false without one, or during a game
+    // Begins a fever, takes the one that runs a stage higher, or ends it. The caller has to save.
+    void setFever(SlotLotteryService::FeverType type);
+    void beginOwedFever();  // for a jackpot whose reels were still turning when the app ended
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now
@@ -82,11 +95,14 @@ public:
 
     // ---- The medal exchange ----
     std::vector<CasinoExchangeItemDTO> getExchangeItemList();
-    // Puts the item in the gift box; a story is unlocked at once. Returns false when it is sold out or medals are
-    // lacking.
+    bool isOwned(const CasinoExchangeItemDTO& offer) const;  // clothes, which nobody needs twice
+    bool canExchange(const CasinoExchangeItemDTO& offer) const;
+    // Puts the item in the gift box; a story is unlocked at once. Returns false when it cannot be exchanged.
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:
+    ReelStop endGame();
+
     CasinoParamEntity _param;
     std::array<ReelInfo, 3> _reels;
 };

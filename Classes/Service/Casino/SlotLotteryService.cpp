@@ -15,7 +15,7 @@ using enum SlotLotteryService::Result;
 
 static constexpr int prizeLog = 2;  // its type in the action log
 
-static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
+static const PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
 
 // The kind of play, as the master data numbers it: 0 without a fever, 1 in a fever, 2 in an ultra fever.
 static int feverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : casinoPlayer().slot_state != 0; }
@@ -58,9 +58,7 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
     const Outcome* drawn = Draw::weighted(outcomes, [&odds](const Outcome& outcome) { return odds.*outcome.weight; });
     result = drawn ? drawn->result : NopeAll;
 
-    casinoPlayer().slot_nope_count_streak = isHitResult(result) ? 0 : casinoPlayer().slot_nope_count_streak + 1;
-    _earnedMedals = casino()->earnMedal(getPrize(result));
-    casinoPlayer().is_fever_owed = result == Hit666;
+    _earnedMedals = casino()->applyResult(result, getPrize(result));
     if (result <= SkullAll) CommonService::addActionLog(prizeLog, static_cast<int>(result), casinoPlayer().medal_count);
     return result;
 }
@@ -84,38 +82,20 @@ std::vector<SlotLotteryService::Result> SlotLotteryService::getTravellerHitsByPr
 // ---- Fevers ----
 
 bool SlotLotteryService::isFever() const { return casinoPlayer().slot_state != 0; }
-bool SlotLotteryService::isFeverUsedUp() const { return isFever() && casinoPlayer().fever_turn_left < 1; }
+void SlotLotteryService::setFeverState(FeverType type) { casino()->setFever(type); }
 
-void SlotLotteryService::setFeverState(FeverType type) {
-    if (type == FeverType::None) {
-        casinoPlayer().slot_state = casinoPlayer().fever_turn_left = 0;
-        casinoPlayer().is_in_ultra_fever = false;
-        casino()->savePlayerCasinoData();
-        return;
-    }
-    casinoPlayer().is_fever_owed = false;
-    if (type == FeverType::UltraFever) casinoPlayer().is_in_ultra_fever = true;
-    bool isUltra = casinoPlayer().is_in_ultra_fever;
+static int currentFeverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : 1; }
+
+int SlotLotteryService::getHighestFeverStage() const {
     int highest = 0;
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
-        if (stage.fever_type == (isUltra ? 2 : 1)) highest = stage.type;
-    if (casinoPlayer().slot_state < highest) ++casinoPlayer().slot_state;
-    const CasinoParamEntity& param = casino()->getCasinoParam();
-    // Stages above the limit add no more turns.
-    if (casinoPlayer().slot_state <= (isUltra ? param.ultra_fever_turn_add_max : param.fever_turn_add_max))
-        casinoPlayer().fever_turn_left += drawFeverTurns();
-    casino()->savePlayerCasinoData();
-}
-
-void SlotLotteryService::beginOwedFever() {
-    if (!casinoPlayer().is_fever_owed || casino()->isRotatingSlot()) return;
-    if (isFeverUsedUp()) setFeverState(FeverType::None);
-    setFeverState(FeverType::Fever);
+        if (stage.fever_type == currentFeverKind()) highest = stage.type;
+    return highest;
 }
 
 int SlotLotteryService::drawFeverTurns() const {
     auto kinds = openRows<FeverTurnEntity>();
-    auto kind = std::ranges::find(kinds, casinoPlayer().is_in_ultra_fever ? 2 : 1, &FeverTurnEntity::fever_type);
+    auto kind = std::ranges::find(kinds, currentFeverKind(), &FeverTurnEntity::fever_type);
     if (kind == kinds.end()) return 0;
     auto lengths = rowsWhere<FeverTurnDetailEntity>([&](auto& length) { return length.fever_turn_id == kind->id; });
     if (lengths.empty()) return 0;

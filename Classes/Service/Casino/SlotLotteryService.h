@@ -7,7 +7,7 @@
 enum class PicType { Triple6, Chara1, Chara2, Chara3, Chara4, Chara5, Chara6, Skull, Event, None };
 
 // Draws the slot machine's results and works out what they win: medals, and fevers, which climb from stage to stage and
-// change the odds for some games.
+// change the odds for some games. CasinoService keeps what has been won.
 class SlotLotteryService : public engine::Ref {
 public:
     enum class Result {
@@ -31,8 +31,7 @@ public:
     std::int64_t getPrize(Result result) const;           // at the current fever stage
     std::vector<Result> getTravellerHitsByPrize() const;  // the best one first
 
-    // Draws a game's result and applies it: medals, the losing streak, the log. The caller has to save the casino.
-    Result determineResult();
+    Result determineResult();         // draws a game's result, pays it and logs it; the caller has to save the casino
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot
     // The medals won by the last result; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
@@ -42,13 +41,10 @@ public:
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;
-    bool isFeverUsedUp() const;  // a fever is running and has no games left
-    // Begins a fever, takes the one that runs a stage higher, or ends it. Stored at once.
-    void setFeverState(FeverType type);
-    void beginOwedFever();  // for a jackpot whose reels were still turning when the app ended
+    void setFeverState(FeverType type);  // see CasinoService::setFever
+    int getHighestFeverStage() const;    // of the kind of fever that runs
+    int drawFeverTurns() const;          // how many games it lasts
 
 private:
-    int drawFeverTurns() const;
-
     std::int64_t _earnedMedals = 0;
 };

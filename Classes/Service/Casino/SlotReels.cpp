@@ -1,10 +1,11 @@
-// CasinoService: how the slot machine's reels start and stop, and what they show.
+// CasinoService: how the slot machine's reels start and stop, what they show, and the fevers that follow.
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
 #include "Utils/Draw.h"
 #include <algorithm>
 
 using enum SlotLotteryService::Result;
+using FeverType = SlotLotteryService::FeverType;
 
 static std::vector<PicType> shuffledPictures(PicType without) {
     auto pictures = lottery()->getShuffledPictures();
@@ -52,13 +53,64 @@ bool CasinoService::startSlot() {
     return true;
 }
 
-bool CasinoService::stopReel(int reel) {
-    if (!_reels.at(reel).isRotating) return false;
+ReelStop CasinoService::stopReel(int reel) {
+    if (!_reels.at(reel).isRotating) return ReelStop::Refused;
     if (std::ranges::all_of(_reels, &ReelInfo::isRotating)) {
         lottery()->determineResult();
         layOutReels();
     }
     _reels[reel].isRotating = false;
-    if (!isRotatingSlot()) savePlayerCasinoData();
+    return isRotatingSlot() ? ReelStop::OthersTurn : endGame();
+}
+
+std::int64_t CasinoService::applyResult(SlotLotteryService::Result result, std::int64_t prize) {
+    int& misses = playerCasino.slot_nope_count_streak;
+    misses = SlotLotteryService::isHitResult(result) ? 0 : misses + 1;
+    playerCasino.is_fever_owed = result == Hit666;
+    return earnMedal(prize);
+}
+
+// A jackpot with a fever's last game ends that fever, and begins another.
+ReelStop CasinoService::endGame() {
+    ReelStop end = ReelStop::GameOver;
+    if (lottery()->isFever() && playerCasino.fever_turn_left < 1) {
+        setFever(FeverType::None);
+        end = ReelStop::FeverEnded;
+    }
+    if (playerCasino.is_fever_owed) {
+        setFever(FeverType::Fever);
+        end = ReelStop::FeverBegan;
+    }
+    savePlayerCasinoData();
+    return end;
+}
+
+// ---- Fevers ----
+
+void CasinoService::setFever(FeverType type) {
+    int &stage = playerCasino.slot_state, &turns = playerCasino.fever_turn_left;
+    bool& isUltra = playerCasino.is_in_ultra_fever;
+    if (type == FeverType::None) {
+        stage = turns = 0;
+        isUltra = false;
+        return;
+    }
+    playerCasino.is_fever_owed = false;
+    isUltra |= type == FeverType::UltraFever;
+    stage = std::max(stage, std::min(stage + 1, lottery()->getHighestFeverStage()));
+    // Stages above the limit add no more turns.
+    if (stage <= (isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max))
+        turns += lottery()->drawFeverTurns();
+}
+
+bool CasinoService::startUltraFever() {
+    if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
+    setFever(FeverType::UltraFever);
+    decUltraFeverTicketCount();  // stores both
+    if (std::exchange(lottery()->result, Hit666) != Hit666) layOutReels();
     return true;
+}
+
+void CasinoService::beginOwedFever() {
+    if (playerCasino.is_fever_owed && !isRotatingSlot()) endGame();
 }

@@ -49,7 +49,7 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
            getCurrMapInfo(eventId).dungeon_boss_chara_id >= 1;
 }
 
-DiceBattleResult DungeonService::closeFinishedDiceBattle(int eventId) {
+DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = lastBattleOnFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
     if (!isWon(*battle) && !isLost(*battle)) {  // the battle is not decided yet
@@ -116,13 +116,12 @@ void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const
     battle.bossMaxHp = battle.bossLevel * battle.boss.hp_base;
     battle.bossAtk = battle.bossLevel * battle.boss.atk_base;
     bool isUntouched = record.last_boss_hp <= 0 && !isWon(record);
-    battle.bossCurrHp = isUntouched ? battle.bossMaxHp : record.last_boss_hp;
-    if (record.state != Battle::Registered) return;
-    DungeonBossRecoverDTO recovery = getBossRecoverInfo(eventId);
-    double missing =
-        static_cast<double>(std::max(recovery.recoverCompletedAt - getNow(), 0L)) * recovery.recoverHpPerSec;
-    battle.bossCurrHp =
-        std::max(record.last_boss_hp, static_cast<std::int64_t>(static_cast<double>(battle.bossMaxHp) - missing));
+    if (isUntouched)
+        battle.bossCurrHp = battle.bossMaxHp;
+    else if (record.state == Battle::Registered)  // it has won before, and recovered since
+        battle.bossCurrHp = std::max(record.last_boss_hp, getBossRecoverInfo(eventId).hpAt(getNow()));
+    else
+        battle.bossCurrHp = record.last_boss_hp;
 }
 
 void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) const {

@@ -57,7 +57,7 @@ int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
 int DungeonService::getBossItemCount(int eventId) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     int floor = floorIn(eventId);
-    bool isLarge = getCurrMapInfo(eventId).boss_type == "L";
+    bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
     for (const DungeonBossRewardItemEntity& reward : allRows<DungeonBossRewardItemEntity>())
         if (reward.target_floor_start <= floor && floor <= reward.target_floor_end)
             return static_cast<int>(
@@ -69,7 +69,7 @@ int DungeonService::getBossItemCount(int eventId) const {
 int DungeonService::getBossRewardGroupId(int eventId) const {
     int floor = floorIn(eventId);
     std::string boss = getCurrMapInfo(eventId).boss_type;
-    if (boss.empty() || boss == "NA") return 0;
+    if (boss.empty() || boss == DungeonMapEntity::noBoss) return 0;
     for (const DungeonBossRewardEntity& reward : allRows<DungeonBossRewardEntity>())
         if (reward.event_id == eventId && reward.boss_type == boss && reward.floor_start <= floor &&
             floor <= reward.floor_end)

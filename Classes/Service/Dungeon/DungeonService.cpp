@@ -10,8 +10,6 @@
 
 using namespace PWUtils;
 
-static constexpr const char *largeBoss = "L", *middleBoss = "M", *bonusArea = "B";  // kinds of maps and bosses
-
 static PlayerEventEntity& progressIn(int eventId) { return events()->getProgress(eventId); }
 
 template <class... Numbers>
@@ -43,6 +41,15 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
     registerCurrFloorNewBossInfoIfNeeded(eventId);
     isShowAreaCutin = true;
     together.commit();
+}
+
+DiceBattleResult DungeonService::enterFloor(int eventId) {
+    isDungeonSugorokuMapMode = true;
+    fixCaravan(eventId);
+    initMapInfoIfNeeded(eventId);
+    DiceBattleResult result = applyBattleResult(eventId);
+    registerCurrFloorNewBossInfoIfNeeded(eventId);
+    return result;
 }
 
 std::optional<DungeonBaseEntity> DungeonService::getBaseInfo(int eventId) const {
@@ -91,7 +98,7 @@ std::string DungeonService::getCurrAreaName(int eventId) const {
 
 // ---- From floor to floor ----
 
-bool DungeonService::isInBonusArea(int eventId) const { return getCurrMapInfo(eventId).map_type == bonusArea; }
+bool DungeonService::isInBonusArea(int eventId) const { return getCurrMapInfo(eventId).isBonusArea(); }
 
 bool DungeonService::canGoBackFloor(int eventId) const { return progressIn(eventId).floor_count > 1; }
 
@@ -116,13 +123,13 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
 
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     for (const DungeonMapEntity& map : maps)
-        if (map.floor == floor && map.boss_type == largeBoss) return map;
+        if (map.floor == floor && map.hasLargeBoss()) return map;
     for (const DungeonMapEntity& map : maps)
-        if (map.floor == 0 && map.map_type == largeBoss && map.boss_type == largeBoss && map.interval_floor > 0 &&
+        if (map.floor == 0 && map.map_type == map.largeMap && map.hasLargeBoss() && map.interval_floor > 0 &&
             map.interval_start <= floor && floor <= map.interval_end &&
             (floor - map.interval_start) % map.interval_floor == 0)
             return map;
-    std::erase_if(maps, [](auto& map) { return map.map_type != middleBoss || map.boss_type != middleBoss; });
+    std::erase_if(maps, [](auto& map) { return map.map_type != map.middleMap || map.boss_type != map.middleBoss; });
     const DungeonMapEntity* drawn = Draw::any(maps);
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
@@ -168,8 +175,8 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
 // ---- Bonus areas ----
 
 bool DungeonService::selectBonusMapInfo(int eventId) {
-    auto areas = rowsWhere<DungeonMapEntity>(
-        [eventId](auto& map) { return map.event_id == eventId && map.map_type == bonusArea; });
+    auto areas =
+        rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
     const DungeonMapEntity* area = Draw::any(areas);
     bool isOnTheWay = isInBonusArea(eventId);
     PlayerEventEntity& progress = progressIn(eventId);

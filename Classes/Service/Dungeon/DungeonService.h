@@ -14,6 +14,7 @@
 #include "Service/Shop/CoinService.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
+#include <algorithm>
 #include <functional>
 #include <optional>
 
@@ -22,6 +23,11 @@ struct DungeonBossRecoverDTO {
     std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
     long recoverCompletedAt = 0;
     double recoverHpPerSec = 0;  // 0: the boss is at full HP
+
+    std::int64_t hpAt(long time) const {
+        double missing = static_cast<double>(std::max(recoverCompletedAt - time, 0L)) * recoverHpPerSec;
+        return static_cast<std::int64_t>(static_cast<double>(bossMaxHp) - missing);
+    }
 };
 
 // Dungeons are events whose board has floors. Each floor ends with a boss, whom the party fights with dice: a win leads
@@ -36,6 +42,9 @@ public:
     std::vector<std::string> getRuleImagePaths(int eventId) const;
     bool isShowAreaCutin = false;           // the floor's name has still to be shown
     bool isDungeonSugorokuMapMode = false;  // a dungeon's board has been opened in this run
+    // Call on the way to the board. Applies the result of a battle that has finished, and returns it; then a boss waits
+    // on the floor.
+    DiceBattleResult enterFloor(int eventId);
 
     // ---- Floors: each keeps the map that it was given first ----
     DungeonMapEntity getCurrMapInfo(int eventId) const;  // empty when there is none; likewise the boss below
@@ -81,9 +90,8 @@ public:
     // ---- Battles: stored at every step, so that a restart goes on at the same place ----
     std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
     bool hasSuspendDiceBattleInfo(int eventId) const;  // a battle on this floor has begun and is not over
-    // Call on the way to the board: a win leads to the next floor, a loss to this floor's start. Returns Undecided when
-    // no battle has finished.
-    DiceBattleResult closeFinishedDiceBattle(int eventId);
+    // A win leads to the next floor, a loss to this floor's start. Returns Undecided when no battle has finished.
+    DiceBattleResult applyBattleResult(int eventId);
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);
     void closeDiceBattleByEventId(int eventId);
 

@@ -1,13 +1,14 @@
-// RoomService: listing, counting and selling furniture, wallpapers and posters.
+#include "Service/Room/RoomItems.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Room/ItemRecallEntity.h"
 #include "DataModel/Room/PlayerItemRecallEntity.h"
 #include "DataModel/Room/VisitCharaEntity.h"
 #include "DataModel/Rows.h"
+#include "GameManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
-#include "Service/Room/RoomService.h"
+#include "Service/Server/ServerUtil.h"
 #include "Utils/TimeUtil.h"
 #include <algorithm>
 #include <limits>
@@ -48,11 +49,11 @@ static std::optional<MakeOverItemDTO> find(const PlayerTableCache<PlayerRow>& po
     return row ? std::optional(describe(*row, possessions, 0)) : std::nullopt;
 }
 
-List RoomService::getBgInfoList(int roomId) const { return list<BgEntity>(game()->_playerBgMap, roomId); }
-List RoomService::getPosterInfoList(int roomId) const { return list<PosterEntity>(game()->_playerPosterMap, roomId); }
+List RoomItems::getBgInfoList(int roomId) const { return list<BgEntity>(game()->_playerBgMap, roomId); }
+List RoomItems::getPosterInfoList(int roomId) const { return list<PosterEntity>(game()->_playerPosterMap, roomId); }
 
-std::optional<MakeOverItemDTO> RoomService::getBgInfo(int id) const { return find<BgEntity>(game()->_playerBgMap, id); }
-std::optional<MakeOverItemDTO> RoomService::getPosterInfo(int id) const {
+std::optional<MakeOverItemDTO> RoomItems::getBgInfo(int id) const { return find<BgEntity>(game()->_playerBgMap, id); }
+std::optional<MakeOverItemDTO> RoomItems::getPosterInfo(int id) const {
     return find<PosterEntity>(game()->_playerPosterMap, id);
 }
 
@@ -69,12 +70,12 @@ template <class Key> static List sorted(List items, Key key) {
     return items;
 }
 
-List RoomService::getMakeOverItemDTOList() const {
+List RoomItems::getMakeOverItemDTOList() const {
     auto shopOrder = [](const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().shop_order; };
     return sorted(getBgInfoList(0), shopOrder) + sorted(getPosterInfoList(0), shopOrder);
 }
 
-List RoomService::getInUseAllMakeOverItemInfoList() const {
+List RoomItems::getInUseAllMakeOverItemInfoList() const {
     auto placed = furnishings()->getInUseFurnituireDtoList();
     return List(placed.begin(), placed.end()) +
            only(getBgInfoList(0) + getPosterInfoList(0), &MakeOverItemDTO::isInUse);
@@ -82,22 +83,22 @@ List RoomService::getInUseAllMakeOverItemInfoList() const {
 
 static long latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
 
-List RoomService::getFurnituireListForRoom() const {
+List RoomItems::getFurnituireListForRoom() const {
     auto owned = furnishings()->getPurchasedFurnitureDtoList();
     return sorted(List(owned.begin(), owned.end()), latestFirst);
 }
-List RoomService::getBGListForRoom() const {
+List RoomItems::getBGListForRoom() const {
     return sorted(only(getBgInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
 }
-List RoomService::getPosterListForRoom() const {
+List RoomItems::getPosterListForRoom() const {
     return sorted(only(getPosterInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
 }
 
-bool RoomService::isUnlocked(const MakeOverItemDTO& item, long now) const {
+bool RoomItems::isUnlocked(const MakeOverItemDTO& item, long now) const {
     return game()->isUnlockedZutaCommon(item.getCommonMakeOverItemEntity(), now);
 }
 
-std::vector<int> RoomService::getClothesIds(int furnitureId) const {
+std::vector<int> RoomItems::getClothesIds(int furnitureId) const {
     std::vector<int> clothes;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>())
         if (visitor.furniture_id == furnitureId) clothes.push_back(visitor.clothes_id);
@@ -115,7 +116,7 @@ template <class Action> static void withPossession(const MakeOverItemDTO& item, 
     if (item.type == MakeOverItemType::Poster) find(game()->_playerPosterMap);
 }
 
-int RoomService::getTotalCount(const MakeOverItemDTO& item) const {
+int RoomItems::getTotalCount(const MakeOverItemDTO& item) const {
     if (item.type == MakeOverItemType::Furniture)
         return furnishings()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).ownedCount;
     int count = 0;
@@ -123,15 +124,15 @@ int RoomService::getTotalCount(const MakeOverItemDTO& item) const {
     return count;
 }
 
-int RoomService::getInUseCount(const MakeOverItemDTO& item) const {
+int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
     if (item.type == MakeOverItemType::Furniture)
         return furnishings()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).inUseCount;
     return countOnWalls(item, 0);
 }
 
-int RoomService::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
+int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
-RoomService::KindCount RoomService::getUniqueAllMOItemsCount() const {
+RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
     auto kinds = furnishings()->getFurnitureDtoList();
     auto all = List(kinds.begin(), kinds.end()) + getBgInfoList(0) + getPosterInfoList(0);
     return {static_cast<int>(all.size()), static_cast<int>(only(all, &MakeOverItemDTO::isPurchased).size())};
@@ -139,7 +140,7 @@ RoomService::KindCount RoomService::getUniqueAllMOItemsCount() const {
 
 // ---- Selling ----
 
-void RoomService::sellMakeOverItem(MakeOverItemDTO& item) {
+void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Furniture) {
         addDollSaleLog(item.furniture);
         furnishings()->sell(item.furniture.id);
@@ -153,7 +154,7 @@ void RoomService::sellMakeOverItem(MakeOverItemDTO& item) {
 }
 
 // Logs the first sale of any of an event's prizes in the device's action log.
-void RoomService::addDollSaleLog(const FurnitureDTO& prize) const {
+void RoomItems::addDollSaleLog(const FurnitureDTO& prize) const {
     constexpr int dollSale = 1;
     if (prize.exchangeEventId < 1 || !(prize.isExchangeFurnitureL || prize.isExchangeFurnitureS)) return;
     auto earlier = rowsWhere<PlayerActionLogEntity>(
@@ -169,11 +170,11 @@ template <class Row> static std::vector<int> invalidIds() {
         if (row.is_invalid) ids.push_back(row.id);
     return ids;
 }
-std::vector<int> RoomService::getInvalidFurnitureIds() const { return invalidIds<FurnitureEntity>(); }
-std::vector<int> RoomService::getInvalidBgIds() const { return invalidIds<BgEntity>(); }
-std::vector<int> RoomService::getInvalidPosterIds() const { return invalidIds<PosterEntity>(); }
+std::vector<int> RoomItems::getInvalidFurnitureIds() const { return invalidIds<FurnitureEntity>(); }
+std::vector<int> RoomItems::getInvalidBgIds() const { return invalidIds<BgEntity>(); }
+std::vector<int> RoomItems::getInvalidPosterIds() const { return invalidIds<PosterEntity>(); }
 
-void RoomService::validateMakeOverItem() {
+void RoomItems::validateMakeOverItem() {
     constexpr int all = std::numeric_limits<int>::max();
     ItemCounts invalid;
     auto& [pieces, bgs, posters] = invalid;
@@ -183,11 +184,11 @@ void RoomService::validateMakeOverItem() {
     if (invalid != ItemCounts()) takeAway(invalid);
 }
 
-void RoomService::takeAway(const ItemCounts& counts) {
+void RoomItems::takeAway(const ItemCounts& counts) {
     constexpr int firstBg = 1;
     const auto& [pieces, bgs, posters] = counts;
     Transaction together;
-    removeVisits(furnishings()->deleteFurniture(pieces));
+    const auto removed = furnishings()->deleteFurniture(pieces);
     game()->_playerBgMap.take(bgs);
     game()->_playerPosterMap.take(posters);
     game()->_playerRoomList.forEach([&bgs = bgs, &posters = posters](PlayerRoomEntity& room) {
@@ -195,25 +196,25 @@ void RoomService::takeAway(const ItemCounts& counts) {
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
     });
-    savePlayerRoomInfo();
+    removePieces(removed);
     together.commit();
 }
 
-void RoomService::recallMakeOverItem() {
-    constexpr int itemRecall = 3, codesOfType = 100000;  // from 100000 furniture, then wallpapers, then posters
-    constexpr int lastCode = 399998;
+void RoomItems::recallMakeOverItem() {
+    constexpr int itemRecall = 3;
     const std::string player = game()->getSID();
     std::map<int, ItemCounts> recalls;
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
         if (row.sid != player || rowById<PlayerItemRecallEntity>(row.recall_id)) continue;
         ItemCounts& counts = recalls[row.recall_id];
-        if (row.item_id < codesOfType || row.item_id > lastCode) continue;
-        counts[row.item_id / codesOfType - 1][row.item_id % codesOfType] = row.count;
+        auto [type, id] = ZutaUtils::ServerUtil::getThing(row.item_id);
+        if (id > 0) counts[static_cast<std::size_t>(type)][id] = row.count;
     }
     for (const auto& [id, counts] : recalls) {
         Transaction once;
         takeAway(counts);
-        for (int type : {1, 2, 3}) CommonService::addActionLog(itemRecall, type * codesOfType);
+        for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
+            CommonService::addActionLog(itemRecall, Goods::of(type).number);
         PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(id);
         once.commit();
     }

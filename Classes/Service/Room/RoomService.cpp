@@ -108,13 +108,7 @@ void RoomService::releasePoster(int posterId) {
 
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = true;
-    bool isNewPlace = true;
-    for (VisitCharaDTO& visit : _visits) {
-        if (visit.player_furniture_id != piece.id) continue;
-        visit.room_id = piece.room_id;
-        isNewPlace = false;
-    }
-    if (isNewPlace) addVisits({piece});
+    _plan.addPiece(piece);
     Transaction together;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
@@ -123,11 +117,15 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
 
 void RoomService::popFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = false;
-    removeVisits({piece.id});
     Transaction together;
     furnishings()->updatePlayerFurnitureEntity(piece);
-    savePlayerRoomInfo();
+    removePieces({piece.id});
     together.commit();
+}
+
+void RoomService::removePieces(const std::vector<int>& pieceIds) {
+    _plan.removePieces(pieceIds);
+    savePlayerRoomInfo();
 }
 
 void RoomService::removeAllMakeOverItems(int roomId) {
@@ -141,8 +139,7 @@ void RoomService::removeAllMakeOverItems(int roomId) {
         furnishings()->updatePlayerFurnitureEntity(piece);
         pieces.push_back(piece.id);
     }
-    removeVisits(pieces);
-    savePlayerRoomInfo();
+    removePieces(pieces);
     together.commit();
 }
 

@@ -1,21 +1,14 @@
 #pragma once
-#include "DataModel/PlayerTableCache.h"
-#include "DataModel/Room/MakeOverItemDTO.h"
 #include "DataModel/Room/PlayerFurnitureEntity.h"
 #include "DataModel/Room/PresentEntity.h"
 #include "DataModel/Room/RoomDTO.h"
-#include "DataModel/Room/VisitCharaDTO.h"
 #include "DataModel/Room/VisitCharaHistoryDTO.h"
-#include "engine/base/Ref.h"
-#include <array>
-#include <optional>
+#include "Service/Room/RoomItems.h"
+#include "Service/Room/VisitPlan.h"
 #include <set>
 
-class Seats;
-
-// The player's rooms, what stands and hangs in them, and who comes to visit. Each piece of furniture offers places to
-// some visitors. Visits are planned ahead as long as there is money for them: a visitor costs money and brings love.
-class RoomService : public engine::Ref {
+// The player's rooms, what stands and hangs in them, and who comes to visit: a visitor costs money and brings love.
+class RoomService : public RoomItems {
 public:
     bool init() override;
 
@@ -45,9 +38,9 @@ public:
     void saveRecievedPresent(const PresentEntity& present);
     void kickOutChara(const VisitCharaDTO& visit);  // also sends away the rest of her set
     std::string getKickOutVoice(int subCharaId) const;
-    std::int64_t kickOutSubChara(const VisitCharaDTO& shown);  // returns the reward
+    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // returns the reward
     bool hasVisitCharaHistoryList(int roomId) const;
-    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // returns each visit only once
+    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // the latest; each is told only once
 
     // ---- Rooms ----
     std::vector<RoomDTO> getRoomSelectInfoList() const;
@@ -73,36 +66,6 @@ public:
     // The piece to start placing with: one in store, else one that stands somewhere; its id is 0 when there is none.
     PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
 
-    // ---- Room items; room 0 means all rooms ----
-    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;
-    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;
-    std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;
-    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;
-    std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;  // wallpapers, then posters, as the shop orders them
-    std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;
-    // What the player owns, the latest first.
-    std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;
-    std::vector<MakeOverItemDTO> getBGListForRoom() const;
-    std::vector<MakeOverItemDTO> getPosterListForRoom() const;
-
-    bool isUnlocked(const MakeOverItemDTO& item, long now) const;
-    int getTotalCount(const MakeOverItemDTO& item) const;
-    int getInUseCount(const MakeOverItemDTO& item) const;
-    int getUnsedCount(const MakeOverItemDTO& item) const;
-    struct KindCount {
-        int all = 0, owned = 0;
-    };
-    KindCount getUniqueAllMOItemsCount() const;
-    std::vector<int> getClothesIds(int furnitureId) const;  // the clothes of the visitors that it attracts
-    void sellMakeOverItem(MakeOverItemDTO& item);           // the caller adds the earnings
-
-    // ---- Taking items away ----
-    std::vector<int> getInvalidFurnitureIds() const;
-    std::vector<int> getInvalidBgIds() const;
-    std::vector<int> getInvalidPosterIds() const;
-    void validateMakeOverItem();  // removes items that the master data marks invalid
-    void recallMakeOverItem();    // removes items that the operator has recalled from this player
-
     // ---- A simulation of the planning, for the debug menu: times in seconds; an interval of 0 sends nobody away ----
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
@@ -114,35 +77,16 @@ public:
         void note(const VisitCharaDTO& planned);
     };
     std::vector<TestVisitPlanResult> testVisitPlan(long duration, long planInterval, long charaKickOutInterval,
-                                                   long subCharaKickOutInterval);
+                                                   long subCharaKickOutInterval) const;
 
 private:
-    // ---- The plan ----
-    bool checkOutOverStayer(long now);
-    void checkOut(VisitCharaDTO& visit, long now);
-    std::int64_t calculateAvailableMoney(long now) const;  // the money that no planned visit will take
-    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, long now);
-    bool updateCharaVisitPlan(long now, bool isTutorial);
-    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
-                            bool isTutorial);
-    std::vector<VisitCharaDTO*> getParty(VisitCharaDTO& visit);
-    bool isVisitCharaUnlocked(const VisitCharaDTO& visit, long now) const;
-    bool isOccupied(int pieceId, long now) const;
-    Seats getFreeSeats(const VisitCharaDTO& visit, long now) const;
-
-    VisitCharaDTO* findVisit(int pieceId, int visitCharaId);
-    void addVisits(const std::vector<PlayerFurnitureEntity>& pieces);
-    void removeVisits(const std::vector<int>& pieceIds);
+    void settle(PlayerVisitCharaHistoryEntity bill);  // charges the visit, and adds the love that it brought
     void savePlayerVisitCharaInfo() const;
     void savePlayerRoomInfo() const;  // also saves the visits
     void startMonitoring(const char* monitor, bool isCurrentRoomLeftOut);
 
-    // ---- Room items, by their type and id ----
-    using ItemCounts = std::array<std::map<int, int>, 3>;
-    void takeAway(const ItemCounts& counts);
-    void addDollSaleLog(const FurnitureDTO& prize) const;
+    void removePieces(const std::vector<int>& pieceIds) override;
 
-    std::vector<VisitCharaDTO> _visits;
+    VisitPlan _plan;
     PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // deleted once the player has seen them
-    std::int64_t _availableMoney = 0;
 };

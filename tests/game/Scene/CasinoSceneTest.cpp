@@ -1,3 +1,4 @@
+#include "Csb/Common/Game/CSPopupSelect.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Scene/CasinoGame.h"
@@ -47,6 +48,10 @@ TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
     for (auto report :
          {GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnFinished})
         dispatchEvent(report);
+    player.wait(0.1);  // the question leaves before the thanks come
+    EXPECT_EQ(std::ranges::count_if(node("//popupVideo")->parent()->children(),
+                                    [](const auto& child) { return dynamic_cast<CSPopupSelect*>(child.get()); }),
+              1);
     player.wait(1.5).see("//Goal_popup_BG/Text_01", "もらったよ！");
     player.tap("//btn_R/btn").wait(1).see("//slots_ticket/Text_01", "20");
     player.clock(55 * 60 + 5).see("//btn_node/Text_01", "05");

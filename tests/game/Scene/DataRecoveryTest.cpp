@@ -3,6 +3,7 @@
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameFixture.h"
 #include "Scene/SceneWick.h"
+#include "Service/Game/CommonService.h"
 #include "TwoDevices.h"
 
 using namespace engine;
@@ -22,6 +23,7 @@ TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
     for (auto& [listed, sid, isAsked] : cases) {
         master["error_log_user"] = listed;
         startGame();
+        common()->onGetServerTime(true, 0);
         auto* players = PlayerDAO<PlayerPurchaseEntity>::getInstance();
         players->deleteAll();
         PlayerPurchaseEntity player;

@@ -107,10 +107,24 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
     driver.see("//Dice_1_01");
     EXPECT_FALSE(need(runningScene(), "//node_btn_cancel")->isVisible());  // there is no way out of it
     EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::doubleDice), 0);
-    driver.wait(8);
+    for (int frame = 0; frame < 180; ++frame) {  // and the buttons stay below the screen
+        driver.wait(1 / 60.);
+        ASSERT_LT(need(runningScene(), "//ui_attack")->position().y, 0);
+    }
+    driver.wait(5);
     EXPECT_TRUE(driver) << driver.error();
     EXPECT_EQ(battle().turnInfoJason, "");
     EXPECT_LT(battle().last_boss_hp, bossHp);
+}
+
+TEST_F(DiceBattleSceneTest, TheGroundStaysDarkWhenTheDiceAreLeftToThemselves) {
+    driver.tap("//btn_attack").wait(1).tap("//CSBgDice//btn_switch");
+    for (int frame = 0; frame < 30; ++frame) {
+        ASSERT_EQ(need(runningScene(), "//BG_Dice_1")->opacity(), 255);
+        driver.wait(1 / 60.);
+    }
+    EXPECT_TRUE(player().is_auto_battle_dice_mode);
+    driver.see("//Dice_01");
 }
 
 TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {

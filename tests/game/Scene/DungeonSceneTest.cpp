@@ -123,6 +123,28 @@ TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
     driver.see("//Text_01", "たたかいの途中です。").tap("//btn_ok").scene("DungeonDiceBattleScene");
 }
 
+TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
+    dungeon()->isShowAreaCutin = false;
+    beginBattle();
+    open();
+    driver.tap("//btn_ok").scene("DungeonDiceBattleScene").wait(3);
+    goToDay(Day::Festival);
+    open(SceneType::DungeonMapDetailed);
+    driver.see("//header/Text_01", "地下1階").see("//DungeonBossChara");
+    open(SceneType::DungeonDiceBattle);
+    driver.tap("//btn_attack").scene("EventInfoScene");
+}
+
+TEST_F(DungeonSceneTest, TheLastFloorEndsTheTale) {
+    goToFloor(game()->getDungeonParam().floor_max);
+    beginBattle();
+    EXPECT_GT(dungeon()->getCurrDiceBattleAfterStoryId(dungeonId), 0);
+    EXPECT_EQ(dungeon()->updateLastDiceBattleToWin().bossRewardList.size(), 3u);
+    open(SceneType::DungeonDiceBattle);
+    driver.tapUntil("//btn_skip", {"//btn_close", "//btn_next"}).tap("//btn_skip").scene("DungeonSugorokuScene");
+    driver.wait(2).see("//dungeon_map_areaBG", "地下100階");
+}
+
 TEST_F(DungeonSceneTest, TheNewsComeBeforeAnInterruptedBattle) {
     beginBattle();
     change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // on any day

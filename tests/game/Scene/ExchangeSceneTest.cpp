@@ -10,7 +10,7 @@ TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
     enter(SceneType::Exchange);
     Driver driver;
     driver.wait(0.5).tap("//btn_ClearingHouse_01").wait(0.6).tap("//Goal_popup_BG/btn/btn");
-    EXPECT_TRUE(driver.wait(0.6).see("//Text_02", "あと98回交換可能")) << driver.error();
+    EXPECT_TRUE(driver.wait(0.6).see("//Text_02", "あと9998回交換可能")) << driver.error();
     EXPECT_EQ(medals, 20);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
     // The player can no longer afford a second one.
@@ -32,6 +32,7 @@ TEST_F(ExchangeSceneTest, AStoryThatWasBoughtIsToldAtOnce) {
 
 TEST_F(ExchangeSceneTest, WhatEndsSaysWhenAndStaysWhenItIsUsedUp) {
     changeMaster("DELETE FROM casino_exchange_item WHERE display_order < 12;"
+                 "UPDATE casino_exchange_item SET unlock_e_date = '*/*/28' WHERE display_order = 13;"
                  "UPDATE casino_exchange_item SET unlock_e_date = '2030/01/05', unlock_e_time = '12:00', price = 5000 "
                  "WHERE display_order = 12");
     casino().medal_count = 1000;
@@ -42,6 +43,18 @@ TEST_F(ExchangeSceneTest, WhatEndsSaysWhenAndStaysWhenItIsUsedUp) {
     player.tap("//Goal_popup_BG/btn/btn").wait(1).see("//Text_01Text_01", "0");
     open(SceneType::Exchange);
     player.see("//Text_02", "あと0回交換可能");
+}
+
+TEST_F(ExchangeSceneTest, ClothesThatThePlayerHasAreNotForSale) {
+    changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'C'");
+    casino().medal_count = 5000;
+    auto offer = game()->getCasinoSvc()->getExchangeItemList().at(0);
+    EXPECT_TRUE(game()->getCasinoSvc()->canExchange(offer));
+    game()->addPlayerClothes({offer.exchangeItem.param}, true);  // a visitor has brought them
+    open(SceneType::Exchange);
+    EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
+    EXPECT_FALSE(game()->getCasinoSvc()->exchangeItem(offer));
+    EXPECT_EQ(casino().medal_count, 5000);
 }
 
 TEST_F(ExchangeSceneTest, WithNothingToSellTheKeeperSaysSoOverALargeAd) {

@@ -1,4 +1,5 @@
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/News/AnnounceEntity.h"
 #include "DataModel/Shop/ShopItemDetailEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
@@ -117,6 +118,7 @@ TEST_F(LateDealsTest, NothingIsSoldAgainThatWasSettledMeanwhile) {
 
 TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) {
     constexpr int bonusPack = 6;
+    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // the campaign runs on any day
     coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {}, {});
     leave();
     const std::string receipt = R"({"orderId":"1"})";

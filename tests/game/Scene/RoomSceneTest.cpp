@@ -341,6 +341,67 @@ TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
     EXPECT_EQ(game()->getPlayerCharaInfo(gone.charaId).love_rate, love) << "her popup may still have been open";
 }
 
+TEST_F(RoomSceneTest, WhoLeftDuringAnotherModeIsGoneAtItsEnd) {
+    putBench();
+    invite();
+    enter();
+    auto shown = [] { return findByType<RoomBG>()->getPieces().front()->getCharas(); };
+    const long visit = shown().at(0)->getVisit().visitAt;
+    player.tap("//btn_camera").wait(1.5).background(600);
+    common()->onGetServerTime(true, 0);
+    player.wait(0.5).tap("//btn_Return").wait(1).see("//node_btn_decrease");
+    for (RMGimmickChara* chara : shown()) EXPECT_NE(chara->getVisit().visitAt, visit);
+}
+
+TEST_F(RoomSceneTest, AVisitorAndAButtonTappedTogetherOpenOneWindow) {
+    putBench();
+    invite(0, 300);
+    player.clock(300);
+    game()->getRoomSvc()->updateVisitPlan();
+    invite();
+    enter();
+    Finger other{1};
+    finger.down(node("//POS_1//collision")->toWorld({20, 20}), 0);
+    other.down(node("//node_btn_decrease//btn_decrease")->toWorld({20, 20}));
+    finger.up(0);
+    other.up(1);
+    player.see("//CSPopupRH");
+    EXPECT_FALSE(find(runningScene(), "//btn_expel"));
+}
+
+TEST_F(RoomSceneTest, FurnitureWithoutItsLayoutKeepsItsPlace) {
+    putBench();
+    change<FurnitureEntity>("csb_name = 'not_here_yet.csb'", "id = 1");
+    enter();
+    EXPECT_FALSE(find(runningScene(), "//POS_1"));
+    EXPECT_TRUE(piece().isInUse);
+}
+
+TEST_F(RoomSceneTest, APressThatOutlastsThePlacingPicksNothingUp) {
+    putBench();
+    enter(RoomScene::StartType::Placement);
+    finger.down(node("//POS_1")->toWorld(Vec2{}), 0.1);
+    Finger other{1};
+    other.down(node("//btn_Return")->toWorld({40, 30}));
+    other.up(1);
+    EXPECT_FALSE(dragLayer()->isDragging());
+    finger.up();
+}
+
+TEST_F(RoomSceneTest, WhatIsTappedTwiceStaysUnderTheFinger) {
+    enter();
+    constexpr Vec2 place{200, 700};
+    Node* room = findByType<RoomBG>()->children().front().get();
+    const Vec2 before = room->fromWorld(place);
+    for (int tap = 0; tap < 2; ++tap) {
+        finger.down(place);
+        finger.up();
+    }
+    player.wait(1);
+    EXPECT_EQ(room->scale(), 3);
+    EXPECT_LT(room->fromWorld(place).distance(before), 1);
+}
+
 TEST_F(RoomSceneTest, APresentInterruptsTheStrokingAndNoButtonLiesUnderHerWords) {
     putBench();
     game()->increaseLoveRate(1, 9);
@@ -415,7 +476,8 @@ TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     game()->getRoomSvc()->updateTutorialVisitPlan();
     auto chara = charaOf(visitors().front().charaId);
     enter();
-    player.tap("//btn_camera").wait(1);
+    player.tap("//btn_camera").wait(1).tap(530, 1074).wait(1);
+    EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG")) << "half of a room has no panorama";
     player.tap("//btn_select").wait(1);
     player.tap("//size").tap("//btn_camera").wait(1).tap("//btn_Picture").wait(1);
     player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_Return").wait(1).see("//btn_placement");

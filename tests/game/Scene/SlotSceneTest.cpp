@@ -117,6 +117,18 @@ TEST_F(SlotSceneTest, TheJackpotDarkensTheHallUntilTheFeverIsOver) {
     EXPECT_FALSE(node("//particle_coin_2")->isVisible());
 }
 
+TEST_F(SlotSceneTest, WhoHasNoGamesLeftSeesTheFeverBeforeTheOffer) {
+    rig("hit_666");
+    casino().slot_count_left = 1;
+    open(SceneType::Slot);
+    play();
+    player.wait(1.2);
+    EXPECT_FALSE(node("//slot_fever")->children().empty());
+    EXPECT_FALSE(node("//CSPopupSlotPromotion"));
+    player.wait(2).see("//CSPopupSlotPromotion//btn");
+    EXPECT_TRUE(node("//slot_fever")->children().empty());
+}
+
 TEST_F(SlotSceneTest, AJackpotKeepsItsFeverWhenTheAppEndsBetweenTwoReels) {
     rig("hit_666");
     casino().slot_count_left = 30;
@@ -154,7 +166,7 @@ TEST_F(SlotSceneTest, AnAdHaltsTheMachineAndEndsWithTheScreen) {
     casino().slot_count_left = 30;
     casino().is_auto_stop_slot = true;
     open(SceneType::Slot);
-    player.tap("//touch_1").wait(4);
+    player.tap("//touch_1").wait(9);  // longer than the machine waits for a player who plays himself
     EXPECT_EQ(casino().slot_count_left, 28);
     EXPECT_EQ(started, 1);
     player.tap("//slotAd//btn_close").wait(3);

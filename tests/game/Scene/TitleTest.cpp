@@ -83,6 +83,7 @@ TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
     master["collabo_base"] = {{{"id", "1"}}};
     GameManager::destroy();
     game = startGame();
+    common()->onGetServerTime(true, 0);
     player().tutorial_phase = TutorialPhase::SeeOff;
     for (bool isTold : {false, true}) {
         enter(SceneType::Title);

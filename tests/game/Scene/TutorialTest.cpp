@@ -77,7 +77,7 @@ protected:
                 .wait(2);
             break;
         case Phase::MeetVisitor:
-            listen();
+            listen().tap(600, 900).tap(600, 900).wait(1);  // the room does not zoom away from the hand
             tapWhereTheHandPoints().wait(1);
             for (int heart = 0; heart < 5; ++heart)
                 player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560}).wait(0.6);

@@ -1,4 +1,5 @@
 #include "Service/Album/AlbumService.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "GameFixture.h"
@@ -129,6 +130,7 @@ TEST_F(AlbumServiceTest, NoPhotoIsLostWhileTheDatabaseCannotBeRead) {
         other.run("ROLLBACK");
         takeErrors();
     }
+    db::resumeSaving();  // as the next start does
     EXPECT_THAT(photosOf(CharaType::First), ElementsAre(1'700'000'001));
     album().deleteUnusedCaptureFile();
     EXPECT_TRUE(hasFile(photo) && hasFile(foreign));

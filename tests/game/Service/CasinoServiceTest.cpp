@@ -117,6 +117,27 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
     EXPECT_NEAR(counts[Result::Hit666], 250, 80);
 }
 
+TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
+    master["picture_prob_detail"][0] = {{"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}};
+    startGame();
+    auto play = [] {
+        EXPECT_TRUE(casino()->startSlot());
+        EXPECT_EQ(casino()->stopReel(1), ReelStop::OthersTurn);
+        EXPECT_EQ(casino()->stopReel(1), ReelStop::Refused);
+        EXPECT_EQ(casino()->stopReel(0), ReelStop::OthersTurn);
+        return casino()->stopReel(2);
+    };
+    casinoPlayer().slot_count_left = 10;
+    EXPECT_EQ(play(), ReelStop::FeverBegan);
+    const int turns = casinoPlayer().fever_turn_left;
+    for (int turn = 1; turn < turns; ++turn) EXPECT_EQ(play(), ReelStop::GameOver);
+    EXPECT_EQ(play(), ReelStop::FeverEnded);
+    GameManager::destroy();
+    startGame();
+    EXPECT_FALSE(lottery()->isFever());
+    EXPECT_EQ(casinoPlayer().medal_count, 100 + 7 * turns);
+}
+
 TEST_F(CasinoServiceTest, AFeverWithoutWeightsLastsAsItsFirstRowSays) {
     master["fever_turn_detail"][0]["prob"] = "0";
     startGame();

@@ -205,7 +205,7 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     EXPECT_EQ(progress().item_count, 41);
 
     dungeon()->updateLastDiceBattleToFinish();
-    EXPECT_EQ(dungeon()->closeFinishedDiceBattle(dungeonId), DiceBattleResult::Win);
+    EXPECT_EQ(dungeon()->applyBattleResult(dungeonId), DiceBattleResult::Win);
     EXPECT_EQ(progress().curr_dungeon_map_id, Fixed);
     dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
     EXPECT_EQ(record().floor_count, 2);
@@ -243,7 +243,7 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     dungeon()->updateLastDiceBattleToLose();
     dungeon()->updateLastDiceBattleToFinish();
     progress().curr_pos = "9,9";
-    EXPECT_EQ(dungeon()->closeFinishedDiceBattle(dungeonId), DiceBattleResult::Lose);
+    EXPECT_EQ(dungeon()->applyBattleResult(dungeonId), DiceBattleResult::Lose);
     EXPECT_EQ(progress().curr_pos, text(progress().curr_dungeon_map_id) + ",0");
     dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
     EXPECT_EQ(dungeon()->getBossRecoverInfo(dungeonId).recoverCompletedAt, record().battle_ended_at + 490);

@@ -140,6 +140,24 @@ TEST_F(RoomServiceTest, LoveGrowsByTheMinute) {
     }
 }
 
+TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded) {
+    constexpr int visits = 120, most = 100;
+    master["visit_chara"][0]["steal_money_rate"] = "0";
+    start();
+    game()->getPlayerCharaInfo(1).love_rate = 990;
+    for (int ended = 0; ended < visits; ++ended) {
+        rooms()->updateVisitPlan();
+        wait(5460);
+    }
+    const long last = getNow();
+    rooms()->updateVisitPlan();
+    auto told = rooms()->getVisitCharaHistoryList(1);
+    ASSERT_THAT(told, SizeIs(most));
+    EXPECT_EQ(told.back().leaveAt, last);
+    EXPECT_THAT(told, Each(Field(&VisitCharaHistoryDTO::earnedLoveRate, 0)));
+    EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1)) << "nor are the earlier ones kept";
+}
+
 TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
     master["visit_chara"][0]["steal_money_rate"] = "1";  // 60 a minute
     master["visit_chara"][0]["visit_time_max"] = "200000000";
@@ -317,7 +335,7 @@ TEST_F(RoomServiceTest, TheTutorialsVisitorIsThereAtOnceInNewClothes) {
     EXPECT_TRUE(game()->_playerClothesMap.has(1));
 }
 
-TEST_F(RoomServiceTest, ATrialOfThePlanningLeavesOnlyLove) {
+TEST_F(RoomServiceTest, ATrialOfThePlanningLeavesNothing) {
     start();
     rooms()->updateVisitPlan();
     long planned = visit(bench).visitAt;
@@ -329,7 +347,7 @@ TEST_F(RoomServiceTest, ATrialOfThePlanningLeavesOnlyLove) {
     EXPECT_EQ(visit(bench).visitAt, planned);
     EXPECT_EQ(player().yen, 20000);
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1));
-    EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 30);
+    EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 0);
 }
 
 // ---- Presents ----

@@ -3,7 +3,6 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DiceBattleService.h"
-#include "Service/Game/CommonService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/ui/Text.h"
@@ -14,11 +13,7 @@ bool CSBossCutin::init() {
     BaseCsb::init();
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
     auto* boss = make<OutlineRealChara>(StoryCharaSeqDTO(battle.boss.real_chara_id, battle.boss.clothes_id));
-    auto actions = common()->getBossRealCharaActionInfoMap(battle.boss.real_chara_action_pattern_id);
-    const auto& action = actions.at(RealCharaActionType::CutIn);
-    boss->setAnim(action.anim, true);
-    boss->setPose(action.pose);
-    boss->setFace(action.face);
+    boss->act(game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn));
     boss->setRotation(-7);
     boss->setY(battle.boss.real_chara_pos_y_in_cutin);
     need(getCsb(), "Clipping/boss_node")->addChild(boss);

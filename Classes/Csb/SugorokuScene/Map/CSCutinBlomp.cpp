@@ -4,10 +4,19 @@
 
 using namespace engine;
 
-void CSCutinBlomp::doChangePosAnimation(Ended covered, Ended ended) {
+void CSCutinBlomp::swallow() {
     sounds()->playVoice("23_06");
     auto* whale = make<SimpleCsb>("cut_blomp_only.csb");
     need(getCsb(), "blomp")->addChild(whale);
     whale->playAnimation("in");
+}
+
+void CSCutinBlomp::doChangePosAnimation(Ended covered, Ended ended) {
+    swallow();
     play(std::move(covered), std::move(ended));
+}
+
+void CSCutinBlomp::carryOff(Ended covered) {
+    swallow();
+    playAnimation("in", false, std::move(covered));
 }

@@ -5,5 +5,9 @@
 class CSCutinBlomp : public CSCutin {
 public:
     CSCutinBlomp() : CSCutin("cut_blomp.csb") {}
-    void doChangePosAnimation(Ended covered, Ended ended = {});
+    void doChangePosAnimation(Ended covered, Ended ended);
+    void carryOff(Ended covered);  // stays closed, for a board that is then left
+
+private:
+    void swallow();
 };

@@ -1,0 +1,299 @@
+#include "Service/Room/VisitPlan.h"
+#include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Party/SubCharaEntity.h"
+#include "GameManager.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/Seats.h"
+#include "Utils/Draw.h"
+#include <algorithm>
+#include <cmath>
+
+using PWUtils::MathUtil::getRandomInteger;
+
+static bool happens(double percent) { return PWUtils::MathUtil::getRandom_0_1() * 100 <= percent; }
+
+static float secondsOf(const VisitCharaDTO& visit) {
+    return static_cast<float>(std::max(visit.leaveAt - visit.visitAt, 0L));
+}
+static float priceOf(const VisitCharaDTO& visit) { return secondsOf(visit) * visit.master.steal_money_rate; }
+
+// The main character who wears these clothes; 0 when they are unknown or belong to nobody of the six.
+static int wearerOf(int clothesId) {
+    int wearer = rowOrBlank<ClothesEntity>(clothesId).chara_id;
+    return wearer >= 1 && wearer <= std::ssize(game()->_playerCharaList) ? wearer : 0;
+}
+
+static bool isUnlocked(const VisitCharaDTO& visit, long now) { return game()->isUnlockedZutaCommon(visit.master, now); }
+
+// ---- The places for visitors ----
+
+void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
+    bool isNew = true;
+    for (VisitCharaDTO& visit : _visits) {
+        if (visit.player_furniture_id != piece.id) continue;
+        visit.room_id = piece.room_id;
+        isNew = false;
+    }
+    if (!isNew) return;
+    bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
+    for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
+        if (visitor.furniture_id != piece.furniture_id) continue;
+        VisitCharaDTO& visit = _visits.emplace_back();
+        visit.room_id = piece.room_id;
+        visit.player_furniture_id = piece.id;
+        visit.visit_chara_id = visitor.id;
+        visit.master = visitor;
+        visit.charaId = wearerOf(visitor.clothes_id);
+        visit.isAlone = isAlone;
+    }
+}
+
+void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
+    std::erase_if(_visits, [&](auto& visit) { return std::ranges::count(pieceIds, visit.player_furniture_id) > 0; });
+}
+
+void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& planned) {
+    for (const PlayerVisitCharaEntity& row : planned) {
+        VisitCharaDTO* visit = find(row.player_furniture_id, row.visit_chara_id);
+        if (!visit) continue;
+        const int room = visit->room_id;
+        static_cast<PlayerVisitCharaEntity&>(*visit) = row;
+        visit->room_id = room;
+    }
+}
+
+VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {
+    auto visit = std::ranges::find_if(_visits, [=](const VisitCharaDTO& visit) {
+        return visit.player_furniture_id == pieceId && visit.visit_chara_id == visitCharaId;
+    });
+    return visit == _visits.end() ? nullptr : &*visit;
+}
+
+bool VisitPlan::isOccupied(int pieceId, long now) const {
+    return std::ranges::any_of(_visits, [=](const VisitCharaDTO& visit) {
+        return visit.player_furniture_id == pieceId && visit.validateVisitPlan(now);
+    });
+}
+
+Seats VisitPlan::getFreeSeats(const VisitCharaDTO& visit, long now) const {
+    Seats seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
+    for (const VisitCharaDTO& other : _visits)
+        if (other.player_furniture_id == visit.player_furniture_id && other.validateVisitPlan(now))
+            seats.remove(other.position);
+    return seats;
+}
+
+// ---- Visitors ----
+
+VisitCharaDTO* VisitPlan::findStay(const VisitCharaDTO& shown) {
+    VisitCharaDTO* planned = find(shown.player_furniture_id, shown.visit_chara_id);
+    return planned && planned->visitAt == shown.visitAt ? planned : nullptr;
+}
+
+// Visitors of a set come all together, to the same piece of furniture, or not at all.
+std::vector<VisitCharaDTO*> VisitPlan::getParty(VisitCharaDTO& visit) {
+    if (visit.master.set_visit_chara_id <= 0) return {&visit};
+    std::vector<VisitCharaDTO*> party;
+    for (VisitCharaDTO& other : _visits)
+        if (other.player_furniture_id == visit.player_furniture_id &&
+            other.master.set_visit_chara_id == visit.master.set_visit_chara_id)
+            party.push_back(&other);
+    return party;
+}
+
+bool VisitPlan::sendAway(const VisitCharaDTO& shown) {
+    VisitCharaDTO* guest = findStay(shown);
+    if (!guest) return false;
+    if (guest->isSubChara())
+        guest->resetPlan();
+    else
+        for (VisitCharaDTO* member : getParty(*guest)) member->resetPlan();
+    return true;
+}
+
+void VisitPlan::clearRoom(int roomId) {
+    for (VisitCharaDTO& visit : _visits)
+        if (visit.room_id == roomId) visit.resetPlan();
+}
+
+void VisitPlan::clear() {
+    for (VisitCharaDTO& visit : _visits) visit.resetPlan();
+}
+
+void VisitPlan::setNotified(int roomId, long now) {
+    for (VisitCharaDTO& visit : _visits)
+        if (visit.room_id == roomId && visit.isInStay(now)) visit.isNotified = true;
+}
+
+// ---- Ending visits ----
+
+// A visit is charged for its whole planned length.
+static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, long now) {
+    PlayerVisitCharaHistoryEntity bill;
+    bill.room_id = visit.room_id;
+    bill.leaveAt = now;
+    if (visit.isSubChara()) {
+        auto guest = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
+        bill.sub_chara_id = guest.id;
+        bill.yen = guest.steal_money;
+        return bill;
+    }
+    constexpr float minutes = 1 / 60.f;
+    int love = static_cast<int>(std::ceil(secondsOf(visit) * minutes * visit.master.add_love_rate));
+    bill.visit_chara_id = visit.visit_chara_id;
+    bill.chara_id = visit.charaId;
+    bill.clothes_id = visit.master.clothes_id;
+    bill.earnedLoveRate = std::min(love, game()->getRoomParam().love_rate_max_at_once);
+    bill.yen = std::llround(priceOf(visit));
+    return bill;
+}
+
+std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long now, Rooms& rooms) {
+    std::vector<PlayerVisitCharaHistoryEntity> bills;
+    for (VisitCharaDTO& visit : _visits) {
+        // A visitor who is no longer unlocked leaves early.
+        bool isOver = isUnlocked(visit, now) ? visit.leaveAt != 0 && visit.leaveAt <= now : visit.isInStay(now);
+        if (!isOver) continue;
+        bills.push_back(billOf(visit, now));
+        if (PlayerRoomEntity* room = rooms.find(visit.room_id); room && visit.isSubChara())
+            room->sub_chara_next_check_at = now + game()->getRoomParam().sub_chara_visit_interval;
+        visit.resetPlan();
+        visit.nextCheckAt = now;
+    }
+    return bills;
+}
+
+// ---- Planning ----
+
+bool VisitPlan::update(long now, Rooms& rooms, std::int64_t money) {
+    Draw::shuffle(_visits);  // so that nobody always comes first
+    _availableMoney = calculateAvailableMoney(money, now);
+    bool isChanged = false;
+    rooms.forEach([&](PlayerRoomEntity& room) {
+        if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(room, now);
+    });
+    isChanged |= updateCharaVisitPlan(now, rooms, false);
+    return isChanged;
+}
+
+void VisitPlan::planTutorialVisit(long now, const Rooms& rooms) { updateCharaVisitPlan(now, rooms, true); }
+
+std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, long now) const {
+    for (const VisitCharaDTO& visit : _visits) {
+        if (!visit.validateVisitPlan(now)) continue;
+        money -= visit.isSubChara() ? rowOrBlank<SubCharaEntity>(visit.sub_chara_id).steal_money
+                                    : static_cast<std::int64_t>(std::ceil(priceOf(visit)));
+    }
+    return std::max<std::int64_t>(money, 0);
+}
+
+// A sub character can take the place of any visitor; a room has at most one at a time.
+bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
+    const RoomParamEntity& rules = game()->getRoomParam();
+    bool isHere = std::ranges::any_of(_visits, [&](const VisitCharaDTO& visit) {
+        return visit.room_id == room.id && visit.isSubChara() && visit.validateVisitPlan(now);
+    });
+    if (_visits.empty() || isHere || now < room.sub_chara_next_check_at) return false;
+
+    auto tryLater = [&] {
+        room.sub_chara_next_check_at = now + rules.sub_chara_visit_interval;
+        return true;
+    };
+    if (!happens(rules.sub_chara_visit_rate)) return tryLater();
+    std::vector<VisitCharaDTO*> places;
+    for (VisitCharaDTO& visit : _visits)
+        if (visit.room_id == room.id && !visit.validateVisitPlan(now) &&
+            !(visit.isAlone && isOccupied(visit.player_furniture_id, now)))
+            places.push_back(&visit);
+    VisitCharaDTO* const* place = Draw::any(places);
+    if (!place) return tryLater();
+    VisitCharaDTO& visit = **place;
+    if (visit.master.set_visit_chara_id > 0 && !happens(rules.sub_chara_visit_to_set_rate)) return tryLater();
+
+    auto guests = rowsWhere<SubCharaEntity>([this](auto& row) { return row.steal_money <= _availableMoney; });
+    const SubCharaEntity* guest = Draw::weighted(guests, [](auto& row) { return row.visit_room_factor; });
+    if (!guest) return false;  // one may come as soon as the player has money
+    int seat = getFreeSeats(visit, now).takeAny();
+    if (seat == 0) return tryLater();
+
+    visit.sub_chara_id = guest->id;
+    visit.position = seat;
+    visit.visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
+    visit.leaveAt = visit.visitAt + guest->visit_room_time;
+    visit.isNotified = false;
+    visit.unVisitfactor = 0;
+    _availableMoney -= guest->steal_money;
+    room.sub_chara_next_check_at = 0;
+    return true;
+}
+
+bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& rooms, bool isTutorial) {
+    bool isChanged = false;
+    auto putOff = [&](const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor) {
+        for (VisitCharaDTO* visit : party) {
+            visit->unVisitfactor = static_cast<int>(factor);
+            visit->nextCheckAt = now + visit->master.interval;
+        }
+        isChanged = true;
+    };
+    for (VisitCharaDTO& visit : _visits) {
+        if (const PlayerRoomEntity* room = rooms.find(visit.room_id); room && room->isLocked) continue;
+        if (!isTutorial && _availableMoney <= 0) {
+            putOff({&visit}, UnVisitFactor::NoMoney);
+            continue;
+        }
+        if (!isTutorial && (visit.validateVisitPlan(now) || visit.nextCheckAt > now)) continue;
+        if (visit.isAlone && isOccupied(visit.player_furniture_id, now)) continue;
+
+        int set = visit.master.set_visit_chara_id;
+        const VisitCharaDTO* lead = set > 0 ? find(visit.player_furniture_id, set) : &visit;
+        if (!lead) continue;
+        std::vector<VisitCharaDTO*> party = getParty(visit);
+        // A member of the set, or a sub character in her place, may still be in the room.
+        if (!isTutorial && std::ranges::any_of(party, [=](auto* other) { return other->validateVisitPlan(now); }))
+            continue;
+
+        UnVisitFactor factor = planVisit(party, *lead, now, isTutorial);
+        if (factor != UnVisitFactor::None) {
+            putOff(party, factor);
+            continue;
+        }
+        isChanged = true;
+        if (isTutorial) break;
+    }
+    return isChanged;
+}
+
+UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
+                                   bool isTutorial) {
+    const RoomParamEntity& rules = game()->getRoomParam();
+    if (!isUnlocked(lead, now)) return UnVisitFactor::NotUnlocked;
+    if (!isTutorial && !happens(lead.master.visit_room_rate)) return UnVisitFactor::BadLuck;
+
+    long shortest = lead.master.visit_time_min, minutes = shortest, wait = 0;
+    if (!isTutorial) {
+        std::int64_t price = 0;  // per minute
+        for (const VisitCharaDTO* visit : party) price += std::llround(visit->master.steal_money_rate * 60);
+        long longest = lead.master.visit_time_max, affordable = price > 0 ? _availableMoney / price : longest;
+        if (affordable <= 0 || affordable < shortest) return UnVisitFactor::NoMoney;
+        minutes = getRandomInteger(shortest, std::min(longest, affordable));
+        wait = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
+    }
+
+    Seats free = getFreeSeats(lead, now);
+    std::vector<int> seats;
+    for (const VisitCharaDTO* visit : party) seats.push_back(free.take(visit->master.position));
+    if (std::ranges::count(seats, 0) > 0) return UnVisitFactor::NoSeat;
+
+    for (std::size_t i = 0; i < party.size(); ++i) {
+        VisitCharaDTO& visit = *party[i];
+        visit.sub_chara_id = 0;
+        visit.position = seats[i];
+        visit.visitAt = now + wait;
+        visit.leaveAt = visit.visitAt + minutes * 60;
+        visit.isLoveFilled = visit.isNotified = false;
+        visit.unVisitfactor = 0;
+        _availableMoney = std::max<std::int64_t>(_availableMoney - std::llround(priceOf(visit)), 0);
+    }
+    return UnVisitFactor::None;
+}
