@@ -83,7 +83,10 @@ void handleWindow(int event) {
 
 }  // namespace
 
-void setShowingStatistics(bool showing) { showingStatistics = showing; }
+void setShowingStatistics(bool showing) {
+    if (std::exchange(showingStatistics, showing) && !showing)
+        SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), Application::instance()->title().c_str());
+}
 
 void setWindowIcon(const std::string& picture) {
     std::optional<Bytes> file = readFile(picture);

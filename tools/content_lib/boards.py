@@ -57,7 +57,7 @@ class Board:
         self.file, self.signs = file, dict(signs)
         self.style = event if "/tmx/" in str(file) else land
         self.size, self.origin, self.scatter, self.map = None, (15, 15), (0, None), []
-        self.ground = (1, 2, 3)
+        self.ground, self.border = (1, 2, 3), 0
         lines = text.splitlines()
         for number, line in enumerate(lines, 1):
             words = re.sub(r"(^|\s)#(\s.*|$)", "", line).split()
@@ -85,8 +85,8 @@ class Board:
                     self.origin = int(x), int(y)
                 case ["scatter", percent, kind, *rest]:
                     self.scatter = int(percent), parse_sign(kind, rest)
-                case ["ground", kind]:
-                    self.ground = (grounds[kind],)
+                case ["ground", kind, *border]:
+                    self.ground, self.border = (grounds[kind],), int(*border)
                 case _:
                     raise ValueError(f"'{words[0]}' is none of sign, size, at, scatter, ground, map")
         except (ValueError, KeyError) as error:
@@ -155,6 +155,9 @@ def _ground(plan, others, chance):
             sign = others.get((min(max(column, 0), plan.width - 1), min(max(row, 0), plan.height - 1)))
             if sign and sign.kind in grounds:
                 ground[y][x] = grounds[sign.kind]
+            # The ground may thin out: towards the edge more and more of its tiles are bare.
+            elif plan.border and chance.random() * plan.border > min(x, y, plan.size - 1 - x, plan.size - 1 - y) + 1:
+                ground[y][x] = grounds["bare"]
     return ground
 
 

@@ -4,6 +4,7 @@
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/FittedText.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Shop/ItemService.h"
 #include "SoundManager.h"
@@ -11,7 +12,6 @@
 #include "Utils/StringUtil.h"
 #include "engine/draw/Particles.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 using namespace PWUtils::StringUtil;
@@ -66,8 +66,11 @@ void CSDiceBattleLose::updateCoinAmount() {
 
 void CSDiceBattleLose::showCoins() {
     bool isKnown = coins()->isCoinCountCached();
-    need<Text>(getCsb(), "node_ui/Text_01")->setText(isKnown ? commaFormat(coins()->getGCoinCount()) : "---");
-    need<Text>(getCsb(), "node_ui/Text_02")->setText(isKnown ? commaFormat(coins()->getPCoinCount()) : "---");
+    constexpr float room = 80;  // beside the coin
+    setFittedText(need<Text>(getCsb(), "node_ui/Text_01"), isKnown ? commaFormat(coins()->getGCoinCount()) : "---",
+                  room);
+    setFittedText(need<Text>(getCsb(), "node_ui/Text_02"), isKnown ? commaFormat(coins()->getPCoinCount()) : "---",
+                  room);
 }
 
 void CSDiceBattleLose::open(bool canRetry) {

@@ -1,5 +1,6 @@
 #include "Csb/DiceBattle/CSDiceBattleWin.h"
 #include "GameManager.h"
+#include "Module/UI/FittedText.h"
 #include "Service/Event/EventService.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
@@ -26,9 +27,7 @@ bool CSDiceBattleWin::init() {
     constexpr float room = 236;  // between the item's picture and the words
     std::string earned = std::to_string(_result.earnedItemCount);
     if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";
-    auto* points = need<Text>(panel, "text_point");
-    points->setText(earned);
-    points->setScale(std::min(1.f, room / points->size().width));
+    setFittedText(need<Text>(panel, "text_point"), earned, room);
     need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
     need<Text>(panel, "label_ko")->setText(event.counter_suffix);
     need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);

@@ -1,9 +1,9 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "GameManager.h"
+#include "Module/UI/FittedText.h"
 #include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -17,7 +17,8 @@ bool CSEventPoint::init() {
 
 void CSEventPoint::updateItemCount(int count) {
     if (std::exchange(_shown, count) == count) return;  // the count has not changed
+    constexpr float room = 122;                         // beside the picture
     for (const char* text : {"//Text_01", "//Text_02"})
-        need<Text>(getCsb(), text)->setText(PWUtils::StringUtil::commaFormat(count));
+        setFittedText(need<Text>(getCsb(), text), PWUtils::StringUtil::commaFormat(count), room);
     playAnimation("get");
 }

@@ -12,14 +12,6 @@
 
 using namespace engine;
 
-// Shortens the window by the room that the buttons would take.
-static void endBelowComment(Node* window) {
-    constexpr float margin = 40;
-    const float cut = need(window, "Text_02")->boundingBox().y - margin;
-    for (auto& part : window->children()) part->setY(part->position().y - cut);
-    window->setSize({window->size().width, window->size().height - cut});
-}
-
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -28,7 +20,6 @@ bool CSPopupInterior::init() {
     using Visitors = RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::Any, _shader);
     setExpansiondButtonVisible(false);
-    if (_isViewOnly) endBelowComment(window);
 
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDecide); };

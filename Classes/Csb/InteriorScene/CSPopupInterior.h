@@ -11,7 +11,8 @@ class CSPopupInterior : public BasePopup {
 public:
     explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
                              GimmickCharaShaderType shader = GimmickCharaShaderType::GrayUnlessSeen)
-        : BasePopup("popup_interior.csb"), _item(item), _isViewOnly(isViewOnly), _shader(shader) {}
+        : BasePopup(isViewOnly ? "popup_interior_view.csb" : "popup_interior.csb"), _item(item),
+          _isViewOnly(isViewOnly), _shader(shader) {}
     bool init() override;
 
     std::function<void()> onDecide, onTapSell;

@@ -82,7 +82,7 @@ void CSRoomScene::setNoMoneyAnimationVisible(bool visible) {
 }
 
 void CSRoomScene::showNoMoneyAnimation() {
-    if (_isNoMoneyWanted && _isUsualMode)
+    if (_isNoMoneyWanted && _hasUsualButtons)
         _noMoney->show();
     else
         _noMoney->hide();
@@ -91,14 +91,14 @@ void CSRoomScene::showNoMoneyAnimation() {
 // ---- Modes ----
 
 void CSRoomScene::leaveFor(const std::string& animation, Ended ended) {
-    _isUsualMode = false;
+    _hasUsualButtons = false;
     showNoMoneyAnimation();
     playAnimation(animation, false, std::move(ended));
 }
 
 void CSRoomScene::comeBackBy(const std::string& animation, Ended ended) {
     playAnimation(animation, false, [this, ended = std::move(ended)] {
-        _isUsualMode = true;
+        _hasUsualButtons = true;
         showNoMoneyAnimation();
         button(BtnTag::Placement)->setTouchEnabled(true);
         if (ended) ended();

@@ -81,5 +81,5 @@ private:
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    bool _isNoMoneyWanted = false, _isUsualMode = true;
+    bool _isNoMoneyWanted = false, _hasUsualButtons = true;
 };

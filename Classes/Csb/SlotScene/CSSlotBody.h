@@ -47,6 +47,7 @@ private:
     void initReels();
     void showPictures();
     void updateEarnMedalCount();
+
     void onTapReel(int reel);
     void startSlot();
     void stopReel(int reel);

@@ -41,6 +41,10 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
     if (!_chara) _chara = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
     _chara->setPosition({centreX, charaY});
+    if (_type == StoryType::Quiz) {  // the answers leave the face free
+        _chara->setScale(0.78f);
+        _chara->setY(charaY - 50);
+    }
     _chara->setAnim(line.left_anim, true);
     _chara->setPose(line.left_pose);
     _chara->setFace(line.left_face);

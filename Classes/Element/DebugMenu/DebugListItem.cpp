@@ -8,7 +8,7 @@ static constexpr float margin = 10;
 static void giveWay(Widget* widget, std::function<void()> action) {
     widget->setSwallowingTouches(false);  // a drag that begins here scrolls or turns the page
     widget->onTouch([action](Widget* touched, TouchPhase phase) {
-        touched->setOpacity(phase == TouchPhase::Began ? 229 : 255);
+        touched->setOpacity(phase == TouchPhase::Began || phase == TouchPhase::Moved ? 229 : 255);
         if (phase == TouchPhase::Ended && action) action();
     });
 }
@@ -25,10 +25,8 @@ bool DebugListItem::init() {
     return true;
 }
 
-void DebugListItem::refresh() { setAppendString(_value ? _value() : ""); }
-
-void DebugListItem::setAppendString(const std::string& text) {
-    _label->setText(_title + text);
+void DebugListItem::refresh() {
+    _label->setText(_title + (_value ? _value() : ""));
     arrange();
 }
 

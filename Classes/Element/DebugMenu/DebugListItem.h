@@ -12,7 +12,6 @@ public:
     bool init() override;
 
     void refresh();
-    void setAppendString(const std::string& text);  // for a value that comes later
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);
     // Adds "+" and "-" buttons at the right edge, which call `action` with 1 and -1.

@@ -6,11 +6,12 @@ using namespace engine;
 DebugListItem* DebugPage::add(const std::string& title, Value value) {
     auto* item = make<DebugListItem>(size().width, title, std::move(value));
     append(item);
+    _entries.push_back(item);
     return item;
 }
 
 void DebugPage::refresh() {
-    for (Node* item : content()->children()) static_cast<DebugListItem*>(item)->refresh();
+    for (DebugListItem* entry : _entries) entry->refresh();
 }
 
 DebugListItem* DebugPage::show(const std::string& text, Color color, Value value) {

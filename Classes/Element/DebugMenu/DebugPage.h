@@ -32,4 +32,5 @@ private:
     void refresh();
 
     DebugMenu* _menu;
+    std::vector<DebugListItem*> _entries;
 };

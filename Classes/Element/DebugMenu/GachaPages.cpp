@@ -157,47 +157,65 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
                      [=, &menu, items = drawn[slot.type]] { showSlot(menu, slot, all, items); });
 }
 
-// The weights limited to what a campaign or step guarantees: `promise` gives the rarity and whether only event items
-// count.
-template <class Promise> static auto promised(const Promise& promise, const std::function<double(int)>& weight) {
+// ---- What each slot of a draw weighs. Read at the tap, since an item may open while the page stands ----
+
+using Weight = std::function<double(const GachaItemDTO&)>;
+
+static Weight usual(const Weights& weights) {
+    return [weights](const GachaItemDTO& item) { return weights.at(item.gachaItemId).prob; };
+}
+
+static Weight guaranteed(const Weights& weights) {
+    return [weights](const GachaItemDTO& item) { return weights.at(item.gachaItemId).guarantee_prob; };
+}
+
+// Limited to what a campaign or step guarantees: `promise` gives the rarity and whether only event items count.
+template <class Promise> static Weight promised(const Promise& promise, const Weight& weight) {
     return [=](const GachaItemDTO& item) {
         bool counts = (promise.target_rarity <= 0 || promise.target_rarity == item.getRarity()) &&
                       (promise.scope_of_items != 1 || item.isEventItem);
-        return counts ? weight(item.gachaItemId) : 0;
+        return counts ? weight(item) : 0;
     };
 }
 
-static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
-    using enum GachaDraw::Kind;
-    DebugMenu& menu = page.menu();
-    const Weights weights = weightsOf(gacha);
-    auto byId = [weights](int id) { return weights.at(id).prob; };
-    auto usual = [byId](const GachaItemDTO& item) { return byId(item.gachaItemId); };
-    auto guaranteed = [weights](const GachaItemDTO& item) { return weights.at(item.gachaItemId).guarantee_prob; };
+static Weight ofStep(const StepGachaBaseEntity& step, const Weights& weights) {
+    const auto own = weightsOf(step, weights);
+    if (own.empty()) return usual(weights);
+    return [own](const GachaItemDTO& item) {
+        auto weight = own.find(item.gachaItemId);
+        return weight == own.end() ? 0 : weight->second;
+    };
+}
 
-    page.tap("1回ガチャ検証", [=, &menu] { tryDraws(menu, gacha, Single, *trials, {{Normal, "通常枠", usual}}); });
-    page.tap("10連ガチャ検証", [=, &menu] {
-        auto bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
-        auto bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
-        tryDraws(menu, gacha, Ten, *trials,
-                 {{Normal, "通常枠", usual},
-                  {Guaranteed, "限定枠", guaranteed},
-                  {Bonus, "ボーナス枠", promised(bonus, byId)}});
+static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
+    const Weights weights = weightsOf(gacha);
+    auto bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
+    auto bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
+    tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials,
+             {{Normal, "通常枠", usual(weights)},
+              {Guaranteed, "限定枠", guaranteed(weights)},
+              {Bonus, "ボーナス枠", promised(bonus, usual(weights))}});
+}
+
+static void tryStep(DebugMenu& menu, int gacha, int trials) {
+    auto step = game()->getGachaSvc()->getCurrentStep(gacha);
+    if (!step)
+        return showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません",
+                                     histories().find(gacha)->stepGachaCount + 1),
+                              "検証エラー");
+    const Weights weights = weightsOf(gacha);
+    tryDraws(menu, gacha, GachaDraw::Kind::Step, trials,
+             {{Normal, "通常枠", ofStep(*step, weights)}, {StepTarget, "確定枠", promised(*step, usual(weights))}});
+}
+
+static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
+    DebugMenu& menu = page.menu();
+    page.tap("1回ガチャ検証", [=, &menu] {
+        tryDraws(menu, gacha, GachaDraw::Kind::Single, *trials, {{Normal, "通常枠", usual(weightsOf(gacha))}});
     });
+    page.tap("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
     if (rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty()) return;
-    page.tap("STEPガチャ検証", [=, &menu] {
-        auto step = game()->getGachaSvc()->getCurrentStep(gacha);
-        if (!step)
-            return showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません",
-                                         histories().find(gacha)->stepGachaCount + 1),
-                                  "検証エラー");
-        auto ofStep = [usual, own = weightsOf(*step, weights)](const GachaItemDTO& item) {
-            if (own.empty()) return usual(item);
-            return own.contains(item.gachaItemId) ? own.at(item.gachaItemId) : 0;
-        };
-        tryDraws(menu, gacha, Step, *trials,
-                 {{Normal, "通常枠", ofStep}, {StepTarget, "確定枠", promised(*step, byId)}});
-    });
+    page.tap("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
 }
 
 // ---- The pages ----

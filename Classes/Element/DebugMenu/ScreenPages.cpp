@@ -1,4 +1,5 @@
 // Debug pages for the board, the rooms, the shop, the album and the casino.
+#include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
@@ -109,10 +110,16 @@ void DebugPages::setCasinoDebugList(DebugMenu& menu) {
             debug().slotAllPicturesInOrderMode = on;
         });
     page.toggle("全部ハズレになるモード : ", debug().slotAllMissMode);
-    static constexpr const char* hosts[] = {"設定なし", "ハルタ", "ナツタ", "クモタ", "フユタ", "ソラタ", "ウミタ"};
     page.tap(
-        "カジノキャラid : ", [] { return hosts[debug().casinoCharaId]; },
-        [] { debug().casinoCharaId = (debug().casinoCharaId + 1) % static_cast<int>(std::size(hosts)); });
+        "カジノキャラid : ",
+        [] {
+            auto host = rowById<CharaEntity>(debug().casinoCharaId);
+            return host ? host->name : "設定なし";
+        },
+        [] {
+            const int travellers = static_cast<int>(allRows<CharaEntity>().size());
+            debug().casinoCharaId = (debug().casinoCharaId + 1) % (travellers + 1);
+        });
     page.confirm("カジノ画面", "カジノ画面に遷移しますか？",
                  [&menu] { moveTo(menu, SceneStackInfo(SceneType::Casino)); });
 }

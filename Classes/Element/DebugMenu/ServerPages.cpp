@@ -1,4 +1,5 @@
 // Debug pages for the server's coins, the display switches, and the player's data as a whole.
+#include "Csb/Common/Game/BusyScreen.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -38,7 +39,7 @@ void DebugPages::setApiList(DebugMenu& menu) {
     });
     addRequest(page, "仮想通貨購入", "---個", [=](auto answer) {
         VirtualCoinEntity pack;
-        pack.type = 4;
+        pack.type = 5;
         pack.amount = 500;
         pack.bonus = 300;
         pack.price = 2400;
@@ -95,9 +96,10 @@ void DebugPages::setDebugViewList(DebugMenu& menu) {
 
 using Result = DataMigrationService::Result;
 
-static void sendDatabase(bool isPlain) {
+static void sendDatabase(DebugMenu& menu, bool isPlain) {
     DataMigrationService::getInstance()->generateMigraionIdForReserch(
-        [](Result result, const std::string& id) {
+        [busy = BusyScreen::cover(menu.scene())](Result result, const std::string& id) {
+            busy->end();
             if (result == Result::Success)
                 showMessageBox("UL成功しました\n" + id, "UL成功");
             else
@@ -109,21 +111,23 @@ static void sendDatabase(bool isPlain) {
 static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
     menu.showEditBox([&menu, target, suffix](const std::string& id) {
         if (id.empty()) return;
-        DataMigrationService::getInstance()->migrateForResearch(
-            id + suffix, target, whileAlive(&menu, [&menu](Result result) {
-                menu.hideEditBox();
-                if (result != Result::Success) return showMessageBox("処理に失敗しました", "引き継ぎ実行 失敗");
-                DebugPages::startOver(menu);
-            }));
+        auto answered = [&menu, busy = BusyScreen::cover(menu.scene())](Result result) {
+            busy->end();
+            menu.hideEditBox();
+            if (result != Result::Success) return showMessageBox("処理に失敗しました", "引き継ぎ実行 失敗");
+            DebugPages::startOver(menu);
+        };
+        DataMigrationService::getInstance()->migrateForResearch(id + suffix, target, whileAlive(&menu, answered));
     });
 }
 
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
-    page.confirm("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n", [] { sendDatabase(false); });
+    page.confirm("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n",
+                 [&menu] { sendDatabase(menu, false); });
     page.confirm("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
-                 [] { sendDatabase(true); });
+                 [&menu] { sendDatabase(menu, true); });
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;

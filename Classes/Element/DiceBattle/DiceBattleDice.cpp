@@ -33,8 +33,7 @@ bool DiceBattleDice::init() {
 
 void DiceBattleDice::show() {
     if (_layer->getIsAutoMode()) {
-        _layer->getActionTimeline()->setSpeed(speed());
-        _layer->playAnimation("in");
+        darken();
         return throwByItself();
     }
     _tray = make<SimpleCsb>("DG_dice_tray.csb");
@@ -42,6 +41,11 @@ void DiceBattleDice::show() {
     _tray->playAnimation("in");
     _layer->show();
     listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { decide(faces); });
+}
+
+void DiceBattleDice::darken() {
+    _layer->getActionTimeline()->setSpeed(speed());
+    _layer->playAnimation("in");
 }
 
 void DiceBattleDice::removeTray() {
@@ -69,6 +73,7 @@ void DiceBattleDice::decide(const std::vector<int>& faces) {
 // Once the throw is decided, the player can neither cancel it nor throw again.
 void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     _layer->hideControls();
+    darken();
     playCutIn(faces);
 }
 

@@ -17,6 +17,7 @@ public:
 private:
     void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }
     void onTapAutoSwitch(bool isOn);
+    void darken();  // the battle, under dice that throw themselves
     void throwByItself();
     void decide(const std::vector<int>& faces);
     void playCutIn(const std::vector<int>& faces);

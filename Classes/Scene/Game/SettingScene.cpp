@@ -1,4 +1,5 @@
 #include "Scene/Game/SettingScene.h"
+#include "Csb/Common/Game/BusyScreen.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/SettingScene/CSSettingScene.h"
 #include "GameManager.h"
@@ -35,7 +36,8 @@ void SettingScene::askForData() {
 
 void SettingScene::sendData() {
     using Result = DataMigrationService::Result;
-    auto sent = [this](Result result, const std::string& id) {
+    auto sent = [this, busy = BusyScreen::cover(this)](Result result, const std::string& id) {
+        busy->end();
         if (result != Result::Success) return showCommunicationAlertPopup();
         game()->getSettingSvc()->setCSDataId(id);
         scheduleOnce(this, "delay_open_mail", [this] { openMail(); });

@@ -30,6 +30,7 @@ using BtnTag = CSRoomScene::BtnTag;
 namespace Recorder = NativeExt::EveryplayNativeBridge;
 
 static const SceneManager::Builder room(SceneType::Room, 1, [](const SceneStackInfo& entry) {
+    RoomScene::receiveVisitors(entry.get<RoomScene::StartType>(0));
     return make<RoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
 });
 
@@ -38,10 +39,12 @@ enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
 static constexpr float raised = 90, raisingSeconds = 0.5f;
 
 RoomScene::RoomScene(StartType startType, const MakeOverItemDTO& item)
-    : _startType(startType), _startItem(item), _roomId(player().current_room_id) {
+    : _startType(startType), _startItem(item), _roomId(player().current_room_id) {}
+
+void RoomScene::receiveVisitors(StartType startType) {
     if (startType == StartType::PlacementWithItem) return;
     rooms()->updateVisitPlan();
-    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
+    rooms()->updateVisitCharaNotifiedIfIsStay(player().current_room_id);
 }
 
 void RoomScene::initUI() {

@@ -16,6 +16,8 @@ public:
         MenuOpen
     };
     explicit RoomScene(StartType startType = StartType::Ordinary, const MakeOverItemDTO& item = {});
+    // Plans the visits, and notes that the player has seen who is there. Call before a room is built.
+    static void receiveVisitors(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
     void onEnter() override;

@@ -118,5 +118,6 @@ private:
 };
 
 static const SceneManager::Builder room(SceneType::TutorialRoom, 1, [](const SceneStackInfo& entry) {
+    RoomScene::receiveVisitors(entry.get<RoomScene::StartType>(0));
     return make<TutorialRoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
 });

@@ -29,8 +29,8 @@ class CasinoService : public engine::Ref {
 public:
     bool init() override;  // false when the player's casino data could not be read
 
-    // Only this service changes it. What costs or pays something is stored at once; the rest comes with the player's
-    // record, at the next GameManager::savePlayerData().
+    // Only this service changes it, except for the player's setting in it. What costs or pays something is stored at
+    // once; the rest comes with the player's record, at the next GameManager::savePlayerData().
     PlayerCasinoEntity playerCasino;
     void savePlayerCasinoData();
     const CasinoParamEntity& getCasinoParam() const { return _param; }

@@ -38,6 +38,7 @@ void Cheats::addGoods(const char* code, int amount) {
 
 void Cheats::addDice(int way) {
     way > 0 ? sugoroku()->recoverDiceCount(1) : sugoroku()->decreaseDiceCount();
+    sugoroku()->updateDiceCountRecoveryTime();
     save();
 }
 

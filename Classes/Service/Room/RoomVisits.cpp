@@ -81,11 +81,11 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(long du
                                                                          long charaKickOutInterval,
                                                                          long subCharaKickOutInterval) const {
     VisitPlan plan = _plan;
-    VisitPlan::Rooms rooms = game()->_playerRoomList;
+    VisitPlan::Rooms owned = game()->_playerRoomList;
     std::int64_t yen = player().yen;
     std::vector<TestVisitPlanResult> results;
     plan.clear();
-    rooms.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
+    owned.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
     for (const VisitCharaDTO& visit : plan.getVisits())
         results.push_back({visit, rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name, {}, {}, {}});
 
@@ -101,8 +101,8 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(long du
             plan.sendAway(visit);
         }
         if (!isDue(passed, std::max(planInterval, 1L))) continue;
-        for (const auto& bill : plan.checkOutOverStayer(now, rooms)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
-        plan.update(now, rooms, yen);
+        for (const auto& bill : plan.checkOutOverStayer(now, owned)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
+        plan.update(now, owned, yen);
         for (TestVisitPlanResult& result : results)
             if (const VisitCharaDTO* visit = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id))
                 result.note(*visit);

@@ -148,14 +148,14 @@ static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, long now
     return bill;
 }
 
-std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long now, Rooms& rooms) {
+std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long now, Rooms& owned) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
     for (VisitCharaDTO& visit : _visits) {
         // A visitor who is no longer unlocked leaves early.
         bool isOver = isUnlocked(visit, now) ? visit.leaveAt != 0 && visit.leaveAt <= now : visit.isInStay(now);
         if (!isOver) continue;
         bills.push_back(billOf(visit, now));
-        if (PlayerRoomEntity* room = rooms.find(visit.room_id); room && visit.isSubChara())
+        if (PlayerRoomEntity* room = owned.find(visit.room_id); room && visit.isSubChara())
             room->sub_chara_next_check_at = now + game()->getRoomParam().sub_chara_visit_interval;
         visit.resetPlan();
         visit.nextCheckAt = now;
@@ -165,18 +165,18 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long no
 
 // ---- Planning ----
 
-bool VisitPlan::update(long now, Rooms& rooms, std::int64_t money) {
+bool VisitPlan::update(long now, Rooms& owned, std::int64_t money) {
     Draw::shuffle(_visits);  // so that nobody always comes first
     _availableMoney = calculateAvailableMoney(money, now);
     bool isChanged = false;
-    rooms.forEach([&](PlayerRoomEntity& room) {
+    owned.forEach([&](PlayerRoomEntity& room) {
         if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(room, now);
     });
-    isChanged |= updateCharaVisitPlan(now, rooms, false);
+    isChanged |= updateCharaVisitPlan(now, owned, false);
     return isChanged;
 }
 
-void VisitPlan::planTutorialVisit(long now, const Rooms& rooms) { updateCharaVisitPlan(now, rooms, true); }
+void VisitPlan::planTutorialVisit(long now, const Rooms& owned) { updateCharaVisitPlan(now, owned, true); }
 
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, long now) const {
     for (const VisitCharaDTO& visit : _visits) {
@@ -227,7 +227,7 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
     return true;
 }
 
-bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& rooms, bool isTutorial) {
+bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& owned, bool isTutorial) {
     bool isChanged = false;
     auto putOff = [&](const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor) {
         for (VisitCharaDTO* visit : party) {
@@ -237,7 +237,7 @@ bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& rooms, bool isTutori
         isChanged = true;
     };
     for (VisitCharaDTO& visit : _visits) {
-        if (const PlayerRoomEntity* room = rooms.find(visit.room_id); room && room->isLocked) continue;
+        if (const PlayerRoomEntity* room = owned.find(visit.room_id); room && room->isLocked) continue;
         if (!isTutorial && _availableMoney <= 0) {
             putOff({&visit}, UnVisitFactor::NoMoney);
             continue;

@@ -23,10 +23,10 @@ public:
 
     // ---- Planning ----
     // Ends the visits that are over. Returns what each costs, and the love that it brings.
-    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(long now, Rooms& rooms);
+    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(long now, Rooms& owned);
     // Plans new visits for that money. Returns whether anything has changed.
-    bool update(long now, Rooms& rooms, std::int64_t money);
-    void planTutorialVisit(long now, const Rooms& rooms);  // somebody comes at once
+    bool update(long now, Rooms& owned, std::int64_t money);
+    void planTutorialVisit(long now, const Rooms& owned);  // somebody comes at once
 
     // ---- Visitors ----
     // A screen may still show a visitor whose stay is over, and whose next stay is already planned. So these take what
@@ -43,7 +43,7 @@ private:
     Seats getFreeSeats(const VisitCharaDTO& visit, long now) const;
     std::int64_t calculateAvailableMoney(std::int64_t money, long now) const;
     bool updateSubCharaVisitPlan(PlayerRoomEntity& room, long now);
-    bool updateCharaVisitPlan(long now, const Rooms& rooms, bool isTutorial);
+    bool updateCharaVisitPlan(long now, const Rooms& owned, bool isTutorial);
     UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
                             bool isTutorial);
 

@@ -6,6 +6,7 @@
 #include "Csb/Common/Game/CSSwitchOnOff.h"
 #include "Csb/Common/Room/CSFurnitureCount.h"
 #include "Csb/Common/Story/CSCurtain.h"
+#include "Module/UI/FittedText.h"
 #include "Module/UI/PWVideoPlayer.h"
 #include "engine/engine.h"
 #include <gtest/gtest.h>
@@ -88,6 +89,15 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
         EXPECT_LE(right("Text_X"), left("Text_01")) << text;
         EXPECT_LT(left("plate"), left("Text_X")) << text;
     }
+}
+
+TEST_F(CommonPartsTest, ALongNumberIsSetNarrower) {
+    auto* text = make<Text>("", 28.f);
+    constexpr float room = 180;
+    setFittedText(text, "999,999,999,999", room);
+    EXPECT_NEAR(text->boundingBox().width, room, 0.1f);
+    setFittedText(text, "500", room);
+    EXPECT_EQ(text->scaleX(), 1);
 }
 
 TEST_F(CommonPartsTest, ASwitchTellsItsNewStateWhenItHasTurned) {

@@ -6,13 +6,17 @@
 #include "Element/DebugMenu/DebugPages.h"
 #include "Element/DebugMenu/MasterCheck.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Scene/SceneWick.h"
+#include "Service/Game/Cheats.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Story/QuizeService.h"
+#include "Utils/TimeUtil.h"
+#include "engine/ui/TextField.h"
 #include <set>
 
 using namespace engine;
@@ -156,6 +160,11 @@ TEST_F(DebugMenuTest, AnAnswerShowsAtOnceAndAnIdCanBeTyped) {
     tap("引き継ぎ実行（STG）");
     driver.tap("//OK").wait(0.5).tap("//editbox").type("AB12");
     EXPECT_EQ(need(menu(), "//editbox")->boundingBox().x, 10);
+    TextField::pressReturn();
+    EXPECT_FALSE(isInputEnabled()) << "a second answer would replace what is played after the first";
+    driver.wait(2);
+    EXPECT_TRUE(isInputEnabled());
+    EXPECT_FALSE(find(menu(), "//editbox"));
     EXPECT_TRUE(driver) << driver.error();
 }
 
@@ -255,6 +264,44 @@ TEST_F(DebugMenuTest, AThingInSeveralRowsOfAGachaIsTalliedOnce) {
     tap("1回ガチャ検証");
     ASSERT_EQ(page()->count(), 1);
     EXPECT_THAT(text(0), HasSubstr("想定：1000個/1000回"));
+}
+
+TEST_F(DebugMenuTest, AnItemMayOpenWhileItsGachaIsTried) {
+    const GachaBaseEntity gacha = allRows<GachaBaseEntity>().front();
+    const std::string items = "gacha_id = " + std::to_string(gacha.id);
+    game()->_playerGachaHistoryMap.put({.id = gacha.id});
+    change<GachaItemEntity>("unlock_s_date = '2099/1/1'", items);
+    DebugPages::setGachaDebugDetailList(*menu(), gacha);
+    driver.wait(0.7);
+    change<GachaItemEntity>("unlock_s_date = ''", items);
+    tap("1回ガチャ検証");
+    EXPECT_THAT(text(0), HasSubstr("/1000回"));
+}
+
+TEST_F(DebugMenuTest, DiceAreAddedAtOnce) {
+    PlayerEntity& player = *game()->_playerEntity;
+    const auto& rules = game()->getSugorokuParam();
+    constexpr long sinceTheLast = 60;
+    player.dice_count = rules.dice_max_count - 5;
+    player.dice_count_fully_recovered_at =
+        PWUtils::TimeUtil::getNow() + 5 * rules.dice_recovery_interval - sinceTheLast;
+    Cheats::addDice(1);
+    EXPECT_EQ(player.dice_count, rules.dice_max_count - 4);
+    Cheats::addDice(-1);
+    EXPECT_EQ(player.dice_count, rules.dice_max_count - 5);
+}
+
+TEST_F(DebugMenuTest, TheEventPageNamesThePartyAndServesWithoutAnEvent) {
+    goToDay(Day::Festival);
+    DebugPages::setEventDebugList(*menu());
+    driver.wait(0.7);
+    EXPECT_THAT(text(6), testing::StartsWith("仲間フラグ(キュゾ): "));
+    goToDay(Day::Collaboration);
+    DebugPages::setEventDebugList(*menu());
+    driver.wait(0.7);
+    EXPECT_EQ(page()->count(), 7);
+    tap("バトルBossダメージレート");
+    EXPECT_EQ(game()->getDebugSvc()->bossDamageRate, 0.5);
 }
 
 TEST_F(DebugMenuTest, TheSampleGameIsSound) {

@@ -1,5 +1,7 @@
 #include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
+#include "DataModel/Board/MysterySquareProbEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Element/Sugoroku/GimmickGID.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -133,6 +135,17 @@ TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
     driver.see("//header/Text_01", "地下1階").see("//DungeonBossChara");
     open(SceneType::DungeonDiceBattle);
     driver.tap("//btn_attack").scene("EventInfoScene");
+}
+
+TEST_F(DungeonSceneTest, TheWhaleCarriesThePartyToTheTreasure) {
+    change<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");
+    dungeon()->isShowAreaCutin = false;
+    open();
+    if (node(ad)) driver.tap("//btn_close").wait(1);
+    const Value nothing{Value::Map{}};
+    dispatchEvent(GameEvent::startMysteryEffect,
+                  Value(Value::Map{{"gid", static_cast<int>(GimmickGID::Mystery)}, {"probList", nothing}}));
+    driver.wait(1).tap("//CSSquareCutin").see("//dungeon_area/Text_01", "ひみつの宝部屋");
 }
 
 TEST_F(DungeonSceneTest, TheLastFloorEndsTheTale) {

@@ -1,6 +1,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
 #include "GameEvents.h"
+#include "Native/AWSNativeBridge.h"
 #include "SampleGame.h"
 #include "Service/Game/SettingService.h"
 #include "Service/News/AnnounceService.h"
@@ -75,12 +76,14 @@ TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {
     need<ListView>(runningScene(), "//ListView")->jumpTo(100);
     auto inquire = [&](const char* answer) { player.tap("//btn_Inquiry").wait(1).tap(answer).wait(2); };
 
-    uploadError = 1;
+    cloudAnswers = false;
     inquire("//btn_R//btn");
-    player.tap("//btn_ok").wait(1);
+    EXPECT_FALSE(isInputEnabled()) << "a second inquiry could begin";
+    NativeExt::AWSNativeBridge::cbAws(1);
+    player.wait(1).tap("//btn_ok").wait(1);
     EXPECT_TRUE(mails.empty());
 
-    uploadError = 0;
+    cloudAnswers = true;
     inquire("//btn_R//btn");
     inquire("//btn_L//btn");
     setJavaStandIn("openMail", nullptr);

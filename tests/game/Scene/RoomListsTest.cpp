@@ -41,7 +41,9 @@ TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
     player.tap("//btn_close").wait(1).tap(320, 330).wait(1);
     player.tap("//btn_close").wait(1).tap(170, 535).wait(1).see("//Goal_popup_BG", "鍵をかける");
     player.tap("//btn_no").wait(1).tap(100, 202).wait(1);
-    player.tap("//Goal_popup_BG/Text_01").type("ひみつの大きな基地\n").wait(0.5).tap("//btn_R//btn").wait(1);
+    player.tap("//Goal_popup_BG/Text_01").type("ひみつの大きな基地").wait(0.5);
+    EXPECT_TRUE(need<Widget>(runningScene(), "//btn_R//btn")->isEnabled()) << "the name will do as it is";
+    player.tap("//btn_R//btn").wait(1);
     EXPECT_EQ(game()->getRoomSvc()->getRoomSelectInfo(1)->roomName, "ひみつの大き");
     EXPECT_FALSE(game()->getRoomSvc()->isRoomLocked(1));
     player.tap(100, 330).scene("RoomScene");

@@ -1,8 +1,8 @@
 #include "Csb/Common/Board/CSMoney.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
+#include "Module/UI/FittedText.h"
 #include "Utils/StringUtil.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -14,8 +14,9 @@ bool CSMoney::init() {
 }
 
 void CSMoney::updateYen() {
+    constexpr float room = 180;  // beside the coin
     std::int64_t yen = player().yen;
     for (const char* text : {"Text_01", "Text_02"})
-        need<Text>(getCsb(), text)->setText(PWUtils::StringUtil::commaFormat(yen));
+        setFittedText(need<Text>(getCsb(), text), PWUtils::StringUtil::commaFormat(yen), room);
     if (yen > std::exchange(_shown, yen)) playAnimation("get");
 }

@@ -3,10 +3,10 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/FittedText.h"
 #include "Service/Shop/CoinService.h"
 #include "Utils/StringUtil.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 using PWUtils::StringUtil::commaFormat;
@@ -44,7 +44,8 @@ void CSCoinCounts::ask(RefPtr<Node> cover) {
 }
 
 void CSCoinCounts::write(const char* text, const std::string& count) {
-    if (auto* label = find<Text>(_drawn, text)) label->setText(count);
+    constexpr float room = 100;  // beside the coin
+    if (auto* label = find<Text>(_drawn, text)) setFittedText(label, count, room);
 }
 
 void CSCoinCounts::refresh() {

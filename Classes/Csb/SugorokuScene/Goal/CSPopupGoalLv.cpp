@@ -1,13 +1,34 @@
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Csb/Common/Party/CSCharaRewardText.h"
+#include "DataModel/Room/PosterEntity.h"
+#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "Module/UI/SimpleCsb.h"
+#include "Service/Shop/Goods.h"
 #include "engine/base/Events.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/ListView.h"
+#include <algorithm>
 
 using namespace engine;
+
+static std::string pictureOf(const TripRewardEntity& reward) {
+    switch (reward.type) {
+    case TripRewardEntity::Ticket: return Goods::of("T").image;
+    case TripRewardEntity::Money: return Goods::of("M").image;
+    case TripRewardEntity::Poster: return rowOrBlank<PosterEntity>(reward.reward_value).image;
+    default: return "";
+    }
+}
+
+// Without a picture of its own it stays the layout's book.
+static void showPicture(Node* line, const TripRewardEntity& reward) {
+    constexpr float side = 66;
+    auto* picture = need<Sprite>(line, "picture");
+    if (std::string file = pictureOf(reward); !file.empty()) picture->setPicture(file);
+    picture->setScale(side / std::max(picture->size().width, picture->size().height));
+}
 
 // The traveller's card, and beside it a line for each reward.
 static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
@@ -23,6 +44,8 @@ static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewar
     float height = 0;
     for (auto& reward : rewards) {
         auto* line = make<CSCharaRewardText>(reward, "Goal_popup_2_text.csb");
+        showPicture(line->getCsb(), reward);
+        line->playAnimation("wait", true);
         height += line->size().height;
         lines->append(line);
     }

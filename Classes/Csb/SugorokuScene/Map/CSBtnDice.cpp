@@ -22,5 +22,6 @@ void CSBtnDice::updateUI() {
     }
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
     need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText((minutes % 60 < 10 ? "0" : "") + std::to_string(minutes % 60));
+    playAnimation(rules->isMaxDiceCount() ? "full" : "filling");
     playAnimation(rules->canThrowDice() ? "dice_01" : "dice_02");
 }

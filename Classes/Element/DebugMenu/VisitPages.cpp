@@ -1,0 +1,86 @@
+// Debug pages that simulate the visits which the furniture attracts.
+#include "Element/DebugMenu/DebugPages.h"
+#include "GameManager.h"
+#include "Service/Room/RoomService.h"
+#include <algorithm>
+
+using namespace engine;
+using std::to_string;
+
+using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
+
+static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
+    static constexpr const char* names[] = {"要因なし",         "次回訪問までのインターバル期間中",
+                                            "訪問率判定で落選", "ポジション空きなし（サブキャラ訪問中等）",
+                                            "所持金不足",       "同一家具に同時発生１人制限",
+                                            "チュートリアル中", "キャラ未開放"};
+    DebugPage* page = nullptr;
+    for (auto [reason, count] : reasons) {
+        if (reason < 1 || reason >= static_cast<int>(std::size(names))) continue;
+        if (!page) page = menu.addListPage();
+        page->show(std::string(names[reason]) + "：\n" + to_string(count) + "回");
+    }
+}
+
+static std::string describe(const RoomService::TestVisitPlanResult& result) {
+    const VisitCharaDTO& visit = result.visit;
+    const std::string line = "-----\n";
+    std::string text = "player_furniture_id[" + to_string(visit.player_furniture_id) + "]\n家具ID[" +
+                       to_string(visit.master.furniture_id) + "] " + result.furnitureName + "\nvisitCharaId[" +
+                       to_string(visit.master.id) + "] " + visit.master.csb_name + "\n";
+    if (visit.isAlone) text += line + "同時発生１人制限家具\n" + line;
+    if (visit.master.set_visit_chara_id > 0)
+        text += line + "セット発生指定\n親VisitCharaId[" + to_string(visit.master.set_visit_chara_id) + "]\n" + line;
+
+    std::size_t draws = result.visits.size();
+    for (auto [reason, count] : result.unVisitFactors) draws += static_cast<std::size_t>(count);
+    double share = draws ? 100.0 * static_cast<double>(result.visits.size()) / static_cast<double>(draws) : 0;
+    char numbers[300];
+    std::snprintf(numbers, sizeof numbers,
+                  "\n発生回数/抽選回数計=%zu/%zu\nマスタの訪問率設定=%.1f%%\n実際に発生した割合=%.1f%%\n\n",
+                  result.visits.size(), draws, static_cast<double>(visit.master.visit_room_rate), share);
+    return text + numbers + "\n（タップで落選理由の詳細表示）";
+}
+
+static void showResults(DebugMenu& menu, const VisitResults& results) {
+    DebugPage& page = *menu.addListPage();
+    for (const auto& result : results) {
+        DebugListItem* item =
+            page.tap(describe(result), [&menu, reasons = result.unVisitFactors] { showReasons(menu, reasons); });
+        if (result.visit.isAlone) item->setTextColor({0, 255, 0});
+        if (result.visit.master.set_visit_chara_id > 0) item->setTextColor({255, 255, 0});
+    }
+}
+
+static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int charaKickOut, int subCharaKickOut) {
+    std::map<int, VisitResults> rooms;
+    for (auto& result :
+         game()->getRoomSvc()->testVisitPlan(hours * 3600L, interval * 60L, charaKickOut * 60L, subCharaKickOut * 60L))
+        rooms[result.visit.room_id].push_back(result);
+    if (rooms.empty()) return menu.showPopup("家具が配置されていません。", "Cancel", "OK", {}, {});
+    DebugPage& page = *menu.addListPage();
+    for (auto& [room, results] : rooms) {
+        std::ranges::stable_sort(results, {}, [](auto& result) { return result.visit.visit_chara_id; });
+        page.tap("部屋ID：" + to_string(room), [&menu, results = results] { showResults(menu, results); });
+    }
+}
+
+void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
+    struct Trial {
+        int hours = 24, interval = 10, charaKickOut = 5, subCharaKickOut = 5;
+    };
+    auto trial = std::make_shared<Trial>();
+    DebugPage& page = *menu.addListPage();
+    auto add = [&](const char* title, int Trial::*value, const char* unit, const char* none) {
+        page.adjust(
+            title, [=] { return none && trial.get()->*value == 0 ? none : to_string(trial.get()->*value) + unit; },
+            [=](int way) { trial.get()->*value = std::max(trial.get()->*value + way, 0); });
+    };
+    add("検証時間：", &Trial::hours, "時間", nullptr);
+    add("抽選間隔：", &Trial::interval, "分", nullptr);
+    add("キャラ追い出し間隔：", &Trial::charaKickOut, "分", "追い出し無し");
+    add("サブキャラ追い出し間隔：", &Trial::subCharaKickOut, "分", "追い出し無し");
+    page.confirm("検証開始", "検証開始しますか？\n\n（現在の所持金、配置中家具を元に検証します）", [&menu, trial] {
+        testRoomVisitChara(menu, trial->hours, trial->interval, trial->charaKickOut, trial->subCharaKickOut);
+    });
+}
