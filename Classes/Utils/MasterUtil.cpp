@@ -9,13 +9,14 @@ using PWUtils::StringUtil::split;
 
 namespace PWUtils::MasterUtil {
 
-static constexpr long japanIsAhead = 9 * 3600;
+static constexpr std::int64_t japanIsAhead = 9 * 3600;
 
 static bool isOpen(const std::string& text) { return text.empty() || text == "0"; }
 
 // The time that `date` and `clock` give in Japan. What they leave out comes from the day of `time` and the default
 // hour.
-static long instant(long time, int hour, int minute, int second, const std::string& date, const std::string& clock) {
+static std::int64_t instant(std::int64_t time, int hour, int minute, int second, const std::string& date,
+                            const std::string& clock) {
     std::tm fields = TimeUtil::jstTime(time);
     fields.tm_hour = hour;
     fields.tm_min = minute;
@@ -24,11 +25,11 @@ static long instant(long time, int hour, int minute, int second, const std::stri
     return TimeUtil::timeUTC(fields) - japanIsAhead;
 }
 
-bool isUnlocked(long time, const std::string& appVersion, const CommonUnlockEntity& schedule) {
+bool isUnlocked(std::int64_t time, const std::string& appVersion, const CommonUnlockEntity& schedule) {
     return isUnlockTargetAppVer(schedule.android_ver, appVersion) && isInLimitedPeriod(time, schedule);
 }
 
-bool isInLimitedPeriod(long time, const CommonUnlockEntity& schedule) {
+bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule) {
     return isUnlockSDateTime(time, schedule.unlock_s_date, schedule.unlock_s_time) &&
            isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time) &&
            isUnlockDOW(time, schedule.unlock_dow);
@@ -38,15 +39,15 @@ bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersi
     return std::atoi(wanted.c_str()) < 1 || parseVer(appVersion) >= parseVer(wanted);
 }
 
-bool isUnlockSDateTime(long time, const std::string& date, const std::string& hour) {
+bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& hour) {
     return (isOpen(date) && isOpen(hour)) || time >= instant(time, 0, 0, 0, date, hour);
 }
 
-bool isUnlockEDateTime(long time, const std::string& date, const std::string& hour) {
+bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour) {
     return (isOpen(date) && isOpen(hour)) || time < instant(time, 23, 59, 59, date, hour);
 }
 
-bool isUnlockDOW(long time, const std::string& daysOfWeek) {
+bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
     return isOpen(daysOfWeek) || std::ranges::count(parseDow(daysOfWeek), TimeUtil::jstTime(time).tm_wday) > 0;
 }
 
@@ -104,9 +105,10 @@ void parseTime(std::tm& time, const std::string& date, const std::string& hour) 
     set(split(hour, ":"), {{&time.tm_hour, 0}, {&time.tm_min, 0}, {&time.tm_sec, 0}});
 }
 
-long parceDate(const std::string& date) {
+std::int64_t parceDate(const std::string& date) {
     std::tm midnight{};
     midnight.tm_mday = 1;
+    midnight.tm_isdst = -1;  // as on that day
     parseTime(midnight, date, "");
     return std::mktime(&midnight);
 }

@@ -16,8 +16,8 @@ PWServerTimeUtil* PWServerTimeUtil::getInstance() {
     return &util;
 }
 
-static std::pair<Status, long> read(const HttpResponse& response) {
-    constexpr std::pair failed{Status::Failure, 0L};
+static std::pair<Status, std::int64_t> read(const HttpResponse& response) {
+    constexpr std::pair<Status, std::int64_t> failed{Status::Failure, 0};
     picojson::value answer = engine::parseJson(response.text());
     if (!response.succeeded || !answer.is<picojson::object>()) return failed;
     const picojson::value &maintenance = answer.get("mn"), &encrypted = answer.get("st");
@@ -26,9 +26,9 @@ static std::pair<Status, long> read(const HttpResponse& response) {
     if (!encrypted.is<std::string>()) return failed;
     std::string text = PWUtils::StringUtil::decryptText(encrypted.get<std::string>());
     text.erase(0, text.find_first_not_of(" \t\r\n"));
-    long time = 0;
+    std::int64_t time = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), time).ec != std::errc()) return failed;
-    return {Status::Success, time - static_cast<long>(std::floor(deviceTime()))};
+    return {Status::Success, time - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {

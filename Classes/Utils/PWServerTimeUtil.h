@@ -6,7 +6,7 @@
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };
-    using Answer = std::function<void(Status, long difference)>;  // server time minus device time, in seconds
+    using Answer = std::function<void(Status, std::int64_t difference)>;  // server time minus device time, in seconds
 
     static PWServerTimeUtil* getInstance();
     void getDiffFromServerTime(Answer answer, int connectTimeout);

@@ -1,32 +1,58 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
+#include "engine/base/DeviceStart.h"
+#include <chrono>
+#include <cmath>
+
+using namespace std::chrono;
 
 namespace PWUtils::TimeUtil {
 
-std::atomic<long> _diffTimeFromServer = 0;
+std::atomic<std::int64_t> _diffTimeFromServer = 0;
+static std::atomic<double> switchedOnAt = engine::switchedOnAt();  // by the clock to which the difference belongs
+
+void setDiffTimeFromServer(std::int64_t difference) {
+    switchedOnAt = engine::switchedOnAt();
+    _diffTimeFromServer = difference;
+}
 
 static std::string dateText(const std::tm& time) {
     char text[100];
     return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &time)};
 }
 
-long getNow() { return static_cast<long>(engine::deviceTime()) + _diffTimeFromServer; }
+std::int64_t getNow() {
+    // In whole seconds: the clock is also corrected by fractions, and read an instant apart.
+    const std::int64_t setForward = std::llround(engine::switchedOnAt() - switchedOnAt);
+    return static_cast<std::int64_t>(engine::deviceTime()) - setForward + _diffTimeFromServer;
+}
 
 double getSecondsSinceStartup() { return engine::deviceTime(); }
 
-std::tm jstTime(long time) {
-    constexpr long aheadOfUtc = 9 * 3600;
-    const std::time_t shifted = time + aheadOfUtc;
+// By the calendar of the library: on a phone of 32 bits, the system's functions end in 2038.
+std::tm jstTime(std::int64_t time) {
+    constexpr int aheadOfUtc = 9 * 3600;
+    const sys_seconds instant{seconds(time + aheadOfUtc)};
+    const sys_days day = floor<days>(instant);
+    const year_month_day date = day;
+    const hh_mm_ss clock(instant - day);
     std::tm parts{};
-    gmtime_r(&shifted, &parts);
+    parts.tm_year = static_cast<int>(date.year()) - 1900;
+    parts.tm_mon = static_cast<int>(static_cast<unsigned>(date.month())) - 1;
+    parts.tm_mday = static_cast<int>(static_cast<unsigned>(date.day()));
+    parts.tm_hour = static_cast<int>(clock.hours().count());
+    parts.tm_min = static_cast<int>(clock.minutes().count());
+    parts.tm_sec = static_cast<int>(clock.seconds().count());
+    parts.tm_wday = static_cast<int>(weekday(day).c_encoding());
+    parts.tm_yday = static_cast<int>((day - sys_days(date.year() / January / 1)).count());
     parts.tm_gmtoff = aheadOfUtc;
     parts.tm_zone = "JST";
     return parts;
 }
 
-std::string getJstDate(long time) { return dateText(jstTime(time)); }
+std::string getJstDate(std::int64_t time) { return dateText(jstTime(time)); }
 
-std::string toStringFromTime(long time) {
+std::string toStringFromTime(std::int64_t time) {
     if (time == 0) return "";
     const std::time_t instant = time;
     std::tm parts{};
@@ -34,6 +60,11 @@ std::string toStringFromTime(long time) {
     return dateText(parts);
 }
 
-long timeUTC(std::tm time) { return timegm(&time); }
+std::int64_t timeUTC(const std::tm& time) {
+    const year_month month = year(time.tm_year + 1900) / January + months(time.tm_mon);
+    const sys_seconds instant = sys_days(month / 1) + days(time.tm_mday - 1) + hours(time.tm_hour) +
+                                minutes(time.tm_min) + seconds(time.tm_sec);
+    return instant.time_since_epoch().count();
+}
 
 }  // namespace PWUtils::TimeUtil

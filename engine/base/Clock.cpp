@@ -1,7 +1,9 @@
 #include "engine/base/Clock.h"
+#include "engine/base/DeviceStart.h"
 #include "engine/base/FrameParts.h"
 #include <atomic>
 #include <chrono>
+#include <ctime>
 #include <mutex>
 #include <optional>
 #include <random>
@@ -10,16 +12,25 @@ namespace engine {
 
 namespace {
 std::mutex mutex;  // workers read the clock too
-double shift = 0;
+double shift = 0, setForward = 0, switchedOn = 0;
 std::optional<double> held;
 std::optional<std::mt19937> seeds;
 }  // namespace
 
+static double systemTime() {
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+// Seconds for which the device has been on, asleep or awake.
+static double upTime() {
+    std::timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+
 double deviceTime() {
     std::lock_guard lock(mutex);
-    if (held) return *held + shift;
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration<double>(now).count() + shift;
+    return (held ? *held : systemTime()) + shift + setForward;
 }
 
 void shiftDeviceTime(double seconds) {
@@ -31,6 +42,17 @@ void holdDeviceTime(double at) {
     std::lock_guard lock(mutex);
     held = at;
     shift = 0;
+}
+
+double switchedOnAt() {
+    std::lock_guard lock(mutex);
+    if (!held) switchedOn = systemTime() - upTime();
+    return switchedOn + setForward;
+}
+
+void setClockForward(double seconds) {
+    std::lock_guard lock(mutex);
+    setForward += seconds;
 }
 
 void moveHeldClock(float seconds) {

@@ -62,20 +62,30 @@ class Row(dict):
     def put(self, column, text, line):
         self[column], self.lines[column] = text.replace("\\n", "\n"), line
 
+    def copy_with(self, column, text, line):
+        copy = Row(self.line)
+        copy.update(self)
+        copy.lines.update(self.lines)
+        copy.put(column, text, line)
+        return copy
+
 
 def read(file, text, problems):
     """Blank lines part the blocks. A block may begin with lines such as "level: 3", which hold for all of it; then come
-    the names of further columns, parted by "|", and below them one row a line. Without these the block is one row."""
-    common, columns = Row(0), None
+    the names of further columns, parted by "|", and below them one row a line. Without these the block is one row.
+    With a line such as "for level in 3 5 8", the whole block is there once for each of the values."""
+    common, columns, block, loop = Row(0), None, [], None
     for number, line in enumerate([*text.splitlines(), ""], 1):
         setting = re.match(r"(\w+):(?:\s+(.*))?$", line) if columns is None else None
+        repeat = re.match(r"for (\w+) in (.+)$", line) if columns is None else None
         cells = [cell.strip() for cell in line.split("|")]
         if line.startswith("#"):
             continue
         if not line.strip():
-            if common and columns is None:
-                yield common
-            common, columns = Row(number), None
+            yield from _repeated([common] if common and columns is None else block, loop)
+            common, columns, block, loop = Row(number), None, [], None
+        elif repeat:
+            loop = repeat[1], repeat[2].split(), number
         elif setting:
             common.put(setting[1], (setting[2] or "").strip(), number)
         elif columns is None:
@@ -86,7 +96,14 @@ def read(file, text, problems):
             row = Row(number)
             for column, cell in [*common.items(), *zip(columns, cells)]:
                 row.put(column, cell, common.lines.get(column, number))
-            yield row
+            block.append(row)
+
+
+def _repeated(block, loop):
+    if not loop:
+        return block
+    column, values, line = loop
+    return [row.copy_with(column, value, line) for value in values for row in block]
 
 
 class Tables:

@@ -12,6 +12,7 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
+#include "Service/Login/LoginBonusService.h"
 #include "Service/OpenRows.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/DataMigrationService.h"
@@ -87,6 +88,7 @@ void Cheats::addTripLevels(CharaType chara, int amount) {
 void Cheats::shiftLoginBonus(int phases, int days) {
     player().login_bonus_phase += phases;
     player().login_bonus_day += days;
+    game()->getLoginBonusSvc()->putDayIntoSeries();
     save();
 }
 

@@ -11,6 +11,7 @@
 #include "Native/NotificationNativeBridge.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
+#include "Service/Login/LoginBonusService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
@@ -41,7 +42,7 @@ void CommonService::onGetServerTime(bool isKnown, long difference) {
     _hasServerTime = isKnown;
     if (!isKnown) return;    // the last good difference still holds
     _isMaintenance = false;  // the server gives no time during maintenance
-    PWUtils::TimeUtil::_diffTimeFromServer = difference;
+    PWUtils::TimeUtil::setDiffTimeFromServer(difference);
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
 
@@ -49,7 +50,31 @@ bool CommonService::shouldStartOver() const {
     return player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
 }
 
+// The server or the device may have told a wrong time, and what was stored then may lie further ahead than it ever can.
+// Visits that are too far ahead fall to the next plan.
+static void bringBackTimes() {
+    constexpr long minute = 60, hour = 3600;
+    const long now = getNow(), newDay = common()->getTomorrowRecoverTime(),
+               share = now + hour * game()->getCommonParam().share_incentive_interval,
+               casinoVideo = now + minute * casino()->getCasinoParam().video_reward_interval;
+    for (auto [time, latest] : {std::pair{&player().next_video_count_recover_at, newDay},
+                                {&player().next_login_bonus_earned_at, newDay},
+                                {&player().next_share_recover_at, share},
+                                {&casino()->playerCasino.next_video_ad_enabled_at, casinoVideo},
+                                {&player().last_interstitial_ad_displayed_at, now},
+                                {&player().last_master_loaded_at, now},
+                                {&player().last_launched_at, now},
+                                {&player().last_played_at, now}})
+        *time = std::min(*time, latest);
+
+    const SugorokuParamEntity& dice = game()->getSugorokuParam();
+    long& full = player().dice_count_fully_recovered_at;
+    if (full > now + dice.dice_max_count * dice.dice_recovery_interval)
+        full = now + (dice.dice_max_count - player().dice_count) * dice.dice_recovery_interval;
+}
+
 void CommonService::onStartPlaying() {
+    bringBackTimes();
     resetDailyShareFlgIfNeeded();
     NativeExt::NotificationNativeBridge::cancelAll();
 }
@@ -57,6 +82,7 @@ void CommonService::onStartPlaying() {
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);
     resetDailyShareFlgIfNeeded();
+    if (auto* bonuses = game()->getLoginBonusSvc()) bonuses->resetDailyDrawsAfterLastSeries();
     if (auto* coins = game()->getCoinSvc()) coins->clearCoinCountCache();
     game()->savePlayerData();
 }
@@ -140,6 +166,7 @@ long CommonService::getTomorrowRecoverTime() const {
     next.tm_mon = now.tm_mon;
     next.tm_mday = now.tm_mday + (now.tm_hour >= newDay);
     next.tm_hour = newDay;
+    next.tm_isdst = -1;  // as on that day
     return std::mktime(&next);
 }
 

@@ -28,8 +28,7 @@ static void beginNextSeries() {
     player().login_bonus_day = 0;
 }
 
-// Clamps the day to the series, which new master data may have shortened; the debug menu can also set any day.
-static void putDayIntoSeries() {
+void LoginBonusService::putDayIntoSeries() {
     int& day = player().login_bonus_day;
     day = std::max(day, 0);
     if (day > 0 && day >= std::ssize(daysOf(player().login_bonus_phase))) beginNextSeries();
@@ -37,23 +36,22 @@ static void putDayIntoSeries() {
 
 bool LoginBonusService::init() {
     putDayIntoSeries();
-    // The login bonus resets the daily draws. For a player who has finished the last series, the game's start does it.
-    bool isNewDay = TimeUtil::getNow() >= player().next_login_bonus_earned_at;
-    if (isNewDay && player().login_bonus_phase > 1 && !hasDayLeft()) {
-        game()->clearDailyGachaFlgs();
-        player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
-    }
     return true;
+}
+
+static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
+
+void LoginBonusService::resetDailyDrawsAfterLastSeries() {
+    if (!isDue() || player().login_bonus_phase <= 1 || hasDayLeft()) return;
+    game()->clearDailyGachaFlgs();
+    player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
 }
 
 bool LoginBonusService::hasDayLeft() const {
     return player().login_bonus_day >= 0 && player().login_bonus_day < std::ssize(daysOf(player().login_bonus_phase));
 }
 
-bool LoginBonusService::canGetBonus() const {
-    putDayIntoSeries();
-    return TimeUtil::getNow() >= player().next_login_bonus_earned_at && hasDayLeft();
-}
+bool LoginBonusService::canGetBonus() const { return isDue() && hasDayLeft(); }
 
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;

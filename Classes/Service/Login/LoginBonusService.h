@@ -18,6 +18,11 @@ public:
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);
     void updateLoginStatus();  // grants the next item without checking the clock; call canGetBonus() first
+    // Leads on from a day that the series does not have: new master data may have shortened it, and the debug menu can
+    // set any day.
+    void putDayIntoSeries();
+    // The login bonus opens the daily draws again. Whoever has finished the last series needs this in its place.
+    void resetDailyDrawsAfterLastSeries();
 
     // Grants the open extra bonuses that the player has not had, and returns them in the order for showing.
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();

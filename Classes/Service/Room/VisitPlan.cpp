@@ -165,10 +165,23 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long no
 
 // ---- Planning ----
 
+// Only a wrong clock plans so far ahead.
+static bool dropFarVisits(std::vector<VisitCharaDTO>& visits, long now) {
+    const RoomParamEntity& rules = game()->getRoomParam();
+    bool isAnyDropped = false;
+    for (VisitCharaDTO& visit : visits) {
+        const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
+        if (visit.visitAt <= now + longestWait && visit.nextCheckAt <= now + visit.master.interval) continue;
+        visit.resetPlan();
+        isAnyDropped = true;
+    }
+    return isAnyDropped;
+}
+
 bool VisitPlan::update(long now, Rooms& owned, std::int64_t money) {
     Draw::shuffle(_visits);  // so that nobody always comes first
+    bool isChanged = dropFarVisits(_visits, now);
     _availableMoney = calculateAvailableMoney(money, now);
-    bool isChanged = false;
     owned.forEach([&](PlayerRoomEntity& room) {
         if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(room, now);
     });
@@ -193,7 +206,8 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
     bool isHere = std::ranges::any_of(_visits, [&](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && visit.validateVisitPlan(now);
     });
-    if (_visits.empty() || isHere || now < room.sub_chara_next_check_at) return false;
+    const long wait = room.sub_chara_next_check_at - now;  // a wrong clock may have made it too long
+    if (_visits.empty() || isHere || (wait > 0 && wait <= rules.sub_chara_visit_interval)) return false;
 
     auto tryLater = [&] {
         room.sub_chara_next_check_at = now + rules.sub_chara_visit_interval;

@@ -245,8 +245,10 @@ void DataMigrationService::regularBackup() {
     backup();
     const std::string owner = store::getText(ownerKey);
     const Bytes copy = store::getBytes(copyKey);
-    const long now = PWUtils::TimeUtil::getNow(), last = static_cast<long>(store::getDouble(uploadedKey));
-    bool isDue = last <= 0 || now >= last + parameters.regular_back_up_term;
+    const std::int64_t now = PWUtils::TimeUtil::getNow(),
+                       last = static_cast<std::int64_t>(store::getDouble(uploadedKey));
+    // A last time that is still ahead was told by a wrong clock.
+    bool isDue = last <= 0 || last > now || now >= last + parameters.regular_back_up_term;
     if (owner.empty() || copy.empty() || !isDue) return done();
 
     constexpr double patience = 10;  // seconds until the game starts without waiting further

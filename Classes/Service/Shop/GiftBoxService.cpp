@@ -2,6 +2,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Event/EventStoryEntity.h"
+#include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GiftBoxPhraseEntity.h"
 #include "GameEvents.h"
@@ -44,6 +45,17 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     game()->savePlayerGiftBoxData();
     game()->getNotiSvc()->updateGiftNewStatus(true);
     return gift.id;
+}
+
+// Visitors bring clothes too: those that the player has by now turn into tickets.
+static PlayerGiftBoxEntity withoutKnownClothes(PlayerGiftBoxEntity gift) {
+    constexpr int tickets = 10;
+    if (gift.type != "C" || gift.is_received || !game()->_playerClothesMap.has(gift.param_1)) return gift;
+    gift.message += "\n「" + rowOrBlank<ClothesEntity>(gift.param_1).name + "」のかわり";
+    gift.type = "T";
+    gift.param_1 = 0;
+    gift.amount = tickets;
+    return gift;
 }
 
 // ---- The list ----
@@ -109,7 +121,8 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
             continue;
         }
         --(row.is_received ? roomForReceived : waiting);
-        if (GiftDTO gift = forList(row); !gone.has(gift) && !isOutOfSeason(row)) gifts.push_back(gift);
+        if (GiftDTO gift = forList(withoutKnownClothes(row)); !gone.has(gift) && !isOutOfSeason(row))
+            gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
@@ -142,8 +155,9 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
                 coins.push_back(*gift);
                 continue;
             }
+            *gift = withoutKnownClothes(*gift);
             markReceived(*gift);
-            Goods::of(listed.type).grant(listed.param_1, listed.amount);  // may add further gifts
+            Goods::of(gift->type).grant(gift->param_1, gift->amount);  // may add further gifts
         }
         game()->savePlayerData();
         game()->savePlayerGiftBoxData();

@@ -172,7 +172,7 @@ TEST_F(DebugMenuTest, NoDayOfTheLoginBonusBlocksIt) {
     PlayerEntity& player = *game()->_playerEntity;
     player.next_login_bonus_earned_at = 0;
     for (auto [day, series] : {std::pair{-1, 1}, {99, 2}}) {
-        player.login_bonus_day = day;
+        Cheats::shiftLoginBonus(0, day - player.login_bonus_day);
         EXPECT_TRUE(game()->getLoginBonusSvc()->canGetBonus()) << day;
         EXPECT_EQ(player.login_bonus_day, 0);
         EXPECT_EQ(player.login_bonus_phase, series);

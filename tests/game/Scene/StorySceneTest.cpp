@@ -69,19 +69,19 @@ TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
 }
 
 TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
-    open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);  // the first of two
+    open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);  // the first of three
     open(SceneStackInfo(SceneType::StoryList, TransitionPW::Type::White, StoryListScene::ListType::Event));
     player.wait(1).picture("list_event.png").tap("//btn_02").wait(1).picture("list_chara.png").tap("//btn_01").wait(1);
     player.picture("list.png").drag({320, 900}, {320, 250}).wait(2);
     Node* town = nullptr;
     for (Node* text : findAll(runningScene(), "Text_02"))
-        if (dynamic_cast<Text*>(text) && dynamic_cast<Text*>(text)->text() == "1/2") town = text;
+        if (dynamic_cast<Text*>(text) && dynamic_cast<Text*>(text)->text() == "1/3") town = text;
     ASSERT_TRUE(town);
     const Vec2 place = town->toWorld({});
     player.tap(place.x, viewSize().height - place.y).wait(1).picture("list_popup.png");
     std::vector<Vec2> rows;
     for (Node* row : findAll(runningScene(), "play")) rows.push_back(row->toWorld({}));
-    ASSERT_EQ(rows.size(), 2u);
+    ASSERT_EQ(rows.size(), 3u);
     // The second story is still locked.
     player.tap(rows[1].x - 100, viewSize().height - rows[1].y).wait(1).scene("StoryListScene");
     const float y = viewSize().height - rows[0].y;

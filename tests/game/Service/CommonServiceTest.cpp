@@ -42,6 +42,18 @@ TEST_F(CommonServiceTest, WednesdaysHaveMoreVideos) {
     EXPECT_THAT(videos, ElementsAre(5, 5, 8, 5));
 }
 
+TEST_F(CommonServiceTest, TheNewDayBeginsAtFourAlsoInSummerTime) {
+    const std::string zone = std::getenv("TZ") ? std::getenv("TZ") : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    constexpr double januaryNoon = 1'705'316'400, julyNoon = 1'721'037'600;
+    for (double noon : {januaryNoon, julyNoon}) {
+        holdDeviceTime(noon);
+        EXPECT_EQ(common->getTomorrowRecoverTime(), static_cast<std::int64_t>(noon + 16 * 3600));
+    }
+    zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), 1);
+    tzset();
+}
+
 TEST(MasterUtilTest, ReadsDaysAndSwitches) {
     using namespace PWUtils::MasterUtil;
     EXPECT_THAT(parseDow("土,日"), ElementsAre(6, 0));

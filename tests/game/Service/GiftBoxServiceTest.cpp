@@ -102,6 +102,23 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
     EXPECT_TRUE(box()->isAllReceived());
 }
 
+TEST_F(GiftBoxServiceTest, ClothesThatAVisitorHasBroughtMeanwhileBecomeTickets) {
+    master["clothes"][3]["name"] = "coat";
+    startGame();
+    for (int gifts = 0; gifts < 2; ++gifts) give("C", 4);
+    EXPECT_EQ(box()->getGiftDTOList()[0].item.displayName, "coat");
+    box()->receiveAllItem(box()->getGiftDTOList(), 0);  // the second comes when the first has been received
+    EXPECT_TRUE(game()->_playerClothesMap.has(4));
+    EXPECT_EQ(player().ticket, 10);
+    give("C", 4);
+    const GiftDTO gift = box()->getGiftDTOList()[0];
+    EXPECT_THAT(gift.item.displayName, testing::HasSubstr("10"));
+    EXPECT_THAT(gift.message, testing::HasSubstr("coat"));
+    box()->receiveItem(gift, 0);
+    EXPECT_EQ(player().ticket, 20);
+    EXPECT_EQ(box()->getGiftDTOList()[0].item.displayName, gift.item.displayName);
+}
+
 TEST_F(GiftBoxServiceTest, WhatTheGameNoLongerHasStaysInTheBox) {
     startGame();
     for (const char* code : {"F", "B", "P", "C", "ES"}) give(code, 99);

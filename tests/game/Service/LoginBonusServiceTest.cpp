@@ -59,15 +59,16 @@ TEST_F(LoginBonusServiceTest, AShorterSeriesIsFinishedForWhoCameFurther) {
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
 }
 
-TEST_F(LoginBonusServiceTest, TheDailyDrawsOutliveTheLastSeries) {
+TEST_F(LoginBonusServiceTest, TheDailyDrawsOutliveTheLastSeriesWithoutARestart) {
     startGame();
     player().login_bonus_phase = 3;
-    for (bool isNewDay : {true, false}) {
+    constexpr double day = 86400;
+    for (double later : {0., 1., day}) {
         game()->_playerGachaHistoryMap.put({.id = 5, .has_purchased_daily_gacha = true});
-        game()->savePlayerData();
-        GameManager::destroy();
-        startGame();
-        EXPECT_EQ(game()->_playerGachaHistoryMap.find(5)->has_purchased_daily_gacha, !isNewDay);
+        engine::shiftDeviceTime(later);
+        const bool isNewDay = later != 1;
+        common()->onExecSceneTransition();
+        EXPECT_EQ(game()->_playerGachaHistoryMap.find(5)->has_purchased_daily_gacha, !isNewDay) << later;
     }
 }
 
@@ -109,7 +110,7 @@ TEST_F(SampleLoginBonusTest, EveryDayBringsSomethingThatThePlayerCanHave) {
         bonuses->updateLoginStatus();
         game()->_playerEntity->next_login_bonus_earned_at = 0;
     }
-    EXPECT_GE(days, 28);
+    EXPECT_GE(days, 365);
     auto gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     EXPECT_EQ(gifts.size(), game()->_playerGiftBoxList.size());
     for (const GiftDTO& gift : gifts) EXPECT_NE(gift.item.displayName, "") << gift.id;

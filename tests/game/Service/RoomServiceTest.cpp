@@ -104,6 +104,7 @@ TEST_F(RoomServiceTest, AVisitTakesMoneyAndBringsLoveWhenItEnds) {
     EXPECT_EQ(visit(bench).leaveAt, now + 5460);
     EXPECT_EQ(player().yen, 20000);
 
+    wait(5460);
     rooms()->updateVisitPlan(now + 5460);
     start();
     EXPECT_EQ(player().yen, 6500);
