@@ -10,8 +10,8 @@ template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
     void showReward(RewardStage* stage) {
         using Kind = CSPopupOmikuji::Reward;
-        this->setTapEnabled(false);
-        auto goOn = [this] { this->setTapEnabled(true); };
+        this->holdLines();
+        auto goOn = [this] { this->releaseLines(); };
         float y = 0;
         auto showPopup = [&](Kind kind, int amount) {
             auto* popup = engine::make<CSPopupOmikuji>(kind, amount);

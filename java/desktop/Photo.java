@@ -33,7 +33,7 @@ public final class Photo {
             int row = i / perRow, inRow = Math.min(perRow, figures.size() - row * perRow);
             int tallest = image.getHeight() * 3 / 10, widest = image.getWidth() * 9 / (10 * inRow);
             int height = Math.min(tallest, figure.getHeight() * widest / figure.getWidth()), width = figure.getWidth() * height / figure.getHeight();
-            int middle = image.getWidth() * (2 * (i % perRow) + 1) / (2 * inRow), feet = image.getHeight() * (15 + row * 4) / 20;
+            int middle = image.getWidth() * (2 * (i % perRow) + 1) / (2 * inRow), feet = image.getHeight() * (14 + row * 5) / 20;
             canvas.drawImage(figure, middle - width / 2, feet - height, width, height, null);
         }
         if (!stamp.isEmpty()) {

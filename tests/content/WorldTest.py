@@ -1,4 +1,4 @@
-"""What only the whole content can show: that the towns can be reached, and that the furniture has its seats.
+"""What only the whole content can show: that the towns can be reached, that the furniture has its seats, and that prices agree.
 
 Run in a build folder's tests/, beside the assets and the archives of master data.
 """
@@ -107,6 +107,21 @@ class Rooms(unittest.TestCase):
                 if gift["item_id"] >= first:
                     self.assertTrue(not table or gift["item_id"] - first in rows(archive, table), f"gift {id}")
                     break
+
+
+class Prices(unittest.TestCase):
+    def test_equal_goods_cost_the_same_and_a_sale_is_cheaper(self):
+        tickets = 4
+        casino = rows("casino", "casino_param")[1]
+        ordinary = {tickets: casino["coin_for_ticket"] / casino["coin_ticket"]}
+        offers = sorted(rows("common", "shop_item_detail").values(), key=lambda offer: offer["is_discount"])
+        for offer in offers:
+            kind, price = offer["shop_item_id"], offer["cost"] / offer["amount"]
+            with self.subTest(f"{offer['amount']} of shop item {kind}"):
+                if offer["is_discount"]:
+                    self.assertLess(price, ordinary[kind])
+                else:
+                    self.assertEqual(price, ordinary.setdefault(kind, price))
 
 
 if __name__ == "__main__":

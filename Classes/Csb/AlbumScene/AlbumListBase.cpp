@@ -18,6 +18,7 @@ bool AlbumListBase::init() {
     dots->addChild(_guide);
     dots->setVisible(true);
     _pages->onScroll = [this](ScrollView*, ScrollEvent event) {
+        if (event == ScrollEvent::Moved) onPageMoved();
         if (event == ScrollEvent::Settled) onPageSettled();
     };
     return true;

@@ -23,6 +23,7 @@ protected:
     void removeLastPage();
     void updatePageGuide();
     void setTurningEnabled(bool enabled);  // by arrows and by flicks
+    virtual void onPageMoved() {}          // in each frame of a turn
     virtual void onPageSettled() { updatePageGuide(); }
     virtual engine::Node* createPage(TableViewWick* grid);
 

@@ -11,14 +11,9 @@
 
 using namespace engine;
 
-struct AlbumPhoto {
-    std::string file;
-    std::function<void()> erase;  // removes the photo from the album and deletes its file
-};
-
-static std::vector<AlbumPhoto> photosOf(int storyChara) {
+std::vector<AlbumPhotoList::Photo> AlbumPhotoList::photosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
-    std::vector<AlbumPhoto> photos;
+    std::vector<Photo> photos;
     if (storyChara <= StoryCharaSeqDTO::lastOfParty)
         for (auto& photo : album->getCaptureCharaEntityList(AlbumService::convertToCharaType(storyChara)))
             photos.push_back({photo.filePath, [=] { album->deleteCaptureChara(photo); }});
@@ -30,9 +25,11 @@ static std::vector<AlbumPhoto> photosOf(int storyChara) {
 
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
+    _photos = photosOf(_chara);
     std::vector<Panel*> items;
-    for (const AlbumPhoto& photo : photosOf(_chara)) items.push_back(createPhoto(photo));
+    for (Photo& photo : _photos) items.push_back(createPhoto(photo));
     setItems(items);
+    loadPictures();
     need(getCsb(), "no_photos")->setVisible(items.empty());
 
     Node* bin = need(getCsb(), "btn_dustBOX");
@@ -55,10 +52,8 @@ void AlbumPhotoList::onExit() {
     AlbumListBase::onExit();
 }
 
-Panel* AlbumPhotoList::createPhoto(const AlbumPhoto& photo) {
-    auto* picture = make<CSAlbumListItem>();
-    picture->setPhotoImage(photo.file);
-    _photos.push_back(picture);
+Panel* AlbumPhotoList::createPhoto(Photo& photo) {
+    auto* picture = photo.picture = make<CSAlbumListItem>();
     auto ask = [this, picture, erase = photo.erase] {
         showDeleteConfirmPopup(static_cast<Panel*>(picture->parent()), erase);
     };
@@ -69,6 +64,15 @@ Panel* AlbumPhotoList::createPhoto(const AlbumPhoto& photo) {
         auto* popup = make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + file);
         openPopup(this, popup);
     });
+}
+
+// There may be a thousand photos, so only the page in view and its neighbours hold theirs.
+void AlbumPhotoList::loadPictures() {
+    const int current = getPages()->currentPage();
+    for (std::size_t i = 0; i < _photos.size(); ++i) {
+        const bool isNear = std::abs(static_cast<int>(i) / itemsOnPage - current) <= 1;
+        _photos[i].picture->setPhotoImage(isNear ? _photos[i].file : "");
+    }
 }
 
 // ---- Deleting ----
@@ -96,7 +100,7 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
     _canDelete = canDelete;
     std::string bin = canDelete ? "btn_dustBOX_02.png" : "btn_dustBOX_01.png";
     need<Button>(getCsb(), "btn_dustBOX")->setPictures(bin, bin);
-    for (auto* photo : _photos) photo->setDeleteMode(canDelete);
+    for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
 }
 
 void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> erase) {
@@ -111,7 +115,7 @@ void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> 
 
 // Closes the gap: each following page hands its first photo to the page before it.
 void AlbumPhotoList::deletePhoto(Panel* photo) {
-    std::erase(_photos, photo->children().front().get());
+    std::erase_if(_photos, [photo](const Photo& one) { return one.picture->parent() == photo; });
     need(getCsb(), "no_photos")->setVisible(_photos.empty());
     auto& grids = getGrids();
     std::size_t page = 0;
@@ -126,6 +130,7 @@ void AlbumPhotoList::deletePhoto(Panel* photo) {
         grids[next]->pack();
     }
     grids[page]->packWithAnimation();
+    loadPictures();
     if (grids.size() == 1 || grids.back()->getItem(0)) return;
     if (getPages()->currentPage() + 1 < getPages()->count()) return removeLastPage();
     _isBusy = true;

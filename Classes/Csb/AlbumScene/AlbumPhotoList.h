@@ -3,8 +3,6 @@
 #include "Csb/AlbumScene/CSAlbumListItem.h"
 #include "Csb/Tutorial/CSTutorialHand.h"
 
-struct AlbumPhoto;
-
 // The album's list of the photos taken of one character in the player's rooms. A tap opens a photo for sharing, and the
 // bin button lets the player delete some. On the first visit a hand points at the bin.
 class AlbumPhotoList : public AlbumListBase {
@@ -14,10 +12,18 @@ public:
     void onExit() override;
 
 protected:
+    void onPageMoved() override { loadPictures(); }
     void onPageSettled() override;
 
 private:
-    engine::Panel* createPhoto(const AlbumPhoto& photo);
+    struct Photo {
+        std::string file;
+        std::function<void()> erase;  // removes the photo from the album and deletes its file
+        CSAlbumListItem* picture = nullptr;
+    };
+    static std::vector<Photo> photosOf(int storyChara);
+    engine::Panel* createPhoto(Photo& photo);
+    void loadPictures();
     void onTapDustBox();
     void setDeleteMode(bool canDelete);
     void showTutorialPopup();
@@ -28,5 +34,5 @@ private:
     bool _canDelete = false;
     bool _isBusy = false;                  // an emptied page is turning away, before it is removed
     engine::RefPtr<CSTutorialHand> _hand;  // while it points to the bin
-    std::vector<CSAlbumListItem*> _photos;
+    std::vector<Photo> _photos;
 };

@@ -20,7 +20,6 @@ public:
         _description = need<Text>(getCsb(), "Text_02");
         _picture = need(getCsb(), "picture");
         _tapped = need<Widget>(getCsb(), "collision");
-        setSize(getSize());
         playAnimation("02");
         return true;
     }

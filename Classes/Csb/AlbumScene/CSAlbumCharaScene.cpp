@@ -137,23 +137,15 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     description->setText(AlbumService::getDescription(_chara));
     description->setTextColor(colours.background);
 
-    need<Sprite>(getCsb(), "right/heart01")
-        ->setPicture("material/CharaSelect/0" + std::to_string(_chara) + "/popup_RoomChara_heart01.png");
-    auto* title = need<Text>(getCsb(), "right/Text_like");
+    need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
     auto* love = need<Text>(getCsb(), "right/Text_02");
     std::string rate = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
     love->setText(rate);
     constexpr std::size_t most = 3;
     constexpr float small = 48;
     if (rate.size() > most) love->setFontSize(small);
-    title->setTextColor(colours.background);
-    for (Text* text : {title, love}) {
-        text->setOutline(colours.bar, text->outlineWidth());
-        if (auto shadow = text->shadow()) {
-            shadow->color = colours.bar;
-            text->setShadow(shadow);
-        }
-    }
+    recolor(love, love->textColor(), colours.bar, colours.bar);
+    recolor(need<Text>(getCsb(), "right/Text_like"), colours.background, colours.bar, colours.bar);
 
     need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(game()->getNotiSvc()->hasNewRealClothesInfo(_chara));

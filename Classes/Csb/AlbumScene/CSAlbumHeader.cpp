@@ -24,21 +24,19 @@ bool CSAlbumHeader::init() {
 
 void CSAlbumHeader::showTraveller(CharaType chara) {
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
-    const std::string folder = "material/CharaSelect/" + padded(_chara, 2) + "/";
+    const std::string folder = picturesOf(chara);
     need<Sprite>(getCsb(), "node/name")->setPicture(folder + "CharaSelect_name.png");
 
     const CharaColors colours = colorsOf(chara);
     auto* level = need<Text>(getCsb(), "node/Text_01");
     level->setText(std::to_string(info.trip_level));
-    for (Text* text : {need<Text>(getCsb(), "node/Text_Lv"), level}) {
-        text->setTextColor(colours.background);
-        text->setOutline(colours.bar, text->outlineWidth());
-    }
+    for (Text* text : {need<Text>(getCsb(), "node/Text_Lv"), level})
+        recolor(text, colours.background, colours.bar, colours.bar);
     auto* hint = need<Text>(getCsb(), "node/Text_02");
     hint->setText(sugoroku()->getLevelUpHintText(info));
     hint->setTextColor(colours.background);
 
-    constexpr float gap = 5;
+    constexpr float gap = 14;
     auto* reward = need<Button>(getCsb(), "node/btn_reward");
     reward->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
     reward->setX(level->boundingBox().x + level->boundingBox().width + gap);

@@ -28,8 +28,9 @@ static void setImage(Node* frame, Sprite* picture) {
 }
 
 void CSAlbumListItem::setPhotoImage(const std::string& file) {
+    if (std::exchange(_photo, file) == file) return;
     const std::string path = writablePath() + file;
-    Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
+    Texture* photo = file.empty() ? nullptr : Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     setImage(need(getCsb(), "angle/all/IMG_phot"), photo ? make<Sprite>(frameOf(photo)) : nullptr);
     playAnimation("04");
 }
@@ -37,9 +38,7 @@ void CSAlbumListItem::setPhotoImage(const std::string& file) {
 void CSAlbumListItem::setPresentImage(const std::string& picture, bool isReceived) {
     setImage(need(getCsb(), "angle/all/collision"), make<Sprite>(picture));
     playAnimation(isReceived ? "01" : "02");
-    if (!isReceived)
-        PWUtils::Util::applyGrayShaderToChildren(need(getCsb(), "angle/all/collision"),
-                                                 Color::fromFloats(152 / 255.f, 136 / 255.f, 0.6f));
+    if (!isReceived) PWUtils::Util::applyGrayShaderToChildren(need(getCsb(), "angle/all/collision"));
 }
 
 void CSAlbumListItem::setPresentPopupImage(const std::string& picture) {

@@ -6,11 +6,14 @@ class CSAlbumListItem : public BaseCsb {
 public:
     explicit CSAlbumListItem(engine::Node* drawn = nullptr) : BaseCsb("album_list.csb", drawn) {}
     bool init() override;
-    void setPhotoImage(const std::string& file);  // in the writable folder
+    void setPhotoImage(const std::string& file);  // in the writable folder; "" takes the photo out of memory
     void setPresentImage(const std::string& picture, bool isReceived);
     void setPresentPopupImage(const std::string& picture);
 
     // In delete mode the picture wobbles and shows a button that deletes it.
     void setDeleteMode(bool canDelete);
     std::function<void()> onTapDelete;
+
+private:
+    std::string _photo;
 };

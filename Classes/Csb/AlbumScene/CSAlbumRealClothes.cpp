@@ -29,6 +29,5 @@ void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
     Node* place = need(getCsb(), "Clipping/chara_node");
     place->setScale(0.75f);
     place->addChild(picture);
-    constexpr Color grey{152, 136, 153};
-    if (!_costume.isUnlocked) PWUtils::Util::applyGrayShaderToChildren(place, grey);
+    if (!_costume.isUnlocked) PWUtils::Util::applyGrayShaderToChildren(place);
 }

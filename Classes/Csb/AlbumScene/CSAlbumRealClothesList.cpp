@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+static constexpr Size rowSize{300, 200};
+
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("out");
@@ -13,10 +15,21 @@ bool CSAlbumRealClothesList::init() {
     _costumes = game()->getAlbumSvc()->getRealClothesList(_chara);
     auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
     table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };
-    table->cellSize = [](int) { return Size{300, 200}; };
+    table->cellSize = [](int) { return rowSize; };
     table->cellAt = [this](int row) { return makeRow(row); };
+    endBelow(table->cellCount());
     table->reload();
     return true;
+}
+
+// Whoever has few costumes gets a lower window, which still hangs from the same height.
+void CSAlbumRealClothesList::endBelow(int rows) {
+    Node *window = need(getCsb(), "BG_menu"), *table = need(window, "ListView");
+    const float spare = std::max(0.f, table->size().height - static_cast<float>(rows) * rowSize.height);
+    window->setY(window->position().y + spare);
+    for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - spare});
+    for (const char* name : {"heading", "btn_close"})
+        need(window, name)->setY(need(window, name)->position().y - spare);
 }
 
 Node* CSAlbumRealClothesList::makeRow(int row) {

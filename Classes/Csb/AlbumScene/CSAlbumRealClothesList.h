@@ -15,6 +15,7 @@ public:
 
 private:
     engine::Node* makeRow(int row);
+    void endBelow(int rows);
     void close();
 
     int _chara;

@@ -1,6 +1,7 @@
 #include "Csb/AnnounceScene/CSMenuInfoScene.h"
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "GameManager.h"
+#include "Module/UI/ListSpace.h"
 #include "Module/UI/SimpleCsb.h"
 #include "SoundManager.h"
 #include "Sounds.h"
@@ -18,9 +19,7 @@ bool CSMenuInfoScene::init() {
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();
     _list = need<ListView>(getCsb(), "ListView");
     for (const AnnounceDTO& entry : _news) _list->append(makeRow(entry, _list->count() > 0));
-    auto* space = make<Node>();
-    space->setSize({_list->size().width, below});
-    _list->append(space);
+    appendSpace(_list, below);
     _list->onSelected = [this](ListView*, int index) { open(index); };
     return true;
 }
@@ -28,7 +27,6 @@ bool CSMenuInfoScene::init() {
 // Rows look like notes pinned up by hand: all but the first are tilted at random.
 Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
-    row->setSize(row->getSize());
     Node* paper = need(row->getCsb(), "btn_01");
     if (isTilted) paper->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));
     need<Text>(paper, "Text_01")->setText(entry.title);

@@ -8,7 +8,6 @@ using namespace engine;
 
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
-    setSize(getSize());
     const int price = casino()->getSlotCostInfo().value_or(CasinoCostEntity()).cost;
     need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02")->setText(std::to_string(price));
     addButton(0, getCsb(), "//btn_play", [this] { play(); });

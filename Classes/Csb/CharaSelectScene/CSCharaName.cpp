@@ -29,16 +29,13 @@ void CSCharaName::updateUI(CharaType chara) {
     updateImageResources();
 
     auto colours = colorsOf(chara);
-    for (Text* text : {title, level}) {
-        text->setTextColor(colours.background);
-        text->setOutline(colours.bar, 4);
-    }
+    for (Text* text : {title, level}) recolor(text, colours.background, colours.bar, colours.bar);
     hint->setTextColor(colours.background);
 }
 
 void CSCharaName::updateImageResources() {
     int id = idOf(_chara);
-    std::string folder = "material/CharaSelect/0" + std::to_string(id) + "/";
+    std::string folder = picturesOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
     for (std::string name : {"nameBG_02", "nameBG_03"})
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");

@@ -67,9 +67,14 @@ void CSCharaSelect::initParty() {
 }
 
 void CSCharaSelect::addBtnEvent() {
-    auto callback = [](std::function<void()>& function) { return [&function] { notify(function); }; };
-    addButton(Return, getCsb(), "//btn_return", callback(onTapReturn));
-    addButton(Decision, getCsb(), "//btn_decision", callback(onTapNext));
+    // Whoever leaves while a card is held would change the party once more by letting it go.
+    auto leave = [this](std::function<void()>& function) {
+        return [this, &function] {
+            if (!_party->isHeld()) notify(function);
+        };
+    };
+    addButton(Return, getCsb(), "//btn_return", leave(onTapReturn));
+    addButton(Decision, getCsb(), "//btn_decision", leave(onTapNext));
     addButton(Clothes, getCsb(), "//btn_clothes", [this] { openClothes(); });
     addButton(Close, getCsb(), "//btn_close", [this] { closeClothes(); });
     addButton(Pause, getCsb(), "//btn_pause", [this] { pause(); });
@@ -122,9 +127,11 @@ void CSCharaSelect::updateCharaOrder() {
         PartyChanges::place(order.at(place), place, order.isActive(place));
 }
 
-// The last active character cannot be paused.
+// The last active character cannot be paused. Towns tell their stories only to all six.
 void CSCharaSelect::updatePauseBtn() {
-    getButton(Pause)->setVisible(_canPause && !_dungeon && _party->getOrder().activeCount() > 1);
+    const PartyOrder& order = _party->getOrder();
+    getButton(Pause)->setVisible(_canPause && !_dungeon && order.activeCount() > 1);
+    need(getCsb(), "resting")->setVisible(!events()->getIsEventMapMode() && order.activeCount() < order.size());
 }
 
 void CSCharaSelect::pause() {
@@ -137,15 +144,15 @@ void CSCharaSelect::pause() {
 // ---- The wardrobe ----
 
 void CSCharaSelect::openClothes() {
-    if (_party->isHeld()) return;
+    if (!_party->isAtRest()) return;
     _party->isTouchable = false;
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
         _wardrobe = make<CSWardrobe>(place->size());
-        _wardrobe->onWear = [this](const ClothesEntity& clothes) { wear(clothes); };
         place->addChild(_wardrobe);
     }
     CharaType chara = _party->getSelected();
+    _wardrobe->onWear = [this, chara](const ClothesEntity& clothes) { wear(chara, clothes); };
     _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeon);
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();
     playAnimation("chara_out", false, [this] {
@@ -154,8 +161,7 @@ void CSCharaSelect::openClothes() {
     });
 }
 
-void CSCharaSelect::wear(const ClothesEntity& clothes) {
-    CharaType chara = _party->getSelected();
+void CSCharaSelect::wear(CharaType chara, const ClothesEntity& clothes) {
     PartyChanges::dress(chara, clothes.id);
     _figure->changeClothes(clothes.id);
     _figure->setFace(SGChara::FaceType::Wait);
@@ -180,6 +186,7 @@ void CSCharaSelect::closeClothes() {
 // ---- Pictures ----
 
 void CSCharaSelect::openARCamera() {
+    if (_party->isHeld()) return;
     CharaType chara = _party->getSelected();
     game()->getARSvc()->setARSceneStartInfo({chara, sugoroku()->getSelectedClothesId(chara)});
     notify(onTapAR);

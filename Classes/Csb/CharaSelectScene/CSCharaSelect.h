@@ -32,7 +32,7 @@ private:
     // The selected traveller's wardrobe.
     void openClothes();
     void closeClothes();
-    void wear(const ClothesEntity& clothes);
+    void wear(CharaType chara, const ClothesEntity& clothes);
 
     void openARCamera();
     void share();

@@ -1,5 +1,6 @@
 #include "Csb/CharaSelectScene/CSClothesPanel.h"
 #include "Csb/Common/Game/CSSpEffect.h"
+#include "Csb/Common/Party/CharaColors.h"
 #include "Module/UI/Shaders.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Utils/Util.h"
@@ -10,7 +11,7 @@ using namespace engine;
 bool CSClothesPanel::init() {
     BaseCsb::init();
     Node* card = need(getCsb(), "angle/all");
-    std::string folder = "material/CharaSelect/0" + std::to_string(idOf(_chara)) + "/CharaSelect_";
+    std::string folder = picturesOf(_chara) + "CharaSelect_";
     need<Sprite>(card, "clothesBG_off")->setPicture(folder + "clothesBG_off.png");
     need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");
     need(card, "new")->setVisible(_clothes.isNew);
@@ -33,7 +34,7 @@ void CSClothesPanel::setState(State state) {
     playAnimation(look());
     if (state != State::Unacquired) return;
     Node* picture = need(getCsb(), "angle/all/collision");
-    PWUtils::Util::applyGrayShaderToChildren(picture, Color::fromFloats(152 / 255.f, 136 / 255.f, 0.6f));
+    PWUtils::Util::applyGrayShaderToChildren(picture);
     auto* question = make<Sprite>("Question.png");
     if (!question) return;
     question->setPosition({picture->size().width / 2, picture->size().height / 2});

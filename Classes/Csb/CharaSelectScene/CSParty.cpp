@@ -52,8 +52,15 @@ void CSParty::take(CSCharaSelectPanel* panel) {
     notify(onSelected);
 }
 
+// The panels stay in the order in which the party came.
+bool CSParty::isReordered() const {
+    for (int place = 0; place < _order.size(); ++place)
+        if (_panels[place]->getType() != _order.at(place)) return true;
+    return false;
+}
+
 void CSParty::pauseSelected() {
-    if (_held) return;
+    if (!isAtRest()) return;
     _order.pause(_order.placeOf(_selected));
     _selected = _order.at(0);
     arrange();

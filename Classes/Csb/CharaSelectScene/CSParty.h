@@ -16,8 +16,10 @@ public:
     const PartyOrder& getOrder() const { return _order; }
     const std::vector<CSCharaSelectPanel*>& getPanels() const { return _panels; }
     CharaType getSelected() const { return _selected; }
-    bool isHeld() const { return _held; }  // a finger is holding a card
-    void pauseSelected();                  // not while a card is held
+    bool isHeld() const { return _held; }                       // a finger is holding a card
+    bool isAtRest() const { return isTouchable && !isHeld(); }  // and the cards are on the screen
+    bool isReordered() const;                                   // since the screen opened
+    void pauseSelected();                                       // only at rest
 
 private:
     void touched(CSCharaSelectPanel* panel, engine::TouchPhase phase, engine::Vec2 finger);

@@ -17,7 +17,6 @@ using Status = DiceBattleTurnStatusDTO;
 
 bool CSDiceBattle::init() {
     BaseCsb::init();
-    setSize(getSize());
     if (!_battle.bossBgImage.empty()) need<Sprite>(getCsb(), "dungeon_bg")->setPicture(_battle.bossBgImage);
     initBoss();
     initParty();

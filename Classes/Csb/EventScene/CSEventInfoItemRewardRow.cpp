@@ -11,7 +11,6 @@ using namespace engine;
 
 bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();
-    setSize(getSize());
     initIcon();
     const EventItemRewardEntity& reward = _reward.reward;
     need<Text>(getCsb(), "Text2")->setText(_reward.eventItemName);

@@ -4,7 +4,6 @@ using namespace engine;
 
 bool CSEventInfoRankCommonRow::init() {
     BaseCsb::init();
-    setSize(getSize());
     _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));
     _itemTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_01"), "menu_tab.csb");
     _rankTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_02"), "menu_tab.csb");

@@ -9,7 +9,6 @@ using namespace engine;
 
 bool CSEventInfoRankRewardCatalogClothes::init() {
     BaseCsb::init();
-    setSize(getSize());
     EventBaseEntity event = events()->getEventInfo(_eventId);
     need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_clothes_title);
     need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_clothes_desc);

@@ -8,7 +8,6 @@ using namespace engine;
 
 bool CSEventInfoRankRewardCatalogItem::init() {
     BaseCsb::init();
-    setSize(getSize());
     EventBaseEntity event = events()->getEventInfo(_eventId);
     need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_title);
     need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_desc);

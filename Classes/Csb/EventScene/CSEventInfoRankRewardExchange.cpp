@@ -10,7 +10,6 @@ using namespace engine;
 
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
-    setSize(getSize());
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const std::string limit = events()->getDollExchangeLimitTerm(_eventId);
     const auto receipt = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());

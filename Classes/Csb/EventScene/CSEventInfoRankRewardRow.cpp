@@ -9,7 +9,6 @@ using namespace engine;
 
 bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();
-    setSize(getSize());
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->initUIByType(_reward.item_type, _reward.param, prize, prize.clothes);

@@ -5,9 +5,4 @@
 class CSEventInfoReceivedSplitRow : public BaseCsb {
 public:
     CSEventInfoReceivedSplitRow() : BaseCsb("eve_list_10.csb") {}
-    bool init() override {
-        BaseCsb::init();
-        setSize(getSize());
-        return true;
-    }
 };

@@ -59,7 +59,6 @@ void CSEventInfoScene::addRankRewards() {
 
 Node* CSEventInfoScene::addPlainRow(std::string layout) {
     auto* row = make<SimpleCsb>(std::move(layout));
-    row->setSize(row->getSize());
     _list->append(row);
     return row->getCsb();
 }

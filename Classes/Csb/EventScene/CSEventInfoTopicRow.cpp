@@ -17,7 +17,6 @@ static std::int64_t topicCount(int eventId) {
 
 bool CSEventInfoTopicRow::init() {
     BaseCsb::init();
-    setSize(getSize());
     EventBaseEntity event = events()->getEventInfo(_eventId);
     need<Panel>(getCsb(), "Clipping")->setBackgroundPicture(event.event_topic_image);
     Node* goal = need(getCsb(), "node_eve_com_point");

@@ -17,7 +17,6 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
 
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
-    setSize(getSize());
     need(getCsb(), "own")->setVisible(events()->getProgress(_eventId).lobi_uid == _place.uid);
     showRank();
     need<Text>(getCsb(), "Text_01")->setText(_place.name);

@@ -27,11 +27,7 @@ static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::func
         cell->gotoStartFrameAndPause("list_01");
         cell->setEventExchangeView(offer.furniture_L_ticket, plate);
         cell->onSelect = [offer, selected](const MakeOverItemDTO&) { selected(offer); };
-        cell->setPosition({cellSize.width / 2, cellSize.height / 2});
-        auto* frame = make<Panel>();
-        frame->setSize(cellSize);
-        frame->addChild(cell);
-        grid->pushBackCustomItem(frame);
+        grid->pushBackCell(cell, cellSize);
     }
     return grid;
 }

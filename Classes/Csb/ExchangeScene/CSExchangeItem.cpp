@@ -13,7 +13,6 @@ using namespace engine;
 
 bool CSExchangeItem::init() {
     BaseCsb::init();
-    setSize(getSize());
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
     if (item.item_type == "S")

@@ -40,7 +40,6 @@ void CSExchangeScene::initMedalExchange() {
     if (!_isSoldOut) return;
     auto* empty = make<CSShopSoldOut>();
     empty->showComment(game()->getRoomParam().shop_sold_out_comment);
-    empty->setSize(empty->getSize());
     _medals->append(empty);
     _medals->setEnabled(false);
 }

@@ -19,7 +19,8 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
     need(getCsb(), "card/clipping")->removeAllChildren();
     showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best, GimmickCharaShaderType::None,
              RMGimmickSample::Gravity::Center);
-    _comment->updateUI(item);
+    bool isSingle = count.empty();
+    _comment->updateUI(item, isSingle);
 
     need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(_rarity + 1) + ".png");
     bool isRare = _rarity >= 2;

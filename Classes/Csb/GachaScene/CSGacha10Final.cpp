@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-static constexpr Size cellSize{176, 207};
+static constexpr Size cellSize{168, 204};
 
 // The offset of cell `part` from the middle of `count` cells, in cell widths.
 static float center(int part, int count) { return static_cast<float>(part) - static_cast<float>(count - 1) / 2; }
@@ -13,17 +13,30 @@ static float center(int part, int count) { return static_cast<float>(part) - sta
 bool CSGacha10Final::init() {
     BaseCsb::init();
     int count = static_cast<int>(_items.size());
-    int columns = 3;
+    int columns = std::min(count, 3);
     while (count > columns * (columns - 1)) ++columns;  // cells are taller than wide
     const int rows = (count + columns - 1) / columns;
     Size room = need(getCsb(), "Panel")->size();
-    float scale = std::min({1.1f, room.width / (cellSize.width * static_cast<float>(columns)),
+    float scale = std::min({1.3f, room.width / (cellSize.width * static_cast<float>(columns)),
                             room.height / (cellSize.height * static_cast<float>(rows))});
+    fitWindow(cellSize.height * scale * static_cast<float>(rows));
     for (int row = 0; row < rows; ++row) {
         int first = count * row / rows, end = count * (row + 1) / rows;  // spreads the items evenly over the rows
         for (int i = first; i < end; ++i) addItem(i, {center(i - first, end - first), -center(row, rows)}, scale);
     }
     return true;
+}
+
+// The window becomes as high as its rows, and stays in the middle.
+void CSGacha10Final::fitWindow(float rowsHeight) {
+    float less = need(getCsb(), "Panel")->size().height - rowsHeight;
+    for (const char* part : {"frame", "Panel"}) {
+        Node* window = need(getCsb(), part);
+        window->setSize({window->size().width, window->size().height - less});
+        window->setY(window->position().y + less / 2);
+    }
+    Node* title = need(getCsb(), "title");
+    title->setY(title->position().y - less / 2);
 }
 
 // `cell` counts from the middle of the panel. The items pop up one after the other.

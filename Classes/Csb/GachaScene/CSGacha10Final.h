@@ -13,6 +13,7 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
+    void fitWindow(float rowsHeight);
     void addItem(int index, engine::Vec2 cell, float scale);
 
     std::vector<GachaItemDTO> _items;

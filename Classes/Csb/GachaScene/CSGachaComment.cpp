@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-void CSGachaComment::updateUI(const MakeOverItemDTO& item) {
+void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
+    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
     _item = item;
     const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(thing.name);

@@ -1,5 +1,5 @@
 #include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
-#include "Element/Room/RMGimmickSample.h"
+#include "Csb/Common/Room/ItemShowcase.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
@@ -42,15 +42,11 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
         stage->addChild(figure);
         return stage;
     }
-    bool isBg = item.item_type == "B", isPoster = item.item_type == "P";
-    auto* picture = make<Sprite>(isBg       ? item.bg.image
-                                 : isPoster ? item.poster.image
-                                            : ZutaUtils::ItemUtil::getItemImagePath(item.item_type));
+    constexpr float posterHeight = 396;
+    if (item.item_type == "P") return makePoster(item.poster, posterHeight);
+    bool isBg = item.item_type == "B";
+    auto* picture = make<Sprite>(isBg ? item.bg.image : ZutaUtils::ItemUtil::getItemImagePath(item.item_type));
     if (picture && isBg) picture->setScale(0.29f);
-    if (picture && isPoster) {
-        picture->setScale(2.2f);
-        picture->setRotation(-1);
-    }
     if (picture && !item.isThing()) picture->setScale(1.8f);
     return picture;
 }

@@ -66,13 +66,11 @@ void CSPopupRC01::updateLoveRate() {
 }
 
 void CSPopupRC01::addBtnEvent() {
-    if (common()->isMainTutorialFinished()) {
-        CSPopupRC::addBtnEvent();
-        addGuardedButton(ARKey, "//btn_AR", [this] { startAR(); });
-    } else {
-        addCloseButton();
-        getButton(CloseKey)->setEnabled(isFilledWithLove());  // the player has to finish stroking first
-    }
+    CSPopupRC::addBtnEvent();
+    addGuardedButton(ARKey, "//btn_AR", [this] { startAR(); });
+    if (common()->isMainTutorialFinished()) return;
+    for (Key key : {CloseKey, ExpelKey, FacebookKey, TwitterKey, LineKey, ARKey}) getButtonWick(key)->lock();
+    if (isFilledWithLove()) getButtonWick(CloseKey)->unlock();  // the player has to finish stroking first
 }
 
 void CSPopupRC01::show(std::function<void()> shown) {

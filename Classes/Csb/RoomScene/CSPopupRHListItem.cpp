@@ -9,7 +9,6 @@ using namespace engine;
 
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
-    setSize(getSize());
     need<Text>(getCsb(), "Text_01")->setText(_visit.comment);
     need<Text>(getCsb(), "Text_03")
         ->setText((_visit.yen > 0 ? "-" : "") + PWUtils::StringUtil::commaFormat(_visit.yen));

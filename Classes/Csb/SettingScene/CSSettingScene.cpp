@@ -3,6 +3,7 @@
 #include "Csb/Common/Game/CSSwitchTandy.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
+#include "Module/UI/ListSpace.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
@@ -10,15 +11,8 @@
 #include "SoundManager.h"
 #include "Utils/WebPage.h"
 #include "engine/ui/Controls.h"
-#include "engine/ui/ListView.h"
 
 using namespace engine;
-
-static SimpleCsb* makePart(const std::string& layout) {
-    auto* part = make<SimpleCsb>(layout);
-    part->setSize(part->getSize());
-    return part;
-}
 
 bool CSSettingScene::init() {
     constexpr float below = 100;
@@ -26,11 +20,10 @@ bool CSSettingScene::init() {
     addButton(0, getCsb(), "header//btn_Return", [this] { onTapBack(); });
     addButton(1, getCsb(), "header//btn_top", [this] { onTapTop(); });
     auto* list = need<ListView>(getCsb(), "ListView");
-    auto* space = make<Node>();
-    space->setSize({list->size().width, below});
     for (Node* part : {makeVolumes(), makeNotifications(), makeQuality(), makeComforts(),
-                       static_cast<Node*>(makePart("menu_setting_list_04.csb")), makeLinks(), space})
+                       static_cast<Node*>(make<SimpleCsb>("menu_setting_list_04.csb")), makeLinks()})
         list->append(part);
+    appendSpace(list, below);
     return true;
 }
 
@@ -47,7 +40,7 @@ Node* CSSettingScene::makeVolumes() {
         {"node_menu_setting_bar02", player().se_volume, limits.max_se_volume, &SoundManager::setEffectVolume},
         {"node_menu_setting_bar03", player().voice_volume, limits.max_voice_volume, &SoundManager::setVoiceVolume},
     };
-    auto* part = makePart("menu_setting_list_01.csb");
+    auto* part = make<SimpleCsb>("menu_setting_list_01.csb");
     for (auto& row : volumes) {
         constexpr float rounding = 0.001f;
         auto* slider = need<Slider>(part->getCsb(), std::string(row.bar) + "/bar_color");
@@ -61,7 +54,7 @@ Node* CSSettingScene::makeVolumes() {
 }
 
 Node* CSSettingScene::makeNotifications() {
-    auto* part = makePart("menu_setting_list_02.csb");
+    auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     std::pair<const char*, bool*> switches[] = {{"node_setting_switch_01", &player().enable_noti_dice},
                                                 {"node_setting_switch_02", &player().enable_noti_new_chara},
                                                 {"node_setting_switch_03", &player().enable_noti_enemy_chara}};
@@ -70,7 +63,7 @@ Node* CSSettingScene::makeNotifications() {
 }
 
 Node* CSSettingScene::makeQuality() {
-    auto* part = makePart("menu_setting_list_03.csb");
+    auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
     auto* onOff = addPart<SimpleCsb>(part, need(part->getCsb(), "node_setting_switch_01"), "menu_setting_switch.csb");
     onOff->gotoEndFrameAndPause(CommonService::isLowMode() ? "on" : "off");
     onOff->addButton(0, onOff->getCsb(), "//btn_01", [onOff] {
@@ -90,7 +83,7 @@ Node* CSSettingScene::makeComforts() {
 }
 
 Node* CSSettingScene::makeLinks() {
-    auto* part = makePart("menu_setting_list_05.csb");
+    auto* part = make<SimpleCsb>("menu_setting_list_05.csb");
     const auto& words = game()->getWordParam();
     part->addButton(0, part->getCsb(), "btn_license", [&words] { openWebPage(words.license_url); });
     part->addButton(1, part->getCsb(), "btn_service", [&words] { openWebPage(words.policy_url); });

@@ -6,7 +6,6 @@ using namespace engine;
 
 bool CSPopupShopCList::init() {
     BaseCsb::init();
-    setSize(getCsb()->size());
     playAnimation(_pack.bonus ? "02" : "01");
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");

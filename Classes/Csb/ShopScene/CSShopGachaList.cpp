@@ -44,7 +44,7 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());
+    row->setSize(row->getSize());  // it may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
@@ -95,6 +95,7 @@ void CSShopGachaList::addDraws() {
     auto* guarantee = make<SimpleCsb>("shop_gacha_list3_5.csb");
     need<Text>(guarantee->getCsb(), "//Text_02")
         ->setText(rarityDigit(_gacha.gacha10_rarity).value_or("１") + _gacha.comment);
+    guarantee->playAnimation("01");
     addRow(guarantee);
 }
 

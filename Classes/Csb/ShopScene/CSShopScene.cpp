@@ -8,6 +8,7 @@
 #include "Element/Ad/CSShopItemInfeed.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/ListSpace.h"
 #include "Native/AdNativeBridge.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Shop/GachaService.h"
@@ -23,6 +24,7 @@ using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
 
 static constexpr Size cell{200, 220};
+static constexpr float bannerHeight = 100;  // of the ad over the list's end
 
 // Adds a cell for each offer, and an ad among the first few.
 template <class Offer> static void addCells(TableViewWick* grid, const std::vector<Offer>& offers, auto makeCell) {
@@ -63,6 +65,11 @@ void CSShopScene::addBtnEvent() {
     addButton(HistoryKey, getCsb(), "//btn_gacha_history", [] { dispatchEvent(GameEvent::showPopupGachaHistory); });
 }
 
+void CSShopScene::lockButtons() {
+    _counts->onKnown = {};
+    for (Key key : {BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey}) getButtonWick(key)->lock();
+}
+
 // ---- Tabs ----
 
 void CSShopScene::setTab(ListType type) {
@@ -100,7 +107,7 @@ void CSShopScene::setGachaView() {
     auto gachas = game()->getGachaSvc()->getActiveGachaList();
     game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);
     for (auto& gacha : gachas) _list->append(make<CSShopGachaList>(gacha));
-    addSpace(100);  // room for the banner ad
+    appendSpace(_list, bannerHeight);
 }
 
 void CSShopScene::setInteriorView() {
@@ -116,7 +123,7 @@ void CSShopScene::setInteriorView() {
         addTitle("模様替え", -0.9f);
         addOffers(_decorations, decorations);
     }
-    addSpace(100);  // room for the banner ad
+    appendSpace(_list, bannerHeight);
 }
 
 void CSShopScene::setItemView() {
@@ -127,7 +134,7 @@ void CSShopScene::setItemView() {
         item->onTapPanel = [this, id = offer.detail.id] { showShopItem(id); };
         return item;
     });
-    addSpace(100);
+    appendSpace(_list, bannerHeight);
 }
 
 // Reads the offer again: the player may have bought some since the list was built.
@@ -140,30 +147,18 @@ void CSShopScene::setSoldOutView(const std::string& comment) {
     need(getCsb(), "ad_area")->setVisible(false);
     _list->setEnabled(false);
     auto* soldOut = make<CSShopSoldOut>();
-    auto* place = make<Panel>();
-    place->setSize(soldOut->getSize());
-    place->addChild(soldOut);
-    _list->append(place);
+    _list->append(soldOut);
     soldOut->showComment(comment);
     scheduleOnce(this, "initAdstirRectangle", Ads::initAdstirRectangle, isRunning() ? 0 : 2);
 }
 
 // ---- Lists ----
 
-void CSShopScene::addSpace(float height) {
-    auto* space = make<Panel>();
-    space->setSize({_list->size().width, height});
-    _list->append(space);
-}
-
 void CSShopScene::addTitle(const std::string& title, float rotation) {
     auto* line = make<CSListTitleLine>();
     line->setTitle(title);
     line->setLayoutRotation(rotation);
-    auto* place = make<Panel>();
-    place->setSize(line->getSize());
-    place->addChild(line);
-    _list->append(place);
+    _list->append(line);
 }
 
 TableViewWick* CSShopScene::addGrid() {

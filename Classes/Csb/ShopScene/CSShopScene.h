@@ -22,6 +22,7 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;
 
     void setTab(ListType type);
+    void lockButtons();  // leaves only the list
     void updateHeaderCountText() { _counts->refresh(); }
 
     // After a purchase: takes out what the player has now, and updates which prices can still be afforded.
@@ -45,7 +46,6 @@ private:
     void setSoldOutView(const std::string& comment);
     TableViewWick* addGrid();
     void addTitle(const std::string& title, float rotation);
-    void addSpace(float height);
     void addOffers(TableViewWick*& grid, const std::vector<MakeOverItemDTO>& offers);
     void showShopItem(int detailId);
 

@@ -4,7 +4,8 @@
 using namespace engine;
 
 void CSShopSoldOut::showComment(const std::string& comment) {
-    auto* keeper = addPart<CSShopCharaCom>(this, need(getCsb(), "node_shop_chara_com"));
+    auto* keeper = make<CSShopCharaCom>(need(getCsb(), "node_shop_chara_com"), "shop_sold_out_com.csb");
+    addChild(keeper);
     if (!comment.empty()) keeper->setComment(comment);
     keeper->setHintVisible(false);
     keeper->show();

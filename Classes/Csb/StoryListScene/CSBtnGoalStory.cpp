@@ -15,7 +15,6 @@ CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)
 
 bool CSBtnGoalStory::init() {
     BaseCsb::init();
-    setSize(getCsb()->size());
     need<Text>(getCsb(), "btn_01/Text_02")
         ->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
     if (_shape != ShapeType::Chara) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);

@@ -2,6 +2,7 @@
 #include "GameEvents.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
+#include <algorithm>
 
 using namespace engine;
 using LockState = GoalStoryInfo::LockState;
@@ -16,15 +17,12 @@ bool CSPopupMenuStory::init() {
         title->setPosition({285, 408});
     }
     need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
+    need(window, "hint")->setVisible(std::ranges::any_of(_group.stories, [](const GoalStoryInfo& story) {
+        return story.type == StorySceneOrigin::StoryType::Goal && story.lockState == LockState::Locked;
+    }));
 
     auto* list = need<ListView>(window, "ListView");
-    for (auto& story : _group.stories) {
-        auto* row = make<CSBtnGoalStoryStart>(story);
-        auto* cell = make<Panel>();
-        cell->setSize(row->size());
-        cell->addChild(row);
-        list->append(cell);
-    }
+    for (auto& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
     return true;
 }
 
@@ -34,7 +32,6 @@ void CSPopupMenuStory::addBtnEvent() {
 
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
-    setSize(getCsb()->size());
     char episode[16];
     const bool isOfEvent = _story.type == StorySceneOrigin::StoryType::Event;
     std::snprintf(episode, sizeof episode, isOfEvent ? "ep.%d" : "ep.%03d", _story.episode);

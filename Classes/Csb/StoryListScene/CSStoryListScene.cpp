@@ -3,8 +3,8 @@
 #include "Csb/StoryListScene/CSBtnCharaStory.h"
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
 #include "GameManager.h"
+#include "Module/UI/ListSpace.h"
 #include "Module/UI/TableViewWick.h"
-#include "engine/ui/ListView.h"
 
 using namespace engine;
 using ShapeType = CSBtnGoalStory::ShapeType;
@@ -35,12 +35,12 @@ void CSStoryListScene::setList(ListType type) {
     if (type == ListType::Goal) {
         gotoStartFrameAndPause("tab_01");
         addGrid(&CSStoryListScene::fillGoalStories);
-        addSpace(100);
+        appendSpace(_list, 100);
     } else if (type == ListType::Event) {
         gotoStartFrameAndPause("tab_02");
         _list->setMargin(10);
         EventBannerListUtil::setEventBannerListForStoryList(_list);
-        addSpace(240);
+        appendSpace(_list, 240);
     } else {
         gotoStartFrameAndPause("tab_03");
         addGrid(&CSStoryListScene::fillCharaStories);
@@ -53,13 +53,6 @@ void CSStoryListScene::addGrid(void (CSStoryListScene::*fill)(TableViewWick*)) {
     grid->setSize(_list->size());
     (this->*fill)(grid);
     _list->append(grid);
-}
-
-// Appends blank space, so that the last rows can scroll out from under what floats over the list.
-void CSStoryListScene::addSpace(float height) {
-    auto* space = make<Panel>();
-    space->setSize({_list->size().width, height});
-    _list->append(space);
 }
 
 void CSStoryListScene::fillGoalStories(TableViewWick* grid) {

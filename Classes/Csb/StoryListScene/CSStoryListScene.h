@@ -20,7 +20,6 @@ private:
     void fillGoalStories(TableViewWick* grid);
     void fillCharaStories(TableViewWick* grid);
     void addGrid(void (CSStoryListScene::*fill)(TableViewWick*));
-    void addSpace(float height);
 
     engine::ListView* _list = nullptr;
 };

@@ -15,6 +15,7 @@
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include "engine/platform/System.h"
+#include <algorithm>
 
 using namespace engine;
 using namespace NativeExt;
@@ -69,68 +70,67 @@ void ARCamera::refuse(const std::string& message) {
 
 void ARCamera::planShots() {
     copyStamp(game()->getARSvc()->getARStampImagePath());
-    int place = 0;
-    for (const ARImageDTO& who : game()->getARSvc()->getSelectInfoList())
-        if (who.type != ARImageDTO::Type::Empty) addShots(place++, who);
+    for (const ARImageDTO& who : game()->getARSvc()->getSelectInfoList()) {
+        if (who.type == ARImageDTO::Type::Empty) continue;
+        _pictures.push_back({static_cast<int>(who.type), {}});
+        if (who.type == ARImageDTO::Type::StoryChara)
+            addStoryShots(who.storyCharaSeq);
+        else
+            addFigureShots(who);
+    }
     _loading = CSLoading::create(parent());
     constexpr float untilItCovers = 0.5f;
     scheduleOnce(
         this, "take_shots", [this] { takeShots(); }, untilItCovers);
 }
 
-void ARCamera::addShots(int place, const ARImageDTO& who) {
-    std::size_t group = _pictures.size();
-    _pictures.push_back({static_cast<int>(who.type), {}});
-    int number = 0;
-    auto add = [&](std::function<Node*()> pose, Size canvas, Vec2 feet) {
-        _shots.push_back({group, "chara" + std::to_string(place) + "_" + std::to_string(number++) + ".png",
-                          std::move(pose), canvas, feet});
-    };
-    if (who.type == ARImageDTO::Type::StoryChara) {
-        constexpr float scale = 0.5625f;
-        Size canvas = viewSize() * 0.75f;
-        auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(who.storyCharaSeq.charaId,
-                                                                          who.storyCharaSeq.clothesId);
-        if (poses.empty()) {
-            poses.emplace_back();
-            poses[0].anim = poses[0].pose = poses[0].face = 1;
-        }
-        for (auto& pose : poses)
-            add(
-                [=]() -> Node* {
-                    auto* figure = make<OutlineRealChara>(who.storyCharaSeq);
-                    figure->act(pose);
-                    figure->setScale(scale);
-                    return figure;
-                },
-                canvas, {canvas.width / 2, canvas.height / 2});
-        return;
+void ARCamera::addShot(std::function<Subject()> pose) {
+    const std::size_t group = _pictures.size() - 1;
+    const auto number = std::ranges::count(_shots, group, &Shot::group);
+    _shots.push_back({group, "chara" + std::to_string(group) + "_" + std::to_string(number) + ".png", std::move(pose)});
+}
+
+void ARCamera::addStoryShots(const StoryCharaSeqDTO& who) {
+    auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(who.charaId, who.clothesId);
+    if (poses.empty()) {
+        poses.emplace_back();
+        poses[0].anim = poses[0].pose = poses[0].face = 1;
     }
+    for (const auto& pose : poses)
+        addShot([=]() -> Subject {
+            const Size canvas = viewSize() * 0.75f;
+            auto* figure = make<OutlineRealChara>(who);
+            figure->act(pose);
+            figure->setScale(0.5625f);
+            figure->setPosition({canvas.width / 2, canvas.height / 2});
+            return {figure, canvas};
+        });
+}
+
+void ARCamera::addFigureShots(const ARImageDTO& who) {
     using enum BaseChara::FaceType;
-    bool isInParty = who.type == ARImageDTO::Type::Chara;
-    auto makeFigure = [=]() -> BaseChara* {
-        if (isInParty) return make<SGChara>(who.charaType, who.clothesId);
-        return make<SubChara>(idOf(who.subCharaType));
-    };
-    Size size = makeFigure()->getSize();
+    const bool isInParty = who.type == ARImageDTO::Type::Chara;
     for (BaseChara::FaceType face : isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel})
-        add(
-            [=]() -> Node* {
-                BaseChara* figure = makeFigure();
-                figure->setFace(face);
-                return figure;
-            },
-            size * 2, {size.width, size.height / 2});
+        addShot([=]() -> Subject {
+            BaseChara* figure = nullptr;
+            if (isInParty)
+                figure = make<SGChara>(who.charaType, who.clothesId);
+            else
+                figure = make<SubChara>(idOf(who.subCharaType));
+            figure->setFace(face);
+            const Size size = figure->getSize();
+            figure->setPosition({size.width, size.height / 2});
+            return {figure, size * 2};
+        });
 }
 
 // Renders one picture at a time, each after the last is saved, so that the game does not freeze.
 void ARCamera::takeShots() {
     if (_next == _shots.size()) return post(whileAlive(this, [this] { openView(); }));
     const Shot& shot = _shots[_next++];
-    Node* figure = shot.pose();
-    figure->setPosition(shot.place);
-    auto* picture = make<RenderTarget>(shot.canvas);
-    picture->draw(figure, figure->toParent());
+    const Subject subject = shot.pose();
+    auto* picture = make<RenderTarget>(subject.canvas);
+    picture->draw(subject.figure, subject.figure->toParent());
     picture->save(shot.file, whileAlive(this, [this, group = shot.group](bool ok, const std::string& path) {
                       if (ok) _pictures[group].paths.push_back(path);
                       takeShots();

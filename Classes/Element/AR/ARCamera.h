@@ -17,18 +17,23 @@ public:
     void onExit() override;
 
 private:
-    // One figure in one pose, to be rendered to one file.
+    // A figure in a pose, standing on its canvas.
+    struct Subject {
+        engine::Node* figure;
+        engine::Size canvas;
+    };
+    // A subject to be rendered to one file. It is built only then.
     struct Shot {
         std::size_t group;
         std::string file;
-        std::function<engine::Node*()> pose;
-        engine::Size canvas;
-        engine::Vec2 place;
+        std::function<Subject()> pose;
     };
     void askPermissions();
     void refuse(const std::string& message);
     void planShots();
-    void addShots(int place, const ARImageDTO& who);
+    void addStoryShots(const StoryCharaSeqDTO& who);
+    void addFigureShots(const ARImageDTO& who);
+    void addShot(std::function<Subject()> pose);
     void takeShots();
     void openView();
     void copyStamp(const std::string& picture);

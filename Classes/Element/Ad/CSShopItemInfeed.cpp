@@ -5,18 +5,13 @@ using namespace engine;
 
 bool CSShopItemInfeed::init() {
     AdstirInfeedClient::init();
-    getCsb()->setVisible(true);  // keeps its cell even without an ad
+    getCsb()->setVisible(true);  // without an ad, a paw print fills the cell
     gotoStartFrameAndPause("list_04");
     Node* all = need(getCsb(), "angle/all");
     for (const char* mark : {"node_interior_Text", "node_icon_rarity"}) need(all, mark)->setVisible(false);
     need(getCsb(), "angle/node_login_already")->setVisible(false);
     _title = need<Text>(all, "PR_BG/Text_02");
     _picture = _tapped = need<Widget>(all, "collision");
-    auto* mark = make<Sprite>("icon_PR.png");
-    if (mark) {
-        mark->setPosition(need(all, "new")->position());
-        all->addChild(mark, 0, "icon_PR");
-    }
     getAdInfeed();
     return true;
 }
@@ -24,6 +19,7 @@ bool CSShopItemInfeed::init() {
 void CSShopItemInfeed::updateUI(const NativeAd& ad) {
     constexpr int length = 7;
     AdstirInfeedClient::updateUI(ad);
+    gotoStartFrameAndPause("ad");
     _title->setText(PWUtils::StringUtil::getAbridgeText(ad.title, length, true));
 }
 

@@ -13,6 +13,7 @@ bool BaseCsb::init() {
     _csb = loadLayout(_file);
     if (!_csb) _csb = make<Node>();  // already logged; an empty part keeps the screen working
     addChild(_csb);
+    setSize(_csb->size());  // so that it can stand in a list
     return true;
 }
 

@@ -6,22 +6,28 @@
 #include "Sounds.h"
 
 static const SceneManager::Builder charaSelect(SceneType::CharaSelect, 1, [](const SceneStackInfo& entry) {
-    return engine::make<CharaSelectScene>(entry.get<CharaSelectScene::Trigger>(0));
+    return engine::make<CharaSelectScene>(entry.get<CharaSelectScene::Trigger>(0), entry.get(1));
 });
 
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
-    sugoroku()->keepPrevPlayerInfo();
+    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();
     _selection = engine::make<CSCharaSelect>(_trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette);
     _selection->onTapNext = [this] { onTapReturn(true); };
     _selection->onTapReturn = [this] { onTapReturn(false); };
-    _selection->onTapAR = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); };
+    _selection->onTapAR = [this] { moveToAR(); };
     addChild(_selection);
 }
 
 void CharaSelectScene::onEnter() {
     SceneWick::onEnter();
     sounds()->playBackgroundMusic(Sound::roadMusic);
+}
+
+void CharaSelectScene::moveToAR() {
+    scenes()->setCurrentSceneStackInfo(
+        SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, _trigger, true));  // to be resumed there
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
 }
 
 void CharaSelectScene::onTapReturn(bool isDecided) {

@@ -7,7 +7,9 @@
 class CharaSelectScene : public SceneWick {
 public:
     enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };
-    explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette) : _trigger(trigger) {}
+    // `isResumed`: the player comes back from the AR camera, with changes that she can still undo.
+    explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette, bool isResumed = false)
+        : _trigger(trigger), _isResumed(isResumed) {}
     void onEnter() override;
 
 protected:
@@ -16,6 +18,9 @@ protected:
     CSCharaSelect* getSelection() const { return _selection; }
 
 private:
+    void moveToAR();
+
     Trigger _trigger;
+    bool _isResumed;
     CSCharaSelect* _selection = nullptr;
 };

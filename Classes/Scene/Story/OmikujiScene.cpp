@@ -24,7 +24,7 @@ bool OmikujiScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();
     } else if (getStorySvc()->shouldShowReward()) {
-        if (isTapEnabled()) showReward(_stage);
+        showReward(_stage);
     } else {
         return RewardScene::showEffectAndReturnIfNeeded();
     }
@@ -35,9 +35,8 @@ void OmikujiScene::showOmikuji() {
     holdLines();
     auto* slips = make<CSOmikuji>(getStorySvc());
     slips->onFinish = [this] {
-        setTapEnabled(true);
         getStorySvc()->loadStoryDataAfterDraw();
-        proceedToNextSeq();
+        readOn();
     };
     addChild(slips);
     slips->show();

@@ -67,7 +67,7 @@ void QuizeScene::showPopupDifficulty() {
 void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
     getStorySvc()->loadQuestionData(difficulty);
     sounds()->playEffect(Sound::question);
-    proceedToNextSeq();
+    readOn();
 }
 
 void QuizeScene::showQuestion() {
@@ -84,7 +84,7 @@ void QuizeScene::showQuestion() {
 
 void QuizeScene::onAnswerPopupHide(bool isTimeUp) {
     if (isTimeUp) getStorySvc()->loadTimeupData();
-    proceedToNextSeq();
+    readOn();
 }
 
 void QuizeScene::showEarnings() {

@@ -24,15 +24,12 @@ public:
 
     void onEnter() override {
         SceneWick::onEnter();
-        _hasLines = !_service->isLastSeqInCurrPhase();
-        if (!_hasLines) return;
-        proceedToNextSeq();
-        _isTapEnabled = true;
+        if (!_service->isLastSeqInCurrPhase()) readOn();
     }
     // A story without lines leaves at once, but only after the transition has ended.
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();
-        if (!_hasLines) proceedToNextSeq();
+        if (!_service->hasBegun()) readOn();
     }
 
 protected:
@@ -48,24 +45,29 @@ protected:
         return screen;
     }
     Service* getStorySvc() const { return _service; }
-    bool isTapEnabled() const { return _isTapEnabled; }
-    void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
 
-    // Ignores taps, back and skip until the scene itself proceeds, while something else is being shown.
-    void holdLines() { _isHeld = true; }
+    // While something else is being shown, taps, back and skip are ignored.
+    void holdLines() { _state = State::Held; }
+    void releaseLines() {
+        if (_state == State::Held) _state = State::Reading;
+    }
+    // Releases the lines and shows the next one.
+    void readOn() {
+        releaseLines();
+        proceedToNextSeq();
+    }
     void proceedToNextSeq() {
-        _isHeld = false;
-        if (_isFinished || showEffectAndReturnIfNeeded()) return;
+        if (_state != State::Reading || showEffectAndReturnIfNeeded()) return;
         _service->incSeqIndex();
         applyEffect(false);
     }
     void backToPrevSeq() {
-        if (_isFinished || _isHeld || _service->isFirstSeq()) return;
+        if (_state != State::Reading || _service->isFirstSeq()) return;
         _service->decSeqIndex();
         applyEffect(true);
     }
     void skipSeq() {
-        if (_isFinished || _isHeld) return;
+        if (_state != State::Reading) return;
         _service->goToLastSeq();
         showEffectAndReturnIfNeeded();
     }
@@ -77,7 +79,7 @@ protected:
         return true;
     }
     void finishStory() {
-        _isFinished = true;
+        _state = State::Finished;
         postStoryFinished();
     }
     virtual void postStoryFinished() = 0;
@@ -91,21 +93,21 @@ protected:
         _screen->setBackBtnVisible(canShowBackBtn());
         updateStage(line);
         if (!line.voice_path.empty()) sounds()->playVoice(line.voice_path);
-        // Ignore taps for a moment, so that quick taps do not skip a line.
-        _isTapEnabled = false;
         constexpr float shortestTime = 0.5f;
-        engine::scheduleOnce(
-            this, "preventTapWhile", [this] { _isTapEnabled = true; }, shortestTime);
+        engine::scheduleOnce(this, tapPause, {}, shortestTime);
     }
 
 private:
+    enum class State { Reading, Held, Finished };
+    static constexpr const char* tapPause = "preventTapWhile";  // after each line, so that quick taps do not skip one
+
     void onScreenTapBegan() {
-        if (!_isTapEnabled || _isHeld) return;
+        if (_state != State::Reading || engine::isScheduled(this, tapPause)) return;
         sounds()->playEffect(Sound::tap);
         proceedToNextSeq();
     }
 
     engine::RefPtr<Service> _service = engine::make<Service>();
     BaseStoryCsb* _screen = nullptr;
-    bool _hasLines = false, _isTapEnabled = false, _isHeld = false, _isFinished = false;
+    State _state = State::Held;  // until the first line
 };

@@ -96,10 +96,10 @@ void StoryScene::playVideo() {
 
     film->onFinishVideo = [this, veil, film] {
         film->removeFromParent();
-        if (getStorySvc()->isLastSeqVideo()) return proceedToNextSeq();
+        if (getStorySvc()->isLastSeqVideo()) return readOn();
         veil->run(sequence({fadeOut(0.5f), call([this, veil] {
                                 veil->removeFromParent();
-                                proceedToNextSeq();
+                                readOn();
                             })}));
     };
     // Prepare the next line, so that it is ready when the film ends.

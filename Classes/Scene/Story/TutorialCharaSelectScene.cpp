@@ -13,13 +13,15 @@ protected:
         CharaSelectScene::initUI();
         for (auto key : {CSCharaSelect::Clothes, CSCharaSelect::Pause, CSCharaSelect::Decision, CSCharaSelect::AR})
             getSelection()->getButtonWick(key)->lock();
+        removeSideWays(getSelection()->getCsb());
     }
     void listenToSteps() override {
         listen(GameEvent::tutorialShowHand, [this] { showDrag(); });
         listen(GameEvent::changeSelectedChara, [this] { showDecision(); });
     }
     void onTapReturn(bool) override {
-        tutorial()->proceedTutorial(TutorialPhase::CharaSelect, [this] { getSelection()->updateCharaOrder(); });
+        getSelection()->updateCharaOrder();
+        tutorial()->proceedTutorial(TutorialPhase::CharaSelect);  // which saves the order, too
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
     }
 
@@ -32,7 +34,7 @@ private:
         showHand(panels.back())->playDragAnimation(1, 0, way);
     }
     void showDecision() {
-        if (!hand() || _hasMoved) return;
+        if (!hand() || _hasMoved || !getSelection()->getParty()->isReordered()) return;
         _hasMoved = true;
         getSelection()->getButtonWick(CSCharaSelect::Decision)->unlock();
         pointAt(getSelection()->getButton(CSCharaSelect::Decision));

@@ -1,4 +1,5 @@
 #include "Csb/RoomScene/CSPopupRC01.h"
+#include "DataModel/DAO/Transaction.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -22,6 +23,8 @@ protected:
     void initUI() override {
         RoomScene::initUI();
         getDragLayer()->dragCancel();
+        removeSideWays(getHud()->getCsb());
+        need(getHud()->getCsb(), "placement_hint")->setVisible(false);  // the guide tells what to do
         keepRoomWhole();
         lockButtons();
     }
@@ -30,7 +33,8 @@ protected:
         listen(GameEvent::tutorialMoveFurniture, [this] { showDrag(); });
         listen(GameEvent::tutorialVisitChara, [this] { pointAtVisitor(); });
         listen(GameEvent::tutorialRaiseLoveRate, [this] {
-            _friend->getButton(0)->setEnabled(true);
+            if (!_friend) return finishTutorial();  // the visitor was stroked before the game was killed
+            _friend->getButtonWick(0)->unlock();
             pointAt(_friend->getButton(0));
         });
     }
@@ -61,8 +65,10 @@ protected:
     }
     void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) override {
         removeHand();
-        if (tutorial()->proceedTutorial(Phase::MeetVisitor, [&] { RoomScene::onFilledLove(popup, visit); }))
-            dispatchEvent(GameEvent::tutorialShowPopup, false);
+        Transaction together;
+        RoomScene::onFilledLove(popup, visit);
+        const bool isProceeded = tutorial()->proceedTutorial(Phase::MeetVisitor);
+        if (together.commit() == 0 && isProceeded) dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
 
 private:
@@ -71,7 +77,7 @@ private:
     // Zoomed in, the room could hide what the hand points at.
     void keepRoomWhole() { getRoom()->setZoomEnabled(false); }
     void lockButtons() {
-        getMenu()->clearBtnFunc();
+        lockMenu();
         for (auto tag : {BtnTag::Map, BtnTag::Shop, BtnTag::Interior, BtnTag::Extension, BtnTag::Placement,
                          BtnTag::PutAway, BtnTag::Movie, BtnTag::Return})
             button(tag)->lock();

@@ -32,23 +32,44 @@ protected:
         popup->show();
     }
 
+    // The menu stays shut, whatever is new in it.
+    void lockMenu() {
+        ButtonWick* menu = this->getMenu()->getButtonWick(static_cast<int>(MenuBtn::Menu));
+        menu->lock();
+        engine::need(menu->getButton(), "exclamation")->setVisible(false);
+    }
+
+    // Takes away what leads out of the tutorial: the event's banner, and the camera, which pays tickets for a shared
+    // photo that the guide's own would replace.
+    void removeSideWays(engine::Node* screen) {
+        for (const char* way : {"//node_eve_gacha_banner", "//node_btn_camera"})
+            if (engine::Node* node = engine::find(screen, way)) node->removeFromParent();
+    }
+
     // Replaces the previous hand with one on the middle of `target`, in front of everything in `layer`.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
+        const engine::Size size = target->size();
+        return showHand(target, layer, {size.width / 2, size.height / 2});
+    }
+    CSTutorialHand* showHand(engine::Node* target, engine::Node* layer, engine::Vec2 finger) {
         removeHand();
         _hand = engine::make<CSTutorialHand>();
-        const engine::Size size = target->size();
-        _hand->setPosition(layer->fromWorld(target->toWorld({size.width / 2, size.height / 2})));
+        _hand->setPosition(layer->fromWorld(target->toWorld(finger)));
         layer->addChild(_hand, engine::topmost);
         return _hand;
     }
     CSTutorialHand* showHand(engine::Node* target) { return showHand(target, target->parent()); }
-    // Shows a hand that keeps tapping `target`, pointing from a side that has room.
+    // Shows a hand that keeps tapping `target`. It points from below, or from above near the foot of the screen, and
+    // only its fingertip covers the target, so that one can read what it is about.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
     CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
-        showHand(target, layer);
+        constexpr float fingertip = 16;
         const engine::Vec2 place = target->toWorld({});
-        const engine::Size screen = engine::viewSize();
-        if (place.y < screen.height / 3)
+        const engine::Size screen = engine::viewSize(), size = target->size();
+        const bool isLow = place.y < screen.height / 3;
+        const float inside = std::min(fingertip, size.height / 2);
+        showHand(target, layer, {size.width / 2, isLow ? size.height - inside : inside});
+        if (isLow)
             _hand->turnUpsideDown();
         else if (place.x > screen.width / 2)
             _hand->turnOver();

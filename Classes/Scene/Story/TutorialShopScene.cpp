@@ -1,3 +1,4 @@
+#include "DataModel/DAO/Transaction.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
@@ -18,7 +19,7 @@ public:
 protected:
     void initUI() override {
         ShopScene::initUI();
-        getShop()->clearBtnFunc();
+        getShop()->lockButtons();
     }
     void listenToSteps() override {
         listen(GameEvent::tutorialPurchaseFurniture, [this] {
@@ -32,11 +33,14 @@ protected:
     void showPurchasePopup(const MakeOverItemDTO& item) override {
         if (!isForSale(item)) return;
         ShopScene::showPurchasePopup(item);
-        pointAt(getDescription()->getBtnDescription()->getCsb());
+        pointAt(need(getDescription()->getBtnDescription()->getCsb(), "btn_buy"));
     }
     void onTapPurchaseItem(const MakeOverItemDTO& item) override {
         if (!shop()->canPurchaseByTicket(item)) return;
-        tutorial()->proceedTutorial(TutorialPhase::BuyFurniture, [&] { ShopScene::onTapPurchaseItem(item); });
+        Transaction together;
+        ShopScene::onTapPurchaseItem(item);
+        tutorial()->proceedTutorial(TutorialPhase::BuyFurniture);
+        together.commit();
     }
     void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
         constexpr int firstRoom = 1;
@@ -64,7 +68,10 @@ private:
         Node* cell = (*wanted)->parent();
         scrollTo(cell);
         cell->setZ(topmost);  // so that the hand is drawn over the neighbouring cells
-        pointAt((*wanted)->getCsb(), cell);
+        // From the right, where it covers neither the picture nor the price.
+        constexpr float fingertip = 16;
+        Node* picture = need((*wanted)->getCsb(), "//collision");
+        showHand(picture, cell, {picture->size().width - fingertip, picture->size().height / 2})->playTapAnimation();
     }
 };
 

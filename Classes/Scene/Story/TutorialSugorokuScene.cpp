@@ -20,7 +20,8 @@ protected:
             leave(Phase::GoHome,
                   SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
         };
-        getMenu()->clearBtnFunc();
+        lockMenu();
+        removeSideWays(hud()->getCsb());
         updateButtons();
     }
     void listenToSteps() override {

@@ -1,5 +1,6 @@
 // AlbumService: the photos, whose rows and files have to agree.
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
@@ -53,13 +54,14 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, long capt
 
 // The wanted photos in album order. Rows whose file is gone are deleted.
 template <class Row, class Wanted> static std::vector<Row> listPhotos(Wanted isWanted) {
-    std::vector<Row> photos;
-    for (const Row& row : allRows<Row>()) {
-        if (!isWanted(row)) continue;
-        if (isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)))
-            photos.push_back(row);
-        else
-            PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
+    std::vector<Row> photos = rowsWhere<Row>(isWanted);
+    const auto gone = std::ranges::stable_partition(
+        photos, [](const Row& row) { return isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)); });
+    if (!gone.empty()) {
+        Transaction cleaning;  // after a move to a new device there may be a thousand
+        for (const Row& row : gone) PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
+        cleaning.commit();
+        photos.erase(gone.begin(), gone.end());
     }
     std::stable_sort(photos.begin(), photos.end(), [](auto& a, auto& b) { return a.album_order < b.album_order; });
     return photos;

@@ -87,9 +87,9 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
 
 // ---- Events that the player took part in ----
 
-// An event is listed once the player has seen its first story, or one that its items unlocked.
-static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen) {
-    std::set<int> ids;
+// An event is listed once the player has seen a story of it: the first, one that its items unlocked, or one that it is
+// named for, as in a dungeon.
+static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen, std::set<int> ids) {
     for (const auto& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == "S" && seen.contains(reward.param)) ids.insert(reward.event_id);
     auto events = rowsWhere<EventBaseEntity>([&](auto& event) {
@@ -105,11 +105,14 @@ static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen) {
 }
 
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
-    std::set<int> seen;
-    for (const auto& row : allRows<PlayerEventStoryEntity>())
-        if (!rowOrBlank<EventBaseEntity>(row.event_id).is_invalid) seen.insert(row.story_id);
+    std::set<int> seen, played;
+    for (const auto& row : allRows<PlayerEventStoryEntity>()) {
+        if (rowOrBlank<EventBaseEntity>(row.event_id).is_invalid) continue;
+        seen.insert(row.story_id);
+        played.insert(row.event_id);
+    }
     std::vector<GoalStoryPopupInfo> groups;
-    for (const auto& event : eventsOf(seen)) {
+    for (const auto& event : eventsOf(seen, played)) {
         GoalStoryPopupInfo& group = groups.emplace_back();
         group.title = event.story_list_title;
         group.eventId = event.id;

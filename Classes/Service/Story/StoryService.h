@@ -30,6 +30,7 @@ public:
     virtual void loadStoryData() {}  // once, before the first line
 
     virtual bool isStoryFinished() const { return isLastSeqInCurrPhase(); }
+    bool hasBegun() const { return _index >= 0; }
     bool isFirstSeq() const { return _index == 0; }
     bool isLastSeqInCurrPhase() const { return _index + 1 >= static_cast<int>(_lines.size()); }
     bool isLastSeqVideo() const { return isLastSeqInCurrPhase() && StoryLine::isMovie(getStoryInfo()); }

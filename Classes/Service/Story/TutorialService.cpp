@@ -1,5 +1,4 @@
 #include "Service/Story/TutorialService.h"
-#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Rows.h"
@@ -49,13 +48,6 @@ bool TutorialService::proceedTutorial(Phase from) {
         CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
     }
     return true;
-}
-
-bool TutorialService::proceedTutorial(Phase from, const std::function<void()>& deed) {
-    Transaction together;
-    deed();
-    const bool isProceeded = proceedTutorial(from);
-    return together.commit() == 0 && isProceeded;
 }
 
 static bool hasStrokedAVisitor() {

@@ -2,7 +2,6 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "DataModel/Story/TutorialEntity.h"
 #include "engine/base/Ref.h"
-#include <functional>
 #include <vector>
 
 // Leads a new player from phase to phase, through the tutorial's own variants of the screens. The phase is stored in
@@ -22,11 +21,8 @@ public:
     MakeOverItemDTO getTutorialFurniture() const;  // the piece that the player has to buy
 
     // Advances from phase `from` to the next and saves. Returns false, and does nothing, in any other phase, as after a
-    // second tap.
+    // second tap. What ends the phase belongs in the same Transaction.
     bool proceedTutorial(Phase from);
-    // The same for a phase that ends with an action: `deed` and the new phase are saved in one transaction. `deed` is
-    // run in any phase.
-    bool proceedTutorial(Phase from, const std::function<void()>& deed);
     // Call before resuming an interrupted tutorial: brings the phase into line with what the player has already done.
     void catchUp();
     void rewindToAlbumTutorial();

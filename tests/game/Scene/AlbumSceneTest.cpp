@@ -44,7 +44,8 @@ protected:
     static void takePhotos(int count) {
         for (int i = 1; i <= count; ++i) {
             std::string file = std::to_string(1000000000 + i) + ".jpg";
-            writeFile(writablePath() + file, *readFile("bg_story_" + PWUtils::StringUtil::padded(i, 3) + ".jpg"));
+            writeFile(writablePath() + file,
+                      *readFile("bg_story_" + PWUtils::StringUtil::padded((i - 1) % 13 + 1, 3) + ".jpg"));
             game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1000000000 + i, file);
         }
     }
@@ -147,6 +148,20 @@ TEST_F(AlbumSceneTest, AnEmptiedPageTurnsAwayBeforeItGoes) {
     EXPECT_EQ(find(runningScene(), "//btn_R"), nullptr);
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->count(), 1);
     player.tap(320, 320).see("//btn_R");
+}
+
+TEST_F(AlbumSceneTest, OnlyThePagesAroundTheOpenOneHoldTheirPhotos) {
+    takePhotos(12 * 9 + 1);
+    game()->getAlbumSvc()->finishAlbumTutorial();
+    open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
+    auto loaded = [] {
+        return std::ranges::count_if(findAll(runningScene(), "IMG_phot"),
+                                     [](Node* photo) { return !photo->children().empty(); });
+    };
+    EXPECT_EQ(loaded(), 24);
+    player.see("//dot_node", "1/10").tap("//node_btn_album_arrow_02//btn_arrow").wait(1);
+    EXPECT_EQ(loaded(), 36);
+    player.see("//dot_node", "2/10").picture("album_many.png");
 }
 
 // ---- The AR camera ----

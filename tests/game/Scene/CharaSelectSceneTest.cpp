@@ -66,6 +66,41 @@ TEST_F(CharaSelectSceneTest, WhoLeavesWithoutADecisionHasChangedNothing) {
     EXPECT_EQ(party(), before);
 }
 
+TEST_F(CharaSelectSceneTest, ADetourToTheCameraDecidesNothing) {
+    SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    open(CharaSelectScene::Trigger::Menu);
+    const auto before = party();
+    player.drag(card(0), card(5)).wait(0.5).tap("//btn_AR").scene("ARScene").wait(1).tap("//btn_Return");
+    player.scene("CharaSelectScene").wait(1);
+    EXPECT_NE(party(), before);
+    player.tap("//btn_return").scene("SugorokuScene");
+    EXPECT_EQ(party(), before);
+}
+
+TEST_F(CharaSelectSceneTest, NobodyLeavesWithACardInHand) {
+    SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    open(CharaSelectScene::Trigger::Menu);
+    const auto before = party();
+    constexpr int thumb = 1;
+    auto hold = [&](TouchPhase phase, int place) { feedTouch(thumb, phase, {card(place).x, 1136 - card(place).y}); };
+    hold(TouchPhase::Began, 0);
+    hold(TouchPhase::Moved, 1);
+    player.wait(0.2).tap("//btn_return").wait(0.2);
+    hold(TouchPhase::Ended, 1);
+    player.wait(2).scene("CharaSelectScene").tap("//btn_return").scene("SugorokuScene");
+    EXPECT_EQ(party(), before);
+}
+
+TEST_F(CharaSelectSceneTest, NobodyGoesToRestWhileTheWardrobeIsOpen) {
+    open(CharaSelectScene::Trigger::AfterRoulette);
+    player.tap("//btn_clothes");
+    findByType<CSParty>()->pauseSelected();
+    EXPECT_EQ(findByType<CSParty>()->getOrder().activeCount(), 6);
+    EXPECT_EQ(findByType<CSParty>()->getSelected(), CharaType::First);
+}
+
 TEST_F(CharaSelectSceneTest, TheWardrobeOpensAgainWhereItWas) {
     game()->addPlayerClothes({11, 21, 31, 41}, true);
     open(CharaSelectScene::Trigger::AfterRoulette);

@@ -48,7 +48,7 @@ protected:
     }
     void chooseBench() {
         openShop(Tab::Interior);
-        player.tap(110, 450).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.7).tap("//btn_buy");
+        player.tap("//CSMakeOverItem", "5").see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.7).tap("//btn_buy");
         player.wait(0.7).tap("//btn_next").wait(0.7);
     }
     void chooseRoom() {
@@ -154,7 +154,7 @@ TEST_F(LateDealsTest, CoinsThatCouldNotBeCountedAreCountedOnReturn) {
 
 TEST_F(LateDealsTest, WhatIsNoLongerForSaleIsNotSoldAndThePlayerIsTold) {
     openShop(Tab::Items);
-    player.tap(110, 450).wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
+    player.tap("//CSShopItem", "6").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
     change<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     player.tap("//btn_R//btn").see("//Goal_popup_BG/Text_01", "販売は終了しました。");
     EXPECT_EQ(freeCoins(), 500);

@@ -42,11 +42,11 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
     constexpr int bench = 1, price = 5;
     game()->_playerEntity->ticket = 12;
     open(SceneType::Shop, ShopScene::ListType::Interior);
-    player.tap(110, 450).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.5).tap("//btn_buy").wait(1);
+    player.tap("//CSMakeOverItem", "5").see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.5).tap("//btn_buy").wait(1);
     EXPECT_EQ(furniture(bench), 1);
     EXPECT_EQ(game()->_playerEntity->ticket, 12 - price);
     player.see("//btn_tab_premium").tap("//btn_close").wait(2);
-    player.tap(110, 450).see("//Goal_popup_BG/Text_01", "観葉植物");  // what was bought has left the list
+    EXPECT_FALSE(Driver::shows({"//CSMakeOverItem", "5"}));
 
     start();
     open(SceneType::FurnitureList);
@@ -57,12 +57,12 @@ TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
     constexpr int bench = 1;
     game()->_playerEntity->ticket = 0;
     open(SceneType::Shop, ShopScene::ListType::Interior);
-    player.tap(110, 450).wait(0.7).tap("//btn_buy");
+    player.tap("//CSMakeOverItem", "5").wait(0.7).tap("//btn_buy");
     payWithCoins();
     EXPECT_EQ(furniture(bench), 1);
     player.see("//coin_node/Text_02", "497").tap("//btn_close").wait(1);
 
-    player.tap("//btn_tab_item").wait(0.7).tap(530, 650).see("//Goal_popup_BG/Text_01", "タンディチケ");
+    player.tap("//btn_tab_item").wait(0.7).tap("//CSShopItem", "45").see("//Goal_popup_BG/Text_01", "タンディチケ");
     player.wait(0.7).tap("//Goal_popup_BG/btn_buy");
     payWithCoins();
     EXPECT_EQ(game()->_playerEntity->ticket, 100);
@@ -110,6 +110,12 @@ TEST_F(ShopSceneTest, OnlyWhatIsLeftOverCanBeSold) {
 TEST_F(ShopSceneTest, WhatWasBoughtIsCarriedIntoARoom) {
     game()->_playerEntity->ticket = 12;
     open(SceneType::Shop, ShopScene::ListType::Interior);
-    player.tap(110, 450).wait(0.7).tap("//btn_buy").wait(1).tap("//btn_tab_premium").scene("RoomSelectScene").wait(1);
+    player.tap("//CSMakeOverItem", "5")
+        .wait(0.7)
+        .tap("//btn_buy")
+        .wait(1)
+        .tap("//btn_tab_premium")
+        .scene("RoomSelectScene")
+        .wait(1);
     player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");
 }

@@ -52,7 +52,8 @@ protected:
         case Phase::Prologue: player.scene("TutorialStoryScene").wait(1).tap("//btn_skip").wait(1); break;
         case Phase::Roulette: listen().tap(320, 524).wait(2).tap(320, 524).wait(8); break;
         case Phase::CharaSelect:
-            listen().tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");  // refused until the order has changed
+            listen().tap(114, 644).wait(0.5);                                 // a card that stays where it is
+            player.tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");  // refused until the order has changed
             player.drag({526, 850}, {114, 644}, 1).wait(1).tap("//btn_decision").wait(1);
             break;
         case Phase::ThrowDice:
@@ -202,6 +203,7 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
         ASSERT_GT(phase(), last);
     }
     EXPECT_GE(game()->_playerEntity->yen, game()->getRoomParam().minimum_chara_visit_money);
+    EXPECT_TRUE(player.tapUntil("//LoginBonusScene", {"//CSTutorial"})) << player.error();
 }
 
 TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {

@@ -1,9 +1,12 @@
 #include "Csb/Common/Album/PageGuide.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
+    constexpr int mostDots = 8;  // more would run under the buttons beside them
     constexpr float dotSize = 10, distance = 20;
+    if (pageCount > mostDots) return showNumbers(currentPage, pageCount);
     std::size_t wanted = pageCount < 2 ? 0 : pageCount;
     if (_dots.size() != wanted) {
         removeAllChildren();
@@ -17,6 +20,15 @@ void PageGuide::setPageGuide(int currentPage, int pageCount) {
         setSize(wanted ? Size{_dots.back()->position().x + dotSize, dotSize} : Size{});
     }
     setDotStatus(currentPage);
+}
+
+void PageGuide::showNumbers(int currentPage, int pageCount) {
+    removeAllChildren();
+    _dots.clear();
+    auto* numbers = make<SimpleCsb>("album_pages.csb");
+    need<Text>(numbers->getCsb(), "pages")->setText(std::to_string(currentPage + 1) + "/" + std::to_string(pageCount));
+    addChild(numbers);
+    setSize({});
 }
 
 void PageGuide::setDotStatus(int currentPage) {

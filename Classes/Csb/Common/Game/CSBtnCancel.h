@@ -1,11 +1,8 @@
 #pragma once
-#include "Csb/Common/Game/CommonButton.h"
+#include "Csb/Common/Game/OneTapButton.h"
 
-// The cancel button. It hides itself on the first tap.
-class CSBtnCancel : public CommonButton {
+// The cancel button.
+class CSBtnCancel : public OneTapButton {
 public:
-    explicit CSBtnCancel(engine::Node* drawn = nullptr) : CommonButton("btn_cancel.csb", "btn_cancel", drawn) {}
-
-protected:
-    void tapped() override;
+    explicit CSBtnCancel(engine::Node* drawn = nullptr) : OneTapButton("btn_cancel.csb", "btn_cancel", drawn) {}
 };

@@ -1,12 +1,9 @@
 #pragma once
-#include "Csb/Common/Game/CommonButton.h"
+#include "Csb/Common/Game/OneTapButton.h"
 
-// The close button of a popup or page. It hides itself on the first tap.
-class CSBtnClose : public CommonButton {
+// The close button of a popup or page.
+class CSBtnClose : public OneTapButton {
 public:
-    explicit CSBtnClose(engine::Node* drawn = nullptr) : CommonButton("btn_close.csb", "btn_close", drawn) {}
+    explicit CSBtnClose(engine::Node* drawn = nullptr) : OneTapButton("btn_close.csb", "btn_close", drawn) {}
     void show() { playAnimation("in"); }
-
-protected:
-    void tapped() override;
 };

@@ -1,4 +1,5 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
+#include "Csb/Common/Party/CharaColors.h"
 #include "Utils/MathUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -56,7 +57,7 @@ void CSCharaPanel::setIndex(int index) {
 }
 
 void CSCharaPanel::initBGImage() {
-    std::string folder = "material/CharaSelect/0" + std::to_string(idOf(_chara)) + "/CharaSelect_";
+    std::string folder = picturesOf(_chara) + "CharaSelect_";
     for (std::string look : {"charaBG_off", "charaBG_on", "pause"})
         need<Sprite>(getCsb(), "angle/all/" + look)->setPicture(folder + look + ".png");
 }

@@ -3,9 +3,18 @@
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 #include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
+
+Sprite* makePoster(const PosterEntity& poster, float height) {
+    auto* picture = make<Sprite>(fileExists(poster.image_L) ? poster.image_L : poster.image);
+    if (!picture) return nullptr;
+    picture->setScale(height / picture->size().height);
+    picture->setRotation(-1);
+    return picture;
+}
 
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
               GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
@@ -17,16 +26,13 @@ void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visito
         need<Sprite>(wall, "BG")->setPicture(item.bg.image);
         return;
     }
-    Node* shown = nullptr;
-    if (item.type == MakeOverItemType::Poster) {
-        shown = make<Sprite>(item.poster.image);
-        if (!shown) return;
-        shown->setPosition({frame->size().width / 2, frame->size().height / 2});
-        shown->setRotation(-1);
-    } else {
-        shown = make<RMGimmickSample>(item.furniture, frame->size(), gravity, visitors, shader);
-    }
-    frame->addChild(shown);
+    if (item.type == MakeOverItemType::Furniture)
+        return frame->addChild(make<RMGimmickSample>(item.furniture, frame->size(), gravity, visitors, shader));
+    constexpr float margin = 16;
+    auto* poster = makePoster(item.poster, frame->size().height - margin * 2);
+    if (!poster) return;
+    poster->setPosition({frame->size().width / 2, frame->size().height / 2});
+    frame->addChild(poster);
 }
 
 void describeItem(Node* popup, Node* window, const MakeOverItemDTO& item) {

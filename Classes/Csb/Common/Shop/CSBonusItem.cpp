@@ -6,7 +6,6 @@ using namespace engine;
 
 bool CSBonusItem::init() {
     BaseCsb::init();
-    setSize(getSize());
     need<Text>(getCsb(), "Text_01")->setText(_item.displayName);
     need<Text>(getCsb(), "Text_02")->setText(_item.text);
     auto* cell = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));

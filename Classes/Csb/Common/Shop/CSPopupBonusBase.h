@@ -10,5 +10,6 @@ public:
 
 protected:
     void addBtnEvent() override;
+    void fitToList();  // makes the window as high as its rows, of which the fourth and later ones wait below
     engine::ListView* getList() const { return engine::need<engine::ListView>(getCsb(), "Goal_popup_BG/ListView"); }
 };

@@ -56,7 +56,7 @@ void CSMapScene::initFooterUI(Node* footer) {
 
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
     _throw = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
-    _home = addPart<SimpleCsb>(this, need(footer, "node_btn_home"), "btn_home.csb");
+    _home = addPart<CSBtnHome>(this, need(footer, "node_btn_home"));
     sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/Common/Board/CSMoney.h"
 #include "Csb/Common/Event/CSEventBanner.h"
+#include "Csb/Common/Game/CSBtnHome.h"
 #include "Csb/Common/Party/OutlineGuideChara.h"
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 #include "Module/UI/SimpleCsb.h"
@@ -21,7 +22,7 @@ public:
     void updateDistanceToGoal(std::optional<int> squares);
     void updateDiceCount();
     void updateRequestDiceRecoveryUI();  // shows or hides the leader's offer, by the dice left
-    void playCharaCameToRoom() { _home->playAnimation("come", true); }
+    void playCharaCameToRoom() { _home->playCharaCameToRoom(); }
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
 protected:
@@ -39,7 +40,8 @@ private:
     std::vector<CSEventBanner*> _banners;
     CSMoney* _money = nullptr;
     CSBtnDice* _throw = nullptr;
-    SimpleCsb *_home = nullptr, *_diceCount = nullptr, *_speech = nullptr;
+    CSBtnHome* _home = nullptr;
+    SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
     OutlineGuideChara* _leader = nullptr;
     std::string _appealVoice;
     bool _isAsking = false;

@@ -1,6 +1,0 @@
-#include "Csb/Common/Game/CSBtnCancel.h"
-
-void CSBtnCancel::tapped() {
-    hide();
-    CommonButton::tapped();
-}

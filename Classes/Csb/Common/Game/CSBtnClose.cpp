@@ -1,6 +1,0 @@
-#include "Csb/Common/Game/CSBtnClose.h"
-
-void CSBtnClose::tapped() {
-    hide();
-    CommonButton::tapped();
-}
