@@ -141,7 +141,7 @@ void GameManager::fillNewPlayerTables() {
             }
             PlayerCharaEntity chara;
             chara.id = id;
-            chara.state = 1;
+            chara.state = true;
             chara.pos = static_cast<int>(charaOf(id));
             chara.clothes_id = first->id;
             chara.trip_level = 1;
@@ -333,7 +333,8 @@ void GameManager::giveShareIncentive() {
 }
 
 int GameManager::getFPS(bool isDiceRolling) const {
-    return _playerEntity->quality == 0 || (_playerEntity->quality != 1 && isDiceRolling) ? 60 : 30;
+    const Quality quality = _playerEntity->quality;
+    return quality == Quality::High || (quality == Quality::HighForDice && isDiceRolling) ? 60 : 30;
 }
 
 std::string GameManager::getSID() const {

@@ -36,8 +36,9 @@ void updateUserName(const std::string& name, Answer answer) {
 }
 
 void cbSendRanking(const std::string& text) { runOnce(whenSent, text); }
-void cbGetRankingList(const std::string& text) { runOnce(whenListed, text); }
-void cbGetRankingDetail(const std::string& text) { runOnce(whenDetailed, text); }
+// These two count late answers too, and so know which question an answer belongs to.
+void cbGetRankingList(const std::string& text) { runAndKeep(whenListed, text); }
+void cbGetRankingDetail(const std::string& text) { runAndKeep(whenDetailed, text); }
 void cbUpdateUserName(const std::string& text) { runOnce(whenRenamed, text); }
 
 }  // namespace NativeExt::LobiNativeBridge

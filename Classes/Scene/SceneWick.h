@@ -40,7 +40,9 @@ public:
     void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> instead);
     void moveToHomeScene();
     void moveToGlobalMenuScene();
-    void moveToEventInfo(int eventId);  // plays the event's opening story first, if it is still unread
+    // These play the event's opening story first, if it is still unread.
+    void moveToEventBoard(bool menuOpen = false);  // the open event's
+    void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
     // Moves to `entry` without pushing this screen. New master data, a notice or a login bonus may come first.
     void moveScene(const SceneStackInfo& entry);
     virtual void cancelMoveScene() { _isMoving = false; }

@@ -7,7 +7,6 @@
 #include "DataModel/Event/BannerAction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
-#include "Scene/Event/WayToEvent.h"
 #include "Scene/Party/CharaSelectScene.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
@@ -82,7 +81,8 @@ void SceneWick::moveToOpenEvent() {
         showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
         return;
     }
-    if (events()->isLatestEventMapOpen()) moveUnlessCurrent(WayToEvent::board());
+    bool isThere = scenes()->getCurrentSceneStackInfo().type == SceneType::EventSugoroku;
+    if (events()->isLatestEventMapOpen() && !isThere) moveToEventBoard(true);
 }
 
 // ---- Banners ----
@@ -103,7 +103,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
     case Event:
         if (events()->isEventMapOpen(eventId))
-            moveToNextSceneWithSceneStackInfo(WayToEvent::board());
+            moveToEventBoard();
         else if (eventId != 0)
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
         break;
@@ -111,10 +111,6 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     case Casino: moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White)); break;
     case Link: openPopup(this, makeLinkQuestion(banner["description"].asText(), banner["link"].asText())); break;
     }
-}
-
-void SceneWick::moveToEventInfo(int eventId) {
-    if (eventId != 0) moveToNextSceneWithSceneStackInfo(WayToEvent::page(eventId, Cut));
 }
 
 // ---- Notices ----

@@ -7,6 +7,7 @@
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/Event/CollaborationService.h"
+#include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Story/StoryInvokeService.h"
@@ -30,6 +31,26 @@ void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, b
     tryMove([=] {
         scenes()->pushCurrentSceneStackInfo(menuOpen);
         return entry;
+    });
+}
+
+static SceneStackInfo throughFirstStory(int eventId, const SceneStackInfo& entry) {
+    return events()->takeFirstStory(eventId, entry.type) ? SceneStackInfo(SceneType::Story) : entry;
+}
+
+void SceneWick::moveToEventBoard(bool menuOpen) {
+    tryMove([menuOpen] {
+        scenes()->pushCurrentSceneStackInfo(menuOpen);
+        return throughFirstStory(events()->getOpenEventId(),
+                                 SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
+    });
+}
+
+void SceneWick::moveToEventInfo(int eventId, TransitionPW::Type transition) {
+    if (eventId == 0) return;
+    tryMove([=] {
+        scenes()->pushCurrentSceneStackInfo(false);
+        return throughFirstStory(eventId, SceneStackInfo(SceneType::EventInfo, transition, eventId));
     });
 }
 

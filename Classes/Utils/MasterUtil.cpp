@@ -51,6 +51,23 @@ bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
     return isOpen(daysOfWeek) || std::ranges::count(parseDow(daysOfWeek), TimeUtil::jstTime(time).tm_wday) > 0;
 }
 
+int getDay(std::int64_t time) {
+    const std::tm day = TimeUtil::jstTime(time);
+    return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
+}
+
+int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
+    constexpr std::int64_t day = 24 * 3600;
+    constexpr int week = 7;
+    auto isOn = [&schedule](std::int64_t time) { return isUnlockDOW(time, schedule.unlock_dow); };
+    int daysOn = 0;
+    for (int back = 0; back < week; ++back) daysOn += isOn(time - back * day);
+    if (daysOn == 0 || daysOn == week) return 0;
+    while (!isOn(time)) time -= day;
+    while (isOn(time - day)) time -= day;
+    return getDay(time);
+}
+
 std::vector<int> parseDow(const std::string& daysOfWeek) {
     constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::vector<int> days;
@@ -94,6 +111,14 @@ std::int64_t parceDate(const std::string& date) {
     midnight.tm_isdst = -1;  // as on that day
     parseTime(midnight, date, "");
     return std::mktime(&midnight);
+}
+
+std::string getCurrentDate(const std::string& date) {
+    if (date.find('*') == std::string::npos) return date;
+    std::tm day = TimeUtil::jstTime(TimeUtil::getNow());
+    parseTime(day, date, "");
+    return std::to_string(day.tm_year + 1900) + "/" + std::to_string(day.tm_mon + 1) + "/" +
+           std::to_string(day.tm_mday);
 }
 
 }  // namespace PWUtils::MasterUtil

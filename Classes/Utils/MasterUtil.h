@@ -15,10 +15,15 @@ bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::st
 bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour);  // the end is still ahead
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek);
 
+int getDay(std::int64_t time);  // in Japan, as 20240131
+// The day on which a weekly schedule last opened. 0 when it does not close and open again.
+int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule);
+
 std::array<int, 3> parseVer(const std::string& version);  // "2.10" is 2, 10, 0
 // Sets the fields that a date such as "2019/12/1" and a time such as "18:30" give; "*" leaves a field unchanged.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour);
 std::int64_t parceDate(const std::string& date);           // that date's midnight, in the device's time zone
+std::string getCurrentDate(const std::string& date);       // what a date that comes again, such as "*/*/28", means now
 std::vector<int> parseDow(const std::string& daysOfWeek);  // "土,日" is 6, 0
 bool parceOnOffFlag(const std::string& text);              // "on" in any case, or a number other than 0
 bool isSpecialType(const std::string& text, const std::string& part);

@@ -49,7 +49,7 @@ void CSCharaSelect::initHeader() {
 void CSCharaSelect::initParty() {
     std::vector<PartyOrder::Member> members;
     auto add = [&](const auto& party) {
-        for (auto& member : party) members.push_back({charaOf(member.id), member.state == 1});
+        for (auto& member : party) members.push_back({charaOf(member.id), member.state});
     };
     if (events()->getIsEventMapMode())
         add(sugoroku()->getEventCharaListInCharaSelect());

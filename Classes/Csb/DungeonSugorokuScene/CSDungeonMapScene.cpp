@@ -34,7 +34,7 @@ void CSDungeonMapScene::onUpdateValue() {
 }
 
 void CSDungeonMapScene::updateLevelAndExpBar() {
-    int items = events()->getPlayerEventInfo(eventId()).item_count;
+    int items = events()->getProgress(eventId()).item_count;
     need<LoadingBar>(getCsb(), "header/bar_ELv")->setPercent(static_cast<float>(dungeon()->getExpPercent(eventId())));
     need<Text>(getCsb(), "header/Text_node_1/Text_01")
         ->setText(std::to_string(dungeon()->getPartyParameter(eventId(), items).level));

@@ -2,6 +2,7 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DungeonService.h"
+#include "Service/Shop/Goods.h"
 #include "Utils/MathUtil.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Controls.h"
@@ -18,7 +19,7 @@ void CSDungeonRanking::updateParameter() {
 
 void CSDungeonRanking::showParty() {
     const DungeonParamEntity& colors = game()->getDungeonParam();
-    int items = events()->getPlayerEventInfo(getEventId()).item_count;
+    int items = events()->getProgress(getEventId()).item_count;
     DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), items);
     auto write = [this](const char* text, const std::string& words) { need<Text>(getCsb(), text)->setText(words); };
     write("dungeon_eve_list_02/Text_01", std::to_string(party.level));
@@ -54,10 +55,18 @@ void CSDungeonRanking::showRewards() {
     constexpr std::size_t most = 6;
     auto rewards = dungeon()->getCurrBossRewardCandidateList(getEventId());
     for (std::size_t i = 0; i < std::min(rewards.size(), most); ++i) {
-        const std::string place = "dungeon_LEVEL_text_03/room_furniture_" + std::to_string(i + 1);
+        const BonusItemDTO& reward = rewards[i];
+        const std::string number = std::to_string(i + 1);
         auto* cell = make<CSMakeOverItem>();
-        cell->initUIByType(rewards[i].item_type, rewards[i].param, rewards[i], rewards[i].clothes);
+        cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);
         cell->setTouchEnabled(false);
-        need(getCsb(), place)->addChild(cell);
+        need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + number)->addChild(cell);
+        if (reward.isThing()) continue;
+        // The amount stands below the cell, which is too small for it.
+        cell->setCount(0);
+        for (const char* amount : {"Text_02", "Text_X"})
+            need(cell->getCsb(), "angle/all/" + std::string(amount))->setVisible(false);
+        need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + number)
+            ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
     }
 }

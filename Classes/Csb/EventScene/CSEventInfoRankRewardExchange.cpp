@@ -1,4 +1,5 @@
 #include "Csb/EventScene/CSEventInfoRankRewardExchange.h"
+#include "Csb/Common/Event/CSEventDayBanner.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
@@ -10,8 +11,9 @@ using namespace engine;
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
-    if (std::string limit = events()->getDollExchangeLimitTerm(_eventId); !limit.empty())
-        need<Text>(getCsb(), "Text_02")->setText(limit);
+    const std::string limit = events()->getDollExchangeLimitTerm(_eventId);
+    const auto receipt = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
+    need<Text>(getCsb(), "Text_02")->setText(limit.empty() ? CSEventDayBanner::withoutEnd(receipt) : limit);
     addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     return true;
@@ -23,5 +25,5 @@ void CSEventInfoRankRewardExchange::onEnterTransitionDidFinish() {
 }
 
 void CSEventInfoRankRewardExchange::updateTicketCount() {
-    need<Text>(getCsb(), "Text_01")->setText(std::to_string(events()->getPlayerEventInfo(_eventId).doll_ticket_count));
+    need<Text>(getCsb(), "Text_01")->setText(std::to_string(events()->getProgress(_eventId).doll_ticket_count));
 }

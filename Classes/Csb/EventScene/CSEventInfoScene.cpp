@@ -67,7 +67,7 @@ void CSEventInfoScene::addCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
     Node* term = addPlainRow("eve_list_11.csb");
-    if (auto days = events()->getDollExchangeDays(_eventId))
+    if (auto days = events()->dolls.getDollExchangeDays(_eventId))
         need<Text>(term, "Text_01")
             ->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
     addPlainRow("shop_gacha_list3_6.csb");

@@ -10,7 +10,7 @@ using namespace engine;
 
 bool CSEventMiniInfoItem::init() {
     BaseCsb::init();
-    const PlayerEventEntity& progress = events()->getPlayerEventInfo(_eventId);
+    const PlayerEventEntity& progress = events()->getProgress(_eventId);
     CSEventRanking::describeItems(getCsb(), _eventId);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
     updateUserName(progress.user_name);

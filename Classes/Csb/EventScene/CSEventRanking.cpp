@@ -41,7 +41,7 @@ void CSEventRanking::updateRank() {
 }
 
 void CSEventRanking::showRank(const EventService::RankingList& place) {
-    events()->adoptPlace(_eventId, place);
+    events()->ranking.adoptPlace(_eventId, place);
     updateUserName(place.name);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(place.score));
     bool isCollecting = events()->isRankingCollecting(_eventId);
@@ -51,7 +51,7 @@ void CSEventRanking::showRank(const EventService::RankingList& place) {
 }
 
 void CSEventRanking::showResult() {
-    auto reward = scene() ? events()->takeRankReward() : std::nullopt;
+    auto reward = scene() ? events()->ranking.takeRankReward() : std::nullopt;
     if (!reward) return;
     sounds()->playEffect(Sound::reward);
     openPopup(this, make<CSPopupEventResult>(*reward));

@@ -12,7 +12,7 @@ bool CSPopupExchangeClothes::init() {
     wearer->setScale(0.7f);
     need(window(), "clipping/node_chara")->addChild(wearer);
     _button = addExchangeButton("node_btn_Description2", _offer.furniture_L_ticket,
-                                [this] { events()->exchangeClothes(_offer); });
+                                [this] { events()->dolls.exchangeClothes(_offer); });
     _button->gotoStartFrameAndPause("01");
     _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
     _button->setVisibleCount(false);

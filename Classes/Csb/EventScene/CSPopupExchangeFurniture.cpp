@@ -13,9 +13,9 @@ bool CSPopupExchangeFurniture::init() {
     showDoll("clipping/gimmick_IMG", _offer.furnitureL);
     showDoll("clipping/gimmick_IMG2", _offer.furnitureS);
     _large = addExchangeButton("node_btn_Description", _offer.furniture_L_ticket,
-                               [this] { events()->exchangeDoll(_offer, EventService::DollSize::Large); });
+                               [this] { events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Large); });
     _small = addExchangeButton("node_btn_Description2", _offer.furniture_S_ticket,
-                               [this] { events()->exchangeDoll(_offer, EventService::DollSize::Small); });
+                               [this] { events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Small); });
     _large->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Large);
     _small->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Small);
     updateButtons();

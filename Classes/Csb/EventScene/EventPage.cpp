@@ -44,7 +44,7 @@ void EventPage::initHeader() {
     auto isOpen = [now = PWUtils::TimeUtil::getNow()](const CommonUnlockEntity& schedule) {
         return game()->isUnlockedCommon(schedule, now);
     };
-    auto receipt = events()->getReceiptInfo(_eventId);
+    auto receipt = events()->dolls.getReceiptInfo(_eventId);
     if (isOpen(event))
         show("イベント開催中", event);
     else if (receipt && isOpen(*receipt) && !events()->isMiniEvent(_eventId))
@@ -53,7 +53,7 @@ void EventPage::initHeader() {
 
 void EventPage::addItemRewards() {
     std::vector<EventItemRewardDTO> ahead, received;
-    int count = events()->getPlayerEventInfo(_eventId).item_count;
+    int count = events()->getProgress(_eventId).item_count;
     for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId))
         (reward.reward.reward_score > count ? ahead : received).push_back(reward);
 

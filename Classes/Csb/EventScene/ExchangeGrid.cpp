@@ -1,5 +1,6 @@
 #include "Csb/EventScene/ExchangeGrid.h"
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
 #include "Service/Event/EventService.h"
@@ -35,6 +36,11 @@ Widget* ExchangeGrid::ofClothes(int eventId, std::function<void(const EventExcha
     return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), std::move(selected),
                     [](CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
                         cell->initUIByType(offer.item_type, 0, {}, offer.clothes);
+                        auto stampIfOwned = [cell, clothes = offer.clothes.id] {
+                            cell->setCompleteUI(game()->_playerClothesMap.has(clothes));
+                        };
+                        stampIfOwned();
+                        cell->listen(GameEvent::updateDollTicketCount, stampIfOwned);
                     });
 }
 

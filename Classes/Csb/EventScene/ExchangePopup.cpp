@@ -36,5 +36,5 @@ void ExchangePopup::askFor(std::function<void()> exchange) {
 }
 
 bool ExchangePopup::canPay(int price) const {
-    return events()->getPlayerEventInfo(offer().event_id).doll_ticket_count >= price;
+    return events()->getProgress(offer().event_id).doll_ticket_count >= price;
 }

@@ -12,4 +12,4 @@ void CSEventMapScene::initHeaderUI(Node* header) {
     CSEventMapScene::onUpdateValue();
 }
 
-void CSEventMapScene::onUpdateValue() { _point->updateItemCount(events()->getPlayerEventInfo(_eventId).item_count); }
+void CSEventMapScene::onUpdateValue() { _point->updateItemCount(events()->getProgress(_eventId).item_count); }

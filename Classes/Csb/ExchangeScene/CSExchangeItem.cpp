@@ -7,7 +7,6 @@
 #include "Service/Casino/CasinoService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
-#include "Utils/TimeUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -33,21 +32,13 @@ bool CSExchangeItem::init() {
     return true;
 }
 
-// An offer that comes again, such as "*/*/28", tells the day on which it ends this time.
-static std::string lastDay(const std::string& date) {
-    if (date.find('*') == std::string::npos) return date;
-    std::tm day = PWUtils::TimeUtil::jstTime(PWUtils::TimeUtil::getNow());
-    PWUtils::MasterUtil::parseTime(day, date, "");
-    return std::to_string(day.tm_year + 1900) + "/" + std::to_string(day.tm_mon + 1) + "/" +
-           std::to_string(day.tm_mday);
-}
-
 // The cell grows by the height of the date label.
 void CSExchangeItem::addDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
-    auto* date = make<CSExchangeItemDate>(item.available_count == 1 ? Deadline : Reset,
-                                          lastDay(item.unlock_e_date) + " " + item.unlock_e_time);
+    auto* date =
+        make<CSExchangeItemDate>(item.available_count == 1 ? Deadline : Reset,
+                                 PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time);
     addChild(date, -1);
     getCsb()->setY(date->getSize().height);
     setSize({size().width, size().height + date->getSize().height});

@@ -6,6 +6,7 @@
 #include "Module/UI/ListSpace.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/Game/CommonService.h"
 #include "Service/Game/SettingService.h"
 #include "SoundManager.h"
 #include "Utils/WebPage.h"
@@ -64,10 +65,10 @@ Node* CSSettingScene::makeNotifications() {
 Node* CSSettingScene::makeQuality() {
     auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
     auto* onOff = addPart<SimpleCsb>(part, need(part->getCsb(), "node_setting_switch_01"), "menu_setting_switch.csb");
-    onOff->gotoEndFrameAndPause(player().quality == 1 ? "on" : "off");
+    onOff->gotoEndFrameAndPause(CommonService::isLowMode() ? "on" : "off");
     onOff->addButton(0, onOff->getCsb(), "//btn_01", [onOff] {
         SettingService::switchQuality();
-        onOff->playAnimation(player().quality == 1 ? "on" : "off");
+        onOff->playAnimation(CommonService::isLowMode() ? "on" : "off");
     });
     return part;
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
+enum class EventType { Ordinary, Mini, Dungeon };
+
 // An event, with all that its screens show of it. It runs while its schedule is open.
 struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
     COLUMN(int, id)
-    COLUMN(int, event_type)       // 1 mini event, 2 dungeon
+    COLUMN(EventType, event_type)
     COLUMN(std::string, lobi_id)  // the event's id at the ranking service
     COLUMN(int, gacha_id)
     COLUMN(int, start_area_id)

@@ -6,6 +6,7 @@ struct PlayerEventEntity {
     TABLE("player_event")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
+    COLUMN(int, opened_on)  // the day on which this opening of a weekly event began, as 20240131
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
     COLUMN(int, caravan_direction)

@@ -2,6 +2,9 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Story/TutorialPhase.h"
 
+// 60 frames a second, 30, or 60 only while the dice roll
+enum class Quality { High, Low, HighForDice };
+
 // The player's record, the one row of its table: place on the board, money, dice, settings, and the versions of the
 // master data that was imported.
 struct PlayerEntity {
@@ -20,7 +23,7 @@ struct PlayerEntity {
     COLUMN(std::int64_t, next_video_count_recover_at)
     COLUMN(std::int64_t, next_share_recover_at)  // sharing before this time earns nothing
     COLUMN(int, ticket)
-    COLUMN(int, quality)  // 0: 60 frames a second, 1: 30, 2: 60 only while the dice roll
+    COLUMN(Quality, quality)
     COLUMN(std::string, app_ver, "'0.0.0'")
     COLUMN(std::string, old_app_ver, "'0.0.0'")  // the last version whose post-update work has run
     COLUMN(std::string, resource_ver, "'0'")     // the version of the downloaded resource packs

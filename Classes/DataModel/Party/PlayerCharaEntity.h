@@ -4,9 +4,9 @@
 // The progress of one of the party's six characters.
 struct PlayerCharaEntity {
     TABLE("player_chara")
-    COLUMN(int, id)  // the character, 1 to 6
-    COLUMN(int, state, "1")
-    COLUMN(int, pos)  // place in the party, 0 to 5
+    COLUMN(int, id)           // the character, 1 to 6
+    COLUMN(bool, state, "1")  // she travels; the others rest
+    COLUMN(int, pos)          // place in the party, 0 to 5
     COLUMN(int, clothes_id)
     COLUMN(int, trip_level, "1")
     COLUMN(int, trip_exp)

@@ -1,13 +1,15 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
+enum class GachaType { Premiere, Daily, Event };  // the last is listed only while its event runs
+
 // A gacha.
 struct GachaBaseEntity : CommonUnlockEntity {
     TABLE("gacha_base")
     COLUMN(int, id)
     COLUMN(std::string, name)
     COLUMN(std::string, comment)
-    COLUMN(int, type)
+    COLUMN(GachaType, type)
     COLUMN(int, next_event_factor_rarity)
     COLUMN(bool, has_next_event_factor)
     COLUMN(std::string, image_path)

@@ -20,7 +20,7 @@ static DebugService& debug() { return *game()->getDebugSvc(); }
 static void addFloorEntry(DebugPage& page, int event, int step) {
     page.adjust(
         "ダンジョン階数(" + to_string(step) + "刻み): ",
-        [event] { return to_string(events()->getPlayerEventInfo(event).floor_count); },
+        [event] { return to_string(events()->getProgress(event).floor_count); },
         [=](int way) { Cheats::addFloors(event, way * step); });
 }
 
@@ -41,7 +41,8 @@ static void addDamageRate(DebugPage& page, const char* title, double& rate) {
 }
 
 static void addProgress(DebugPage& page, int event) {
-    auto rounds = [event] { return to_string(events()->getPlayerEventInfo(event).round_count); };
+    events()->cachePlayerEventInfo(event);  // the developer may change it before the first visit
+    auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
     page.tap("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
     page.tap("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
     for (int step : {1, 10, 100}) addFloorEntry(page, event, step);

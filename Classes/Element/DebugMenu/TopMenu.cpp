@@ -24,7 +24,10 @@ void DebugPages::startOver(DebugMenu& menu) { screenOf(menu)->moveToLogoScene();
 
 // ---- Values that cycle on each tap ----
 
-static std::string qualityName() { return player().quality == 0 ? "MIDDLE" : player().quality == 1 ? "LOW" : ""; }
+static std::string qualityName() {
+    static constexpr const char* names[] = {"MIDDLE", "LOW", ""};
+    return names[static_cast<int>(player().quality)];
+}
 
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;

@@ -12,7 +12,7 @@ using enum GimmickGID;
 using PWUtils::StringUtil::padded;
 using Param = EventService::MapParamType;
 
-static bool hasBestQuality() { return player().quality == 0; }
+static bool hasBestQuality() { return player().quality == Quality::High; }
 
 // "event/e001", where the pictures of an event lie.
 static std::string folderOf(int eventId) { return "event/e" + padded(eventId, 3); }

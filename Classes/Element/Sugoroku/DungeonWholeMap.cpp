@@ -23,5 +23,5 @@ void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, 
 
 void DungeonWholeMap::initCaravan() {
     placeLeader(sugoroku()->getEventCaravanPos(_eventId),
-                CaravanDirection(events()->getPlayerEventInfo(_eventId).caravan_direction));
+                CaravanDirection(events()->getProgress(_eventId).caravan_direction));
 }

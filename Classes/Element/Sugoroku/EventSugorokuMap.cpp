@@ -18,7 +18,7 @@ EventSugorokuMap::EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign
 EventSugorokuMap::EventSugorokuMap(int eventId)
     : EventSugorokuMap(eventId, tmxFileOf(eventId), BoardDesign::ofEvent(eventId)) {}
 
-PlayerEventEntity& EventSugorokuMap::progress() const { return events()->getPlayerEventInfo(_eventId); }
+PlayerEventEntity& EventSugorokuMap::progress() const { return events()->getProgress(_eventId); }
 
 void EventSugorokuMap::setStartPos() {
     EventBaseEntity event = events()->getEventInfo(_eventId);

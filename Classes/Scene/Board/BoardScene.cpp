@@ -123,16 +123,11 @@ void BoardScene::listenToBoard() {
 // ---- Automatic popups ----
 
 void BoardScene::showDollNotice(std::function<void()> then) {
-    auto tell = [&](const std::string& text) {
-        auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, text);
-        alert->onTapOkBtn = then;
-        showPopup(alert);
-    };
-    if (!std::exchange(events()->validateDollCountResult, true))
-        return tell(game()->getWordParam().doll_count_reset_text);
-    if (!std::exchange(events()->validateDollTicketShortage, true))
-        return tell(game()->getWordParam().doll_ticket_count_recovery_text);
-    then();
+    const std::string notice = events()->dolls.takeNotice();
+    if (notice.empty()) return then();
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, notice);
+    alert->onTapOkBtn = std::move(then);
+    showPopup(alert);
 }
 
 void BoardScene::showNews(std::function<void()> then) {

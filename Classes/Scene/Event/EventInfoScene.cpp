@@ -105,10 +105,10 @@ void EventInfoScene::showRule() {
 
 void EventInfoScene::showRename() {
     if (leaveIfInMaintenance()) return;
-    auto* rename = make<CSPopupRename>(events()->getPlayerEventInfo(_eventId).user_name);
+    auto* rename = make<CSPopupRename>(events()->getProgress(_eventId).user_name);
     rename->onTapModify = [this](const std::string& name) {
         _page->updateUserName(name);
-        events()->rename(_eventId, name);
+        events()->ranking.rename(_eventId, name);
     };
     openPopup(this, rename);
 }

@@ -8,7 +8,6 @@
 #include "Module/UI/PWVideoPlayer.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
-#include "Scene/Event/WayToEvent.h"
 #include "SceneManager.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
@@ -217,5 +216,5 @@ void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     if (auto first = scenes()->getSceneStackInfoBeforeBoard()) return moveToNextSceneWithSceneStackInfo(*first);
     if (!isOnEventBoard()) return moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
-    moveToNextSceneWithSceneStackInfo(WayToEvent::board());
+    moveToEventBoard();
 }

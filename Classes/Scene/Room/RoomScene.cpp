@@ -9,7 +9,6 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/EveryplayNativeBridge.h"
-#include "Scene/Event/WayToEvent.h"
 #include "Scene/Room/RoomSelectScene.h"
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
@@ -172,15 +171,17 @@ void RoomScene::updateVisitors() {
 // ---- Buttons ----
 
 void RoomScene::moveToBoard() {
-    bool isEvent = events()->getIsEventMapMode() && events()->isLatestEventMapOpen();
-    moveToNextSceneWithSceneStackInfo(isEvent ? WayToEvent::board() : SceneStackInfo(SceneType::Sugoroku, Cut));
+    if (events()->getIsEventMapMode() && events()->isLatestEventMapOpen())
+        moveToEventBoard();
+    else
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, Cut));
 }
 
 // In the room, an event's banner leads to the event's page, not to its board.
 void RoomScene::onTapEventBanner(const Value& banner) {
     int eventId = banner["event_id"].asInt();
     if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event && events()->isEventMapOpen(eventId))
-        moveToNextSceneWithSceneStackInfo(WayToEvent::page(eventId, White));
+        moveToEventInfo(eventId, White);
     else
         SceneWick::onTapEventBanner(banner);
 }

@@ -90,7 +90,7 @@ SquareReport SugorokuService::earnEventFind(int eventId) {
 
 SquareReport SugorokuService::earnRoundReward(int eventId) {
     auto words = rowOrBlank<EventWordParamEntity>(1);
-    auto rounds = std::to_string(events()->getPlayerEventInfo(eventId).round_count);
+    auto rounds = std::to_string(events()->getProgress(eventId).round_count);
     return {Items(eventId, events()->getRoundReward(eventId))
                 .earn(replaceWord(words.round_reward_text_with_item_name, "{round_count}", rounds))};
 }

@@ -47,9 +47,9 @@ void SugorokuService::decreaseDiceCount() {
         fullAt() += interval;
     if (--player().dice_count > 0) return;
 
-    if (!events()->isLatestEventMapOpen()) return;
-    PlayerEventEntity& progress = events()->getPlayerEventInfo(events()->getOpenEventId());
-    if (progress.id == 0) return;
+    const int event = events()->getOpenEventId();
+    if (!events()->getPlayerEventInfo(event)) return;
+    PlayerEventEntity& progress = events()->getProgress(event);
     ++progress.dice_count_zero;
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
@@ -149,7 +149,7 @@ std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSel
 }
 
 template <class Chara> static std::vector<Chara> travelling(std::vector<Chara> party) {
-    std::erase_if(party, [](const Chara& chara) { return chara.state == 0; });
+    std::erase_if(party, [](const Chara& chara) { return !chara.state; });
     return party;
 }
 
@@ -196,14 +196,14 @@ void SugorokuService::saveCaravanInfo(int areaId, IntVec2 position, CaravanDirec
 }
 
 IntVec2 SugorokuService::getEventCaravanPos(int eventId) const {
-    return StringUtil::getIntPosFromString(events()->getPlayerEventInfo(eventId).curr_pos);
+    return StringUtil::getIntPosFromString(events()->getProgress(eventId).curr_pos);
 }
 
 void SugorokuService::saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction) {
     setEventCaravanPos(eventId, position);
-    events()->getPlayerEventInfo(eventId).caravan_direction = static_cast<int>(direction);
+    events()->getProgress(eventId).caravan_direction = static_cast<int>(direction);
 }
 
 void SugorokuService::setEventCaravanPos(int eventId, IntVec2 position) {
-    events()->getPlayerEventInfo(eventId).curr_pos = StringUtil::getStrFromIntPos(position);
+    events()->getProgress(eventId).curr_pos = StringUtil::getStrFromIntPos(position);
 }

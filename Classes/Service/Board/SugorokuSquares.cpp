@@ -34,7 +34,7 @@ LuckySquareEntity SugorokuService::getLuckySquareInfo(LuckySquareType type) cons
 }
 
 EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItemSquareType type) const {
-    return drawForArea<EventSquareEntity>(static_cast<int>(type), events()->getPlayerEventInfo(eventId).area_id);
+    return drawForArea<EventSquareEntity>(static_cast<int>(type), events()->getProgress(eventId).area_id);
 }
 
 // Each kind of board has its own chances.

@@ -27,7 +27,7 @@ void SugorokuService::saveStepCount(int steps) {
     }
     int event = events()->getOpenEventId();
     if (event == 0 || !dungeon()->isInDungeonMap(event)) return;  // other events count no steps
-    events()->getPlayerEventInfo(event).curr_steps += steps;
+    events()->getProgress(event).curr_steps += steps;
 }
 
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
@@ -174,7 +174,7 @@ std::string SugorokuService::getAreaName(int areaId) const { return getAreaInfo(
 
 bool SugorokuService::canStartGoalStory() const {
     const auto& party = game()->_playerCharaList;
-    return std::all_of(party.begin(), party.end(), [](const CharaDTO& chara) { return chara.state == 1; });
+    return std::ranges::all_of(party, &CharaDTO::state);
 }
 
 int SugorokuService::getReachedDestCount() const { return static_cast<int>(allRows<PlayerGoalStoryEntity>().size()); }

@@ -39,7 +39,7 @@ std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
 
 const Battle* DungeonService::lastBattleOnFloor(int eventId) const {
     const Battle* battle = _battles.last();
-    int floor = events()->getPlayerEventInfo(eventId).floor_count;
+    int floor = events()->getProgress(eventId).floor_count;
     return battle && battle->event_id == eventId && battle->floor_count == floor ? battle : nullptr;
 }
 
@@ -69,7 +69,7 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
 }
 
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
-    const PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
+    const PlayerEventEntity& progress = events()->getProgress(eventId);
     Battle next;
     next.id = _battles.nextId();
     next.event_id = eventId;
@@ -112,7 +112,7 @@ void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const
     int eventId = record.event_id;
     battle.boss = getCurrBossCharaInfo(eventId);
     battle.bossBgImage = getCurrMapInfo(eventId).boss_bg_image;
-    battle.bossLevel = events()->getPlayerEventInfo(eventId).floor_count;
+    battle.bossLevel = events()->getProgress(eventId).floor_count;
     battle.bossMaxHp = battle.bossLevel * battle.boss.hp_base;
     battle.bossAtk = battle.bossLevel * battle.boss.atk_base;
     bool isUntouched = record.last_boss_hp <= 0 && !isWon(record);
@@ -127,7 +127,7 @@ void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const
 void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) const {
     int eventId = record.event_id;
     const DungeonParamEntity& rules = game()->getDungeonParam();
-    const PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
+    const PlayerEventEntity& progress = events()->getProgress(eventId);
     DungeonPartyParameterDTO party = getPartyParameter(eventId, progress.item_count);
     battle.userName = progress.user_name;
     battle.partyLevel = party.level;
@@ -274,7 +274,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
 
 // Grants the boss's event items, which also count as the party's experience.
 void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
-    const PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
+    const PlayerEventEntity& progress = events()->getProgress(eventId);
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
     int count = getBossItemCount(eventId), bonus = events()->getBonusEarnings(count);
     if (events()->addItemCount(eventId, count, bonus)) {

@@ -15,7 +15,7 @@
 
 using PWUtils::TimeUtil::getNow;
 
-static int floorIn(int eventId) { return events()->getPlayerEventInfo(eventId).floor_count; }
+static int floorIn(int eventId) { return events()->getProgress(eventId).floor_count; }
 
 DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);

@@ -22,7 +22,7 @@ std::vector<CharaType> DungeonService::charasIn(const std::string& list) {
 }
 
 bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
-    return events()->getPlayerEventInfo(eventId).canJoinParty(static_cast<std::size_t>(chara));
+    return events()->getProgress(eventId).canJoinParty(static_cast<std::size_t>(chara));
 }
 
 std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int eventId) const {
@@ -35,7 +35,7 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
 }
 
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
-    PlayerEventEntity& progress = events()->getPlayerEventInfo(eventId);
+    PlayerEventEntity& progress = events()->getProgress(eventId);
     std::string flags;
     for (int id = mainCharas; id >= 1; --id)
         flags += (id == idOf(chara) ? isInParty : canCharaJoinParty(eventId, charaOf(id))) ? '1' : '0';
@@ -60,7 +60,7 @@ void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
 
 void DungeonService::fixCaravan(int eventId) {
     constexpr int joinedLate = 4;
-    int floor = events()->getPlayerEventInfo(eventId).floor_count;
+    int floor = events()->getProgress(eventId).floor_count;
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
         if (map.event_id != eventId || map.floor < 1 || map.floor >= floor) continue;
         for (CharaType chara : charasIn(map.rescue_chara_id)) {
@@ -121,11 +121,11 @@ DungeonBonusParameter DungeonService::getClothesBonusParameter(int eventId, int 
 
 bool DungeonService::canBringPartyLevelUp(int eventId) const {
     int before = events()->prevEventItemCount;
-    return before != 0 && levelAt(before).level < levelAt(events()->getPlayerEventInfo(eventId).item_count).level;
+    return before != 0 && levelAt(before).level < levelAt(events()->getProgress(eventId).item_count).level;
 }
 
 double DungeonService::getExpPercent(int eventId) const {
-    DungeonPartyParameterDTO party = levelAt(events()->getPlayerEventInfo(eventId).item_count);
+    DungeonPartyParameterDTO party = levelAt(events()->getProgress(eventId).item_count);
     if (party.totalExpToNextLevel == 0) return 100;
     return 100.0 * party.anotherExpToNextLevel / party.totalExpToNextLevel;
 }

@@ -10,7 +10,7 @@
 
 using namespace PWUtils;
 
-static PlayerEventEntity& progressIn(int eventId) { return events()->getPlayerEventInfo(eventId); }
+static PlayerEventEntity& progressIn(int eventId) { return events()->getProgress(eventId); }
 
 bool DungeonService::init() {
     _battles.load();
@@ -19,8 +19,7 @@ bool DungeonService::init() {
 }
 
 bool DungeonService::isDungeonMapMode(int eventId) const {
-    constexpr int dungeon = 2;
-    return rowOrBlank<EventBaseEntity>(eventId).event_type == dungeon;
+    return rowOrBlank<EventBaseEntity>(eventId).event_type == EventType::Dungeon;
 }
 
 bool DungeonService::isInDungeonMap(int eventId) const {

@@ -64,19 +64,19 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 }
 
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
-    if (!isLatestEventMapOpen()) return false;
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    if (!isLatestEventMapOpen() && !getIsEventMapMode()) return false;  // a turn may last longer than its event
+    PlayerEventEntity& progress = getProgress(eventId);
     prevEventItemCount = progress.item_count;
     constexpr std::int64_t most = std::numeric_limits<int>::max();  // the count may come from the ranking
     progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
     game()->savePlayerData();
-    if (base + bonus != 0 && !isMiniEvent(eventId)) sendRankingScore(eventId);
+    if (base + bonus != 0 && !isMiniEvent(eventId)) ranking.sendRankingScore(eventId);
     return true;
 }
 
 int EventService::getRoundReward(int eventId) {
     EventBaseEntity event = getEventInfo(eventId);
-    return std::min(event.round_count_limit, getPlayerEventInfo(eventId).round_count) * event.round_reward_factor;
+    return std::min(event.round_count_limit, getProgress(eventId).round_count) * event.round_reward_factor;
 }
 
 // ---- Rewards ----
@@ -94,7 +94,7 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     auto rewards = getEventItemRewardList(eventId);
     if (rewards.empty()) return;
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    PlayerEventEntity& progress = getProgress(eventId);
     int& earned = progress.earned_item_reward_id;
     earned = std::max(earned, rewards.front().reward.id - 1);
 
@@ -124,7 +124,7 @@ void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& re
 }
 
 std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {
-    const PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    const PlayerEventEntity& progress = getProgress(eventId);
     auto rewards = getEventItemRewardList(eventId);
     std::erase_if(rewards, [&progress](auto& reward) {
         return reward.reward.id <= progress.last_shown_earned_item_reward_id ||
@@ -134,7 +134,7 @@ std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardLis
 }
 
 void EventService::updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId) {
-    getPlayerEventInfo(eventId).last_shown_earned_item_reward_id = rewardId;
+    getProgress(eventId).last_shown_earned_item_reward_id = rewardId;
     game()->savePlayerData();
 }
 
@@ -147,6 +147,7 @@ bool EventService::canRecieveItemFromGift(int eventId) const {
 
 void EventService::recieveItemFromGift(int eventId, int count) {
     if (!canRecieveItemFromGift(eventId)) return;
+    cachePlayerEventInfo(eventId);
     addItemCount(eventId, count, 0, AddScoreType::Gift);
     engine::dispatchEvent(GameEvent::updateYen);
 }

@@ -1,4 +1,4 @@
-// EventService: sending the score, fetching the rank, and the rank's reward after the event.
+#include "Service/Event/EventRanking.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventNGUserNameEntity.h"
@@ -28,23 +28,23 @@ static std::size_t lengthOf(const std::string& utf8) {
     return std::count_if(utf8.begin(), utf8.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
 }
 
-void EventService::sendCurrUserName(int eventId) {
+void EventRanking::sendCurrUserName(int eventId) {
     constexpr std::size_t longestName = 8, idLength = 10;
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
-    if (progress.id == 0 || isMiniEvent(eventId)) return;
-    if (lengthOf(progress.user_name) > longestName) progress.user_name = usualUserName;
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    if (progress.id == 0 || events()->isMiniEvent(eventId)) return;
+    if (lengthOf(progress.user_name) > longestName) events()->setUserName(usualUserName);
     game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
 }
 
-void EventService::rename(int eventId, const std::string& name) {
-    getPlayerEventInfo(eventId).user_name = name;
-    savePlayerEventInfo();
+void EventRanking::rename(int eventId, const std::string& name) {
+    events()->setUserName(name);
+    events()->savePlayerEventInfo();
     sendCurrUserName(eventId);
 }
 
 static std::string withoutId(const std::string& name) { return name.substr(0, name.rfind('-')); }
 
-bool EventService::validateEventUserName(const std::string& name) const {
+bool EventRanking::validateEventUserName(const std::string& name) const {
     enum Kind { Whole = 0, Part = 1 };
     const auto& forbidden = allRows<EventNGUserNameEntity>();
     return std::none_of(forbidden.begin(), forbidden.end(), [&name](auto& word) {
@@ -54,20 +54,27 @@ bool EventService::validateEventUserName(const std::string& name) const {
 
 // ---- The score ----
 
-void EventService::sendRankingScore(int eventId) {
-    int open = getOpenEventId();
+// Each opening of a weekly event has a ranking of its own.
+static std::string rankingOf(int eventId) {
+    const std::string ranking = events()->getEventInfo(eventId).lobi_id;
+    int opening = events()->getProgress(eventId).opened_on;
+    return opening == 0 ? ranking : ranking + "-" + std::to_string(opening);
+}
+
+void EventRanking::sendRankingScore(int eventId) {
+    int open = events()->getOpenEventId();
+    if (open == 0) return;
     if (open != eventId) return api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
-    const PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.item_count <= 0) return;
     auto learnUid = [this, eventId](const std::string&) {
-        if (!getPlayerEventInfo(eventId).lobi_uid.empty()) return;
+        if (!events()->getProgress(eventId).lobi_uid.empty()) return;
         askRank(eventId, [this, eventId](const RankingList& place) {
-            getPlayerEventInfo(eventId).lobi_uid = place.uid;
+            events()->getProgress(eventId).lobi_uid = place.uid;
             game()->savePlayerData();
         });
     };
-    game()->getRankAPISvc()->sendRanking(getEventInfo(eventId).lobi_id, progress.item_count,
-                                         whileAlive(this, learnUid));
+    game()->getRankAPISvc()->sendRanking(rankingOf(eventId), progress.item_count, whileAlive(events(), learnUid));
 }
 
 // ---- Answers: all their values are texts, and a malformed one is ignored ----
@@ -83,13 +90,13 @@ static std::optional<int> readCount(const std::string& text) {
     return isRead && count >= 0 ? std::optional(count) : std::nullopt;
 }
 
-static std::optional<EventService::RankingList> readLine(const value& line) {
+static std::optional<EventRanking::RankingList> readLine(const value& line) {
     for (const char* key : {"rank", "name", "score", "uid"})
         if (!at(line, key).is<std::string>()) return std::nullopt;
     auto text = [&line](const char* key) { return line.get(key).get<std::string>(); };
     auto rank = readCount(text("rank")), score = readCount(text("score"));
     if (!rank || !score) return std::nullopt;
-    return EventService::RankingList{*rank, withoutId(text("name")), *score, text("uid")};
+    return EventRanking::RankingList{*rank, withoutId(text("name")), *score, text("uid")};
 }
 
 static bool isOf(const value& from, const std::string& rankingId) {
@@ -99,7 +106,7 @@ static bool isOf(const value& from, const std::string& rankingId) {
 
 // ---- The player's rank ----
 
-void EventService::clearCB() { _audience = std::make_shared<char>(); }
+void EventRanking::clearCB() { _audience = std::make_shared<char>(); }
 
 // Wraps `done` so that it is called only until clearCB(), that is, while the screen that asked is showing.
 template <class Done> static auto forAudience(const std::shared_ptr<void>& audience, Done done) {
@@ -108,56 +115,53 @@ template <class Done> static auto forAudience(const std::shared_ptr<void>& audie
     };
 }
 
-void EventService::getRank(int eventId, RankInfoCB done) { askRank(eventId, forAudience(_audience, std::move(done))); }
+void EventRanking::getRank(int eventId, RankInfoCB done) { askRank(eventId, forAudience(_audience, std::move(done))); }
 
-void EventService::askRank(int eventId, RankInfoCB done) {
-    if (isMiniEvent(eventId)) return;
-    auto answered = whileAlive(this, [this, eventId, done = std::move(done)](const std::string& answer) {
+void EventRanking::askRank(int eventId, RankInfoCB done) {
+    if (events()->isMiniEvent(eventId)) return;
+    auto answered = whileAlive(events(), [this, eventId, done = std::move(done)](const std::string& answer) {
         onGetRankingList(eventId, answer, done);
     });
-    const std::string& uid = getPlayerEventInfo(eventId).lobi_uid;
-    if (isEventMapOpen(eventId) || uid.empty())
+    const std::string& uid = events()->getProgress(eventId).lobi_uid;
+    if (events()->isEventMapOpen(eventId) || uid.empty())
         game()->getRankAPISvc()->getRankingList(answered);
     else
         game()->getRankAPISvc()->getRankingList(uid, answered);
 }
 
-void EventService::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
+void EventRanking::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
     const value json = engine::parseJson(answer), &rankings = at(json, "rankings");
     if (!rankings.is<array>()) return;
-    std::string rankingId = getEventInfo(eventId).lobi_id;
+    const std::string rankingId = rankingOf(eventId);
     for (const value& ranking : rankings.get<array>()) {
         auto place = readLine(at(ranking, "order"));
         if (!place || !isOf(ranking, rankingId)) continue;
         earnDollTicketIfNeeded(eventId, place->rank);
-        PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+        PlayerEventEntity& progress = events()->getProgress(eventId);
         if (progress.item_count < place->score) {
             progress.item_count = place->score;
             progress.lobi_uid = place->uid;
         }
-        // This flag is reported to the server once a day.
-        bool& isBehind = player().is_lobi_score_less_than_local_score;
-        if (place->score - progress.item_count < limits().ranking_score_diff_threshold) isBehind = true;
-        if (place->score == progress.item_count) isBehind = false;
+        player().is_lobi_score_less_than_local_score = place->score < progress.item_count;  // told to the server daily
         done(*place);
     }
 }
 
-void EventService::adoptPlace(int eventId, const RankingList& place) {
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
-    progress.user_name = place.name;
+void EventRanking::adoptPlace(int eventId, const RankingList& place) {
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    events()->setUserName(place.name);
     progress.lobi_uid = place.uid;
     progress.item_count = std::max(progress.item_count, place.score);
-    savePlayerEventInfo();
+    events()->savePlayerEventInfo();
 }
 
 // ---- Lists ----
 
-static std::optional<std::vector<EventService::RankingList>> readList(const std::string& answer,
+static std::optional<std::vector<EventRanking::RankingList>> readList(const std::string& answer,
                                                                       const std::string& rankingId) {
     const value json = engine::parseJson(answer), &orders = at(json, "orders");
     if (!orders.is<array>() || !isOf(json, rankingId)) return std::nullopt;
-    std::vector<EventService::RankingList> list;
+    std::vector<EventRanking::RankingList> list;
     for (const value& order : orders.get<array>()) {
         auto line = readLine(order);
         if (!line) return std::nullopt;
@@ -166,20 +170,20 @@ static std::optional<std::vector<EventService::RankingList>> readList(const std:
     return list;
 }
 
-static RankAPIService::Answer reader(const std::string& rankingId, EventService::RankListCB done) {
+static RankAPIService::Answer reader(const std::string& rankingId, EventRanking::RankListCB done) {
     return [rankingId, done = std::move(done)](const std::string& answer) {
         if (auto list = readList(answer, rankingId)) done(*list);
     };
 }
 
-void EventService::getRankingListTop(int eventId, RankListCB done) {
-    std::string ranking = getEventInfo(eventId).lobi_id;
+void EventRanking::getRankingListTop(int eventId, RankListCB done) {
+    const std::string ranking = rankingOf(eventId);
     game()->getRankAPISvc()->getRankingDetail(ranking, limits().ranking_list_limit,
                                               reader(ranking, forAudience(_audience, std::move(done))));
 }
 
-void EventService::getRankingListSelf(int eventId, RankListCB done) {
-    std::string ranking = getEventInfo(eventId).lobi_id;
+void EventRanking::getRankingListSelf(int eventId, RankListCB done) {
+    const std::string ranking = rankingOf(eventId);
     game()->getRankAPISvc()->getRankingDetailSelf(ranking, limits().ranking_list_self_limit,
                                                   reader(ranking, forAudience(_audience, std::move(done))));
 }
@@ -187,7 +191,7 @@ void EventService::getRankingListSelf(int eventId, RankListCB done) {
 // ---- The reward for the final rank ----
 
 // Ranks become final only some time after the period for receiving rewards has begun.
-bool EventService::isRankingCollecting(int eventId) const {
+bool EventRanking::isRankingCollecting(int eventId) const {
     auto receipts = openRows<ReceiptInfoEntity>();
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
@@ -196,40 +200,43 @@ bool EventService::isRankingCollecting(int eventId) const {
                                                    receipts.front().unlock_s_time);
 }
 
-std::vector<EventRankRewardEntity> EventService::getEventRankRewardList(int eventId) const {
+std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
-void EventService::earnDollTicketIfNeeded(int eventId, int rank) {
-    if (isEventMapOpen(eventId) || isRankingCollecting(eventId)) return;
+void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
+    if (events()->isEventMapOpen(eventId) || isRankingCollecting(eventId)) return;
     auto receipts = openRows<ReceiptInfoEntity>();
     if (std::none_of(receipts.begin(), receipts.end(), [eventId](auto& receipt) { return receipt.id == eventId; }))
         return;
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+    PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
-        const auto& gifts = game()->_playerGiftBoxList;
-        bool isWaiting = std::any_of(gifts.begin(), gifts.end(),
-                                     [eventId](auto& gift) { return gift.type == "E" && gift.param_1 == eventId; });
+        // Tickets of an earlier opening may still wait beside them.
+        auto isTheirs = [&progress](const GiftDTO& gift) {
+            return gift.type == "E" && gift.param_1 == progress.event_id && !gift.is_received &&
+                   PWUtils::MasterUtil::getDay(gift.created_at) >= progress.opened_on;
+        };
+        bool isWaiting = std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), isTheirs);
         if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
         api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, progress.item_count},
-                                whileAlive(this, [this, eventId] {
-                                    getPlayerEventInfo(eventId).has_sent_ranking_data_log = true;
+                                whileAlive(events(), [this, eventId] {
+                                    events()->getProgress(eventId).has_sent_ranking_data_log = true;
                                     game()->savePlayerData();
                                 }));
     }
 }
 
-void EventService::earnDollTicket(int eventId, int rank, Receive when) {
-    getPlayerEventInfo(eventId).is_doll_ticket_received = true;
+void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
+    events()->getProgress(eventId).is_doll_ticket_received = true;
     auto rewards = getEventRankRewardList(eventId);
     auto reward = std::ranges::find_if(rewards, [rank](auto& band) { return band.start <= rank && rank <= band.end; });
-    if (reward == rewards.end()) return savePlayerEventInfo();
+    if (reward == rewards.end()) return events()->savePlayerEventInfo();
 
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
     Transaction together;  // so that the reward cannot be granted twice
     int gift = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, *reward, message, eventId);
-    savePlayerEventInfo();
+    events()->savePlayerEventInfo();
     if (together.commit() != 0) return;
     if (when == Receive::Now)
         recieveRankReward(gift);
@@ -237,7 +244,7 @@ void EventService::earnDollTicket(int eventId, int rank, Receive when) {
         _untoldRankReward = *reward;
 }
 
-void EventService::recieveRankReward(int giftId) {
+void EventRanking::recieveRankReward(int giftId) {
     _untoldRankReward.reset();
     GiftBoxService* box = game()->getGiftBoxSvc();
     for (const GiftDTO& gift : box->getGiftDTOList())

@@ -1,6 +1,7 @@
 // EventService: the open event, the player's progress in it, and its board and stories.
 #include "Service/Event/EventService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/EventStoryDetailEntity.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -9,6 +10,9 @@
 #include "Service/OpenRows.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Story/StoryInvokeService.h"
+#include "Utils/MasterUtil.h"
+#include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include <algorithm>
@@ -45,7 +49,7 @@ std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     return banners;
 }
 
-bool EventService::isMiniEvent(int eventId) const { return getEventInfo(eventId).event_type == 1; }
+bool EventService::isMiniEvent(int eventId) const { return getEventInfo(eventId).event_type == EventType::Mini; }
 
 std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() const {
     auto open = openRows<EventMaintenanceEntity>();
@@ -54,7 +58,7 @@ std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() co
 
 // ---- The player's progress ----
 
-PlayerEventEntity* EventService::findProgress(int eventId) {
+const PlayerEventEntity* EventService::getPlayerEventInfo(int eventId) const {
     // Older versions could create several rows for one event; the row on the event's own board counts.
     int found = 0;
     for (const auto& [id, progress] : _progress.rows())
@@ -62,40 +66,58 @@ PlayerEventEntity* EventService::findProgress(int eventId) {
     return _progress.find(found);
 }
 
-bool EventService::hasInitializedCurrPlayerEventData(int eventId) const {
-    return std::any_of(_progress.rows().begin(), _progress.rows().end(),
-                       [eventId](auto& row) { return row.second.event_id == eventId; });
+PlayerEventEntity* EventService::findProgress(int eventId) {
+    return const_cast<PlayerEventEntity*>(getPlayerEventInfo(eventId));
 }
 
-PlayerEventEntity& EventService::getPlayerEventInfo(int eventId) {
-    static PlayerEventEntity none;
-    if (!_prepared.contains(eventId)) cachePlayerEventInfo(eventId);
-    PlayerEventEntity* progress = findProgress(eventId);
-    return progress ? *progress : none = {};
+PlayerEventEntity& EventService::getProgress(int eventId) {
+    if (PlayerEventEntity* progress = findProgress(eventId)) return *progress;
+    engine::logError("The player has not been in event %d; what happens there is lost", eventId);
+    static PlayerEventEntity nowhere;
+    return nowhere = {};
 }
 
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
-    _prepared.insert(eventId);
-    if (hasInitializedCurrPlayerEventData(eventId))
-        repairMovedEvent(*findProgress(eventId));
+    PlayerEventEntity* progress = findProgress(eventId);
+    int opening = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), getEventInfo(eventId));
+    if (progress && progress->opened_on == opening)
+        repairMovedEvent(*progress);
     else
-        beginEvent(eventId);
+        beginEvent(eventId, opening);
     dungeon()->initEventInfoIfNeeded(eventId);
     initPlayerEventCharaList();
     logParticipation(eventId);
 }
 
-void EventService::beginEvent(int eventId) {
+// From the last opening the player keeps the doll tickets and whatever was read. The name is the same in all events.
+// A dungeon is too deep for one opening: there the party goes on from where it stood, and only the ranking pays again.
+void EventService::beginEvent(int eventId, int opening) {
+    PlayerEventEntity* before = findProgress(eventId);
+    if (before && dungeon()->isDungeonMapMode(eventId)) {
+        before->opened_on = opening;
+        before->is_doll_ticket_received = false;
+        before->has_sent_event_participation_log = before->has_sent_ranking_data_log = false;
+        return savePlayerEventInfo();
+    }
     EventBaseEntity event = getEventInfo(eventId);
     auto rewards = getEventItemRewardList(eventId);
     PlayerEventEntity progress;
     progress.id = _progress.nextId();
+    progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
+    if (before) {
+        progress.id = before->id;
+        progress.lobi_uid = before->lobi_uid;
+        progress.doll_ticket_count = before->doll_ticket_count;
+        progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
+        progress.is_show_event_rule_popup = before->is_show_event_rule_popup;
+        progress.is_show_first_event_story = before->is_show_first_event_story;
+    }
     progress.event_id = eventId;
+    progress.opened_on = opening;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.user_name = usualUserName;
     progress.earned_item_reward_id = rewards.empty() ? 0 : rewards.front().reward.id - 1;
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";
@@ -116,24 +138,28 @@ void EventService::repairMovedEvent(PlayerEventEntity& progress) {
 }
 
 void EventService::logParticipation(int eventId) {
-    if (!isEventMapOpen(eventId) || getPlayerEventInfo(eventId).has_sent_event_participation_log) return;
+    if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
     api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, [this, eventId] {
-                                getPlayerEventInfo(eventId).has_sent_event_participation_log = true;
+                                getProgress(eventId).has_sent_event_participation_log = true;
                                 game()->savePlayerData();
                             }));
     CommonService::sendEvent("eventJoin", std::to_string(eventId));
     CommonService::sendEventMetaps("eventJoin", std::to_string(eventId), 1);
 }
 
+void EventService::setUserName(const std::string& name) {
+    _progress.forEach([&name](auto& progress) { progress.user_name = name; });
+}
+
 bool EventService::takeFirstSightOfRules(int eventId) {
-    if (std::exchange(getPlayerEventInfo(eventId).is_show_event_rule_popup, true)) return false;
+    if (std::exchange(getProgress(eventId).is_show_event_rule_popup, true)) return false;
     savePlayerEventInfo();
     return true;
 }
 
 // Does not save: the count is stored together with the round's reward.
 void EventService::countRound(int eventId) {
-    int rounds = ++getPlayerEventInfo(eventId).round_count;
+    int rounds = ++getProgress(eventId).round_count;
     CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(rounds));
 }
 
@@ -189,21 +215,37 @@ std::string EventService::getEventStoryBGM(int eventStoryId) const {
     return rowOrBlank<EventStoryEntity>(eventStoryId).bgm;
 }
 
-void EventService::moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
-                                          const std::function<void()>& onNoStory) {
-    if (eventId == 0) return;
+// That of the reward which brings the story; the first one of an event is no reward, and shows where it takes place.
+std::string EventService::getStoryPicture(int storyId) const {
+    for (const auto& reward : allRows<EventItemRewardEntity>())
+        if (reward.item_type == "S" && reward.param == storyId) return reward.image_path;
+    auto begins = [storyId](const EventBaseEntity& event) { return event.first_event_story_id == storyId; };
+    if (rowsWhere<EventBaseEntity>(begins).empty()) return "";
+    for (const auto& line : allRows<EventStoryDetailEntity>())
+        if (line.story_id == storyId && line.bg_id > 0)
+            return "bg_story_" + PWUtils::StringUtil::padded(line.bg_id, 3) + ".jpg";
+    return "";
+}
+
+bool EventService::takeFirstStory(int eventId, SceneType returnTo) {
     int story = getEventInfo(eventId).first_event_story_id;
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
-    bool isTold = progress.is_show_first_event_story && !game()->getDebugSvc()->firstEventStoryFlag;
-    if (story == 0 || isTold) return onNoStory();
+    if (story == 0) return false;
+    cachePlayerEventInfo(eventId);
+    bool& isTold = getProgress(eventId).is_show_first_event_story;
+    if (isTold && !game()->getDebugSvc()->firstEventStoryFlag) return false;
 
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, eventId}},
                                        returnTo);
-    progress.is_show_first_event_story = true;
+    isTold = true;
     Transaction together;
     game()->addPlayerEventStory(story, eventId);
     savePlayerEventInfo();
     together.commit();
-    onStory();
+    return true;
+}
+
+void EventService::moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
+                                          const std::function<void()>& onNoStory) {
+    if (eventId != 0) takeFirstStory(eventId, returnTo) ? onStory() : onNoStory();
 }

@@ -36,9 +36,11 @@ void RankAPIService::updateUserName(const std::string& name) {
     });
 }
 
+static constexpr double lostAfter = 120;
+
 void RankAPIService::ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered) {
-    constexpr double lostAfter = 120;
-    if (engine::deviceTime() - line.lastSent > lostAfter) line = {};
+    const double now = engine::deviceTime();
+    std::erase_if(line.unanswered, [now](auto& sent) { return now - sent.at > lostAfter; });
     if (line.question != question) line.waiting.clear();
     line.question = std::move(question);
     line.send = std::move(send);
@@ -47,15 +49,15 @@ void RankAPIService::ask(Line& line, std::string question, std::function<void(An
 }
 
 void RankAPIService::send(Line& line) {
-    line.unanswered.push_back(line.question);
-    line.lastSent = engine::deviceTime();
+    line.unanswered.push_back({line.question, engine::deviceTime()});
     line.send(engine::whileAlive(this, [this, &line](const std::string& json) { receive(line, json); }));
 }
 
 // Discards an answer that may belong to an earlier, different request, and asks again in case that one's was lost.
 void RankAPIService::receive(Line& line, const std::string& json) {
-    bool isCertain = std::ranges::all_of(line.unanswered, [&line](auto& sent) { return sent == line.question; });
-    line.unanswered.pop_front();
+    bool isCertain = std::ranges::all_of(line.unanswered, [&line](auto& sent) { return sent.question == line.question; });
+    if (!line.unanswered.empty()) line.unanswered.pop_front();
+    if (line.waiting.empty()) return;  // a late answer
     if (!isCertain) return send(line);
     for (const Answer& answered : std::exchange(line.waiting, {}))
         if (answered) answered(json);

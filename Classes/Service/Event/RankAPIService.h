@@ -22,12 +22,15 @@ public:
 
 private:
     // The requests of one kind. Their answers arrive in order, but do not say which request they belong to.
+    struct Sent {
+        std::string question;
+        double at;
+    };
     struct Line {
         std::string question;
         std::function<void(Answer)> send;
-        std::vector<Answer> waiting;         // the callbacks for the current request
-        std::deque<std::string> unanswered;  // the requests sent, oldest first
-        double lastSent = 0;
+        std::vector<Answer> waiting;  // the callbacks for the current request
+        std::deque<Sent> unanswered;  // the requests sent, oldest first
     };
     void ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered);
     void send(Line& line);

@@ -36,10 +36,6 @@ bool AdService::canShowInterstitialDiceCount() {
 
 bool AdService::canRecoverByVideo() const { return player().available_video_count > 0; }
 
-std::vector<CharaAnimEntity> AdService::getOfferLines(VideoRewardType type) {
-    return rowsWhere<CharaAnimEntity>([type](auto& row) { return row.video_reward_type == static_cast<int>(type); });
-}
-
 bool AdService::shouldPlayAdMobRewardedVideo() const {
     return player().failed_adstir_video_count >= limits().failed_adstir_video_max_count_android &&
            limits().is_admob_available_android;

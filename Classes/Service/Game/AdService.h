@@ -1,5 +1,4 @@
 #pragma once
-#include "DataModel/Board/CharaAnimEntity.h"
 #include "engine/base/Events.h"
 #include "engine/base/Ref.h"
 #include <functional>
@@ -21,8 +20,6 @@ public:
 
     // ---- Reward videos ----
     bool canRecoverByVideo() const;
-    // The character's message and pose for each state of the popup that offers such a video.
-    static std::vector<CharaAnimEntity> getOfferLines(VideoRewardType type);
     void playVideoAd(VideoRewardType type);
     // Plays a video and counts the press in `presses`. When no video is available, or after too many presses, calls
     // `fallback`. It may show an ad instead, and then pay().

@@ -170,13 +170,13 @@ void Cheats::resetGachaCounts() {
 // ---- Events ----
 
 void Cheats::addRounds(int eventId, int amount) {
-    int& rounds = events()->getPlayerEventInfo(eventId).round_count;
+    int& rounds = events()->getProgress(eventId).round_count;
     rounds = std::max(rounds + amount, 0);
     save();
 }
 
 void Cheats::addFloors(int eventId, int amount) {
-    int& floor = events()->getPlayerEventInfo(eventId).floor_count;
+    int& floor = events()->getProgress(eventId).floor_count;
     const int wanted = std::clamp(floor + amount, 1, std::max(game()->getDungeonParam().floor_max, 1));
     if (wanted == floor) return;
     floor = wanted;

@@ -132,7 +132,7 @@ void CommonService::replaseLocalAppVersion() {
 
 bool CommonService::isMainTutorialFinished() const { return player().tutorial_phase >= TutorialPhase::SeeOff; }
 bool CommonService::isAlbumTutorialFinished() const { return player().tutorial_phase == TutorialPhase::Finished; }
-bool CommonService::isLowMode() { return player().quality == 1; }
+bool CommonService::isLowMode() { return player().quality == Quality::Low; }
 bool CommonService::canReview() const { return player().goal_count > 0 && !player().did_review; }
 bool CommonService::isFirstReview() const { return player().is_first_review; }
 

@@ -11,8 +11,8 @@ void SettingService::applyQuality(bool isDiceRolling) {
 }
 
 void SettingService::switchQuality() {
-    int& quality = player().quality;
-    if (quality == 0 || quality == 1) quality = 1 - quality;
+    Quality& quality = player().quality;
+    if (quality != Quality::HighForDice) quality = quality == Quality::Low ? Quality::High : Quality::Low;
     applyQuality();
 }
 

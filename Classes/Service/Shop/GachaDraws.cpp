@@ -212,7 +212,8 @@ static void report(const GachaDraw& draw, int tenCount) {
         CommonService::sendEvent(count + "_10", std::to_string(tenCount));
     } else {
         auto gacha = rowById<GachaBaseEntity>(draw.gachaId);
-        if (draw.kind == Kind::Daily && gacha && gacha->type != 0) CommonService::sendEvent(type + "_PCoinOnly", "1");
+        if (draw.kind == Kind::Daily && gacha && gacha->type != GachaType::Premiere)
+            CommonService::sendEvent(type + "_PCoinOnly", "1");
         CommonService::sendEvent(type, "1");
         CommonService::sendEvent(count, std::to_string(getGachaOneCount(draw.gachaId)));
     }

@@ -17,7 +17,7 @@ GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<Ga
 
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     auto gachas = openRows<GachaBaseEntity>();
-    std::erase_if(gachas, [](auto& gacha) { return gacha.type != 0 && gacha.type != 1; });
+    std::erase_if(gachas, [](auto& gacha) { return gacha.type == GachaType::Event; });
     if (int event = events()->getOpenEventId(); event != 0 && !events()->isMiniEvent(event)) {
         auto gacha = rowById<GachaBaseEntity>(events()->getEventInfo(event).gacha_id);
         if (gacha && std::ranges::count(gachas, gacha->id, &GachaBaseEntity::id) == 0) gachas.push_back(*gacha);

@@ -44,7 +44,7 @@ public:
     void grant(const std::string& draw, CoinType coinType);  // grants the draw of a CoinPurchase
     GachaDraw lastDraw;                                      // the last one paid for, which the gacha's scene plays
 
-    bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != 0; }
+    bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
     bool canStartDailyGacha(int gachaId) const;
     std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next ten draws

@@ -1,8 +1,6 @@
 #include "Service/Shop/GiftBoxService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventBaseEntity.h"
-#include "DataModel/Event/EventItemRewardEntity.h"
-#include "DataModel/Event/EventStoryDetailEntity.h"
 #include "DataModel/Event/EventStoryEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
@@ -79,19 +77,6 @@ struct Gone {
     }
 };
 
-// That of the reward which brings the story; the first one of an event is no reward, and shows where it takes place.
-std::string storyPicture(int story) {
-    for (const auto& reward : allRows<EventItemRewardEntity>())
-        if (reward.item_type == "S" && reward.param == story) return reward.image_path;
-    auto begins = [story](const EventBaseEntity& event) { return event.first_event_story_id == story; };
-    if (rowsWhere<EventBaseEntity>(begins).empty()) return "";
-    for (const auto& line : allRows<EventStoryDetailEntity>()) {
-        if (line.story_id == story && line.bg_id > 0)
-            return "bg_story_" + PWUtils::StringUtil::padded(line.bg_id, 3) + ".jpg";
-    }
-    return "";
-}
-
 GiftDTO forList(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
@@ -107,7 +92,7 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
     } else if (row.type == "ES") {
         auto stories = rowsWhere<EventStoryEntity>([&](auto& story) { return story.story_id == row.param_1; });
         gift.item.displayName = stories.empty() ? "" : "イベント特別ストーリー\n" + stories.front().title;
-        gift.eventImage = storyPicture(row.param_1);
+        gift.eventImage = events()->getStoryPicture(row.param_1);
     }
     return gift;
 }

@@ -113,14 +113,17 @@ TEST_F(SugorokuMapTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
     constexpr int dungeon = 2;
     game()->getEventSvc()->initMapParam(dungeon);
     game()->getEventSvc()->cachePlayerEventInfo(dungeon);
+    using enum Quality;
     const struct {
-        int quality;
+        Quality quality;
         GimmickGID kind;
         const char* picture;
-    } cases[] = {
-        {0, GimmickGID::EventStart, "Dice_Squares/19.png"},  {2, GimmickGID::DungeonLargeBoss, "Dice_Squares/20.png"},
-        {2, GimmickGID::Lucky, "Dice_Squares_s/1.png"},      {1, GimmickGID::Mystery, "Dice_Squares/12.png"},
-        {1, GimmickGID::EventItem, "Dice_Squares_s/15.png"}, {1, GimmickGID::EventStart, "start_square/1.png"}};
+    } cases[] = {{High, GimmickGID::EventStart, "Dice_Squares/19.png"},
+                 {HighForDice, GimmickGID::DungeonLargeBoss, "Dice_Squares/20.png"},
+                 {HighForDice, GimmickGID::Lucky, "Dice_Squares_s/1.png"},
+                 {Low, GimmickGID::Mystery, "Dice_Squares/12.png"},
+                 {Low, GimmickGID::EventItem, "Dice_Squares_s/15.png"},
+                 {Low, GimmickGID::EventStart, "start_square/1.png"}};
     for (auto [quality, kind, picture] : cases) {
         game()->_playerEntity->quality = quality;
         EXPECT_THAT(BoardDesign::ofDungeon(dungeon).squarePicture(kind), testing::EndsWith(picture));

@@ -8,6 +8,7 @@
 #include "Service/Game/AdService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
+#include "Visit.h"
 
 // The sample's boards, on which a test puts squares of its own and says what the die shows.
 class BoardFixture : public SampleGame {
@@ -31,7 +32,7 @@ protected:
         game()->getAdSvc()->setDiceCount(1000);
     }
 
-    static PlayerEventEntity& progress() { return game()->getEventSvc()->getPlayerEventInfo(festival); }
+    static PlayerEventEntity& progress() { return visit(festival); }
     static BoardScene* board() { return dynamic_cast<BoardScene*>(engine::runningScene()); }
     static bool isAtRest() { return board() && board()->isAtRest(); }
     static engine::Node* node(const std::string& path) { return engine::find(engine::runningScene(), path); }

@@ -165,7 +165,7 @@ TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
 }
 
 TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {
-    player().quality = 1;
+    player().quality = Quality::Low;
     int coins = 0;
     sounds()->setEffectVolume(1);
     audio::setSoundListener([&](const std::string& file) { coins += file.find("e66c478d") != file.npos; });
@@ -267,7 +267,7 @@ TEST_F(BoardTurnTest, AnEventWithoutABoardSaysSoAndLeadsToTheLand) {
 TEST_F(BoardTurnTest, NoticesComeOnceAndTheClockIsRightAtOnce) {
     player().dice_count = 3;
     player().dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() - 8 * 3600;
-    game()->getEventSvc()->validateDollCountResult = game()->getEventSvc()->validateDollTicketShortage = false;
+    game()->getEventSvc()->dolls.wereDollsRecounted = game()->getEventSvc()->dolls.wereTicketsRestored = true;
     enter(SceneType::Sugoroku);
     step(0);
     EXPECT_EQ(need<Text>(runningScene(), "//btn_Dise_01/Text_02")->text(), "00");

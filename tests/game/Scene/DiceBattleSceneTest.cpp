@@ -84,7 +84,7 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
     EXPECT_TRUE(driver) << driver.error();
     ASSERT_EQ(battle().result, static_cast<int>(DiceBattleResult::Win));
-    EXPECT_EQ(events()->getPlayerEventInfo(dungeonId).item_count, 30);
+    EXPECT_EQ(events()->getProgress(dungeonId).item_count, 30);
     EXPECT_TRUE(driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5)) << driver.error();
     EXPECT_THAT(game()->_playerGiftBoxList, testing::ElementsAre(testing::Field(&PlayerGiftBoxEntity::param_1, 0)));
     EXPECT_TRUE(driver.tap("//btn_next").scene("Dungeon")) << driver.error();
@@ -216,7 +216,7 @@ TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
     party.partyAtk = 1000;
     party.bossBgImage = "boss_bg_02.png";
     party.partyCharaList = {{{0.05, 40}, 1, 31}, {{0, 40}, 2, 12}, {{}, 7, 0}, {{0.15, 0}, 5, 35}};
-    events()->getPlayerEventInfo(dungeonId).item_count = 45;
+    events()->getProgress(dungeonId).item_count = 45;
     show();
     driver.see("//special_1//text_atk").see("//special_2//text_hp").see("//special_3//text_atk");
     EXPECT_FALSE(need(runningScene(), "//special_1/node_hp")->isVisible());

@@ -10,6 +10,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
 #include "Service/Game/DebugService.h"
+#include "Visit.h"
 #include "engine/base/Clock.h"
 #include "tests/server/SampleServer.h"
 
@@ -48,7 +49,7 @@ protected:
         dungeon()->updateLastDiceBattleToActive();
     }
     static void makeAnAdDue() { game()->getAdSvc()->setDiceCount(0); }
-    static PlayerEventEntity& progress() { return game()->getEventSvc()->getPlayerEventInfo(dungeonId); }
+    static PlayerEventEntity& progress() { return visit(dungeonId); }
     static Battle battle() { return *dungeon()->getLastPlayerDiceBattleInfo(); }
     static Node* node(const std::string& path) { return find(runningScene(), path); }
 

@@ -4,6 +4,7 @@
 #include "SampleGame.h"
 #include "SampleWeek.h"
 #include "Service/Event/EventService.h"
+#include "Visit.h"
 
 using namespace engine;
 using namespace NativeExt::LobiNativeBridge;
@@ -27,14 +28,14 @@ protected:
         scenes()->setCurrentSceneStackInfo(SceneStackInfo(from));
         scenes()->pushCurrentSceneStackInfo(false);
         scenes()->setCurrentSceneStackInfo(page);
-        bool isFirst = !events()->getPlayerEventInfo(event).is_show_event_rule_popup;
+        bool isFirst = !visit(event).is_show_event_rule_popup;
         enter(page);
         driver.wait(1);
         if (isFirst) driver.tap("//btn_close").wait(0.6);
     }
     void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
-    static void answerPlace(int rank, int score) {
-        cbGetRankingList(R"({"rankings":[{"ranking":{"id":"summer_festival"},"order":{"rank":")" +
+    static void answerPlace(int rank, int score, const std::string& ranking = "summer_festival-20261226") {
+        cbGetRankingList(R"({"rankings":[{"ranking":{"id":")" + ranking + R"("},"order":{"rank":")" +
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
                          R"(","uid":"u7"}}]})");
     }
@@ -45,7 +46,7 @@ protected:
 }  // namespace
 
 TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
-    events()->getPlayerEventInfo(Summer).item_count = 2000;
+    visit(Summer).item_count = 2000;
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "毎週 土・日・月");
     scroll(500);
@@ -60,7 +61,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     open(Summer);
     answerPlace(12, 700);
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_ranking/Text_01", "はなこ");
-    EXPECT_EQ(events()->getPlayerEventInfo(Summer).item_count, 700);
+    EXPECT_EQ(visit(Summer).item_count, 700);
     driver.tap("//btn_tab_02").wait(0.6);
     // A drag that begins on a button scrolls.
     Node* button = need(runningScene(), "//btn_ranking");
@@ -72,7 +73,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
 
     driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3);  // too early
     cbGetRankingDetail(
-        R"({"ranking":{"id":"summer_festival"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
+        R"({"ranking":{"id":"summer_festival-20261226"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
         R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
     driver.see("//top_on").tap("//btn_01").wait(0.3);
@@ -87,7 +88,7 @@ TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
     EXPECT_EQ(need<TextField>(runningScene(), "//Goal_popup_BG/Text_01")->text(), "");
     driver.tap("//Goal_popup_BG/Text_01").type("みなみ\n").wait(0.6).tap("//btn_R/btn").wait(0.6);
     driver.see("//node_eve_ranking/Text_01", "みなみ");
-    EXPECT_EQ(events()->getPlayerEventInfo(Summer).user_name, "みなみ");
+    EXPECT_EQ(visit(Summer).user_name, "みなみ");
 }
 
 TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
@@ -109,17 +110,17 @@ TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
         "unlock_dow = '', unlock_s_date = '2026/12/29', unlock_s_time = '11:30', unlock_e_date = '2027/1/4'", "id = 1");
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "2026/12/28 15:00まで").tap("//btn_tab_02").wait(0.6);
-    EXPECT_EQ(events()->getDollExchangeDays(Summer), 7);
+    EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), 7);
 
     goToDay(Day::SmallEvent);
     open(Summer);
-    answerPlace(5, 700);
+    answerPlace(5, 700, "summer_festival");
     driver.see("//node_eve_ranking/Text_02", "現在集計中");
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
 }
 
 TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
-    int& tickets = events()->getPlayerEventInfo(Snow).doll_ticket_count = 21;
+    int& tickets = visit(Snow).doll_ticket_count = 21;
     open(Snow);
     driver.tap("//btn_tab_02").wait(0.6).tap("//item_node_name", "10").wait(0.6).tap("//btn_buy").wait(0.6);
     driver.tap("//btn_R/btn").wait(0.6).see("//owned").tap("//exchange_popup_name//btn_close").wait(0.6);

@@ -6,6 +6,7 @@
 #include "SampleWeek.h"
 #include "Scene/Board/BoardScene.h"
 #include "Service/Event/EventService.h"
+#include "Visit.h"
 
 using namespace engine;
 
@@ -37,7 +38,7 @@ protected:
 }  // namespace
 
 TEST_F(EventSugorokuSceneTest, RewardsComeOneAfterTheOtherAndInPlaceOfTheRules) {
-    PlayerEventEntity& progress = events()->getPlayerEventInfo(Summer);
+    PlayerEventEntity& progress = visit(Summer);
     progress.item_count = 2500;
     progress.earned_item_reward_id = progress.last_shown_earned_item_reward_id = 4;
     open();
@@ -50,7 +51,7 @@ TEST_F(EventSugorokuSceneTest, RewardsComeOneAfterTheOtherAndInPlaceOfTheRules) 
 }
 
 TEST_F(EventSugorokuSceneTest, AStoryThatWasEarnedCanBeHeardAtOnce) {
-    PlayerEventEntity& progress = events()->getPlayerEventInfo(Summer);
+    PlayerEventEntity& progress = visit(Summer);
     progress.item_count = 800;
     progress.earned_item_reward_id = progress.last_shown_earned_item_reward_id = 4;
     open();
@@ -61,7 +62,7 @@ TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {
     goToDay(Day::SmallEvent);
     open();
     driver.tap("//btn_close").wait(1);
-    PlayerEventEntity& progress = events()->getPlayerEventInfo(Acorns);
+    PlayerEventEntity& progress = visit(Acorns);
     progress.item_count = 500;
     progress.last_shown_earned_item_reward_id = progress.earned_item_reward_id += 3;
     dispatchEvent(GameEvent::startEventStartPointEffect, Value());
@@ -87,7 +88,7 @@ TEST_F(EventSugorokuSceneTest, ClothesThatThisBuildDoesNotKnowAreJustAReward) {
 }
 
 TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
-    events()->takeFirstSightOfRules(Summer);
+    visit(Summer).is_show_event_rule_popup = true;
     open();
     auto tap = [this](BannerAction action) {
         dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", static_cast<int>(action)},
@@ -106,7 +107,7 @@ TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
 }
 
 TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
-    events()->takeFirstSightOfRules(Summer);
+    visit(Summer).is_show_event_rule_popup = true;
     open();
     int dice = game()->_playerEntity->dice_count;
     goToDay(Day::Festival, 24 + 4.5);

@@ -11,6 +11,7 @@
 #include "Service/Room/FurnitureService.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/TimeUtil.h"
+#include "Visit.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
@@ -518,7 +519,7 @@ TEST_F(RoomSceneTest, TheDrawerHoldsWhatHasComeMeanwhile) {
 
 TEST_F(RoomSceneTest, AnEventsBannerLeadsToItsPages) {
     int event = game()->getEventSvc()->getOpenEventId();
-    game()->getEventSvc()->getPlayerEventInfo(event).is_show_first_event_story = true;
+    visit(event).is_show_first_event_story = true;
     enter();
     dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", 2}, {"event_id", event}}));
     player.scene("EventInfoScene");

@@ -9,6 +9,7 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Visit.h"
 
 using namespace engine;
 
@@ -106,7 +107,7 @@ TEST_F(SugorokuSceneTest, TurnsFollowEachOther) {
 
 TEST_F(SugorokuSceneTest, TheFestivalEarnsRewards) {
     open(SceneType::EventSugoroku);
-    const PlayerEventEntity& progress = game()->getEventSvc()->getPlayerEventInfo(1);
+    const PlayerEventEntity& progress = visit(1);
     for (int i = 0; i < 10 && progress.last_shown_earned_item_reward_id == 0; ++i) playTurns();
     EXPECT_GT(progress.item_count, 0);
     EXPECT_FALSE(game()->getGiftBoxSvc()->getGiftDTOList().empty());

@@ -4,6 +4,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
+#include "Visit.h"
 
 using testing::ElementsAre;
 using Battle = PlayerDungeonDiceBattleEntity;
@@ -85,13 +86,11 @@ protected:
     void restart() {
         GameManager::destroy();
         startGame();
-        progress();
+        events()->cachePlayerEventInfo(dungeonId);
     }
     static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
 
-    static PlayerEventEntity& progress() {
-        return GameManager::getInstance()->getEventSvc()->getPlayerEventInfo(dungeonId);
-    }
+    static PlayerEventEntity& progress() { return visit(dungeonId); }
     static ItemService* items() { return GameManager::getInstance()->getItemSvc(); }
     static DiceBattleDTO& battle() { return GameManager::getInstance()->getDiceBattleSvc()->diceBattleInfo; }
     static Battle record() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }

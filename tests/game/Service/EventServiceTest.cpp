@@ -7,6 +7,7 @@
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TimeUtil.h"
+#include "Visit.h"
 
 using namespace PWUtils;
 using NativeExt::LobiNativeBridge::cbGetRankingDetail;
@@ -50,12 +51,12 @@ protected:
         GameManager::destroy();
         startGame();
     }
-    static PlayerEventEntity& summer() { return events()->getPlayerEventInfo(Summer); }
+    static PlayerEventEntity& summer() { return visit(Summer); }
 
-    static std::string place(int rank, int score) {
-        return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":"summer"},"order":{"rank":")" +
-               std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" + std::to_string(score) +
-               R"(","uid":"u7"}}]})";
+    static std::string place(int rank, int score, const std::string& ranking = "summer") {
+        return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
+               R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
+               std::to_string(score) + R"(","uid":"u7"}}]})";
     }
     // Requests the player's rank and gives this answer. Returns whether the callback was called.
     static bool askRank(const std::string& answer) {
@@ -74,14 +75,69 @@ TEST_F(EventServiceTest, EachEventKeepsItsOwnProgress) {
     start();
     EXPECT_EQ(events()->getOpenEventId(), Summer);
     summer().item_count = 40;
-    events()->getPlayerEventInfo(Mini).item_count = 5;
+    visit(Mini).item_count = 5;
     EXPECT_EQ(summer().item_count, 40);
     game()->savePlayerData();
     start();
     EXPECT_EQ(summer().item_count, 40);
-    EXPECT_EQ(events()->getPlayerEventInfo(Mini).item_count, 5);
+    EXPECT_EQ(visit(Mini).item_count, 5);
     EXPECT_EQ(PlayerDAO<PlayerEventEntity>::getInstance()->countAlldata(), 2);
-    EXPECT_EQ(events()->getPlayerEventInfo(0).id, 0);
+    EXPECT_EQ(events()->getPlayerEventInfo(0), nullptr);
+}
+
+TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
+    master["event_item_reward"] = {
+        {{"id", "5"}, {"event_id", "2"}, {"reward_score", "40"}, {"item_type", "T"}, {"param", "3"}}};
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+    start("1/7");  // a Monday
+    const struct {
+        const char *first, *second, *after, *ranking;
+    } openings[] = {{"1/7", "1/8", "1/9", "summer-20300107"}, {"1/14", "1/15", "1/16", "summer-20300114"}};
+    std::size_t gifts = 0;
+    for (auto& opening : openings) {
+        setTime(opening.first);
+        events()->cachePlayerEventInfo(Summer);
+        EXPECT_EQ(summer().item_count, 0);
+        events()->addItemCount(Summer, 40, 0);
+        start(opening.second);
+        events()->cachePlayerEventInfo(Summer);
+        askRank(place(1, 9999, "summer-20300101"));
+        EXPECT_EQ(summer().item_count, 40);
+        events()->earnEventItemRewardIfNeeded(Summer);
+        setTime(opening.after);
+        events()->cachePlayerEventInfo(Summer);
+        for (int visit = 0; visit < 2; ++visit) askRank(place(1, 40, opening.ranking));
+        // The tickets wait in the gift box over the next opening, and don't stand in the way of that one's.
+        EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts += 2));
+        events()->recieveRankRewardFromGift(Summer, 20);
+    }
+    EXPECT_EQ(summer().doll_ticket_count, 40);
+}
+
+TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
+    start();
+    visit(Summer);
+    events()->ranking.rename(Summer, "みなみ");
+    master["event_base"].push_back({{"id", "4"}});
+    start();
+    events()->cachePlayerEventInfo(4);
+    EXPECT_EQ(userName, "みなみ-");
+    events()->ranking.adoptPlace(4, {1, "はな", 5, "u7"});
+    EXPECT_EQ(summer().user_name, "はな");
+}
+
+TEST_F(EventServiceTest, ATurnCountsThatLastsLongerThanItsEvent) {
+    start();
+    events()->cachePlayerEventInfo(Summer);
+    events()->setIsEventMapMode(true);
+    setTime("2/1", "0:01");
+    EXPECT_TRUE(events()->addItemCount(Summer, 6, 0));
+    EXPECT_EQ(summer().item_count, 6);
+    events()->setIsEventMapMode(false);
+    EXPECT_FALSE(events()->addItemCount(Summer, 6, 0));
 }
 
 TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
@@ -99,13 +155,14 @@ TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
 TEST_F(EventServiceTest, TheEventThatWasMovedGoesOnOnItsNewBoard) {
     master["event_base"][0]["id"] = "13";
     start();
-    PlayerEventEntity old = events()->getPlayerEventInfo(13);
+    PlayerEventEntity old = visit(13);
     old.area_id = 6;
     old.item_count = 80;
     old.is_doll_ticket_received = true;
     PlayerDAO<PlayerEventEntity>::getInstance()->updateData(old);
     start();
-    const PlayerEventEntity& moved = events()->getPlayerEventInfo(13);
+    events()->cachePlayerEventInfo(13);
+    const PlayerEventEntity& moved = visit(13);
     EXPECT_EQ(moved.area_id, 7);
     EXPECT_EQ(moved.item_count, 80);
     EXPECT_FALSE(moved.is_doll_ticket_received);
@@ -139,6 +196,7 @@ TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
             {{"id", id}, {"event_id", "2"}, {"reward_score", id}, {"item_type", "T"}, {"param", "3"}});
     master["event_item_reward"][1]["item_type"] = "S";
     start();
+    visit(Summer);
     EXPECT_TRUE(events()->addItemCount(Summer, 5, 0));
     events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 5);
@@ -207,8 +265,9 @@ TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox
     master["event_rank_reward"] = {
         {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "3"}, {"param", "30"}}};
     start("2/2");
-    events()->earnDollTicket(Summer, 2, EventService::Receive::Now);
-    EXPECT_FALSE(events()->takeRankReward());
+    visit(Summer);
+    events()->ranking.earnDollTicket(Summer, 2, EventRanking::Receive::Now);
+    EXPECT_FALSE(events()->ranking.takeRankReward());
     start("2/2");
     EXPECT_EQ(summer().doll_ticket_count, 30);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
@@ -228,6 +287,7 @@ TEST_F(EventServiceTest, AnswersThatAreNoneCountForNothing) {
 
 TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     start();
+    visit(Summer);
     std::string told;
     auto line = [](const std::string& name) {
         return R"({"ranking":{"id":"summer"},"orders":[{"rank":"1","name":")" + name +
@@ -253,6 +313,14 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     cbGetRankingDetail(line("B-1"));
     EXPECT_EQ(std::exchange(told, ""), "self B-1");
 
+    // When the last answer has come too, the next one is certain again.
+    cbGetRankingDetail(line("B-2"));
+    askTop();
+    cbGetRankingDetail(line("C"));
+    EXPECT_EQ(std::exchange(told, ""), "top C");
+
+    // A lost answer is waited for only so long.
+    askSelf();
     engine::shiftDeviceTime(600);
     askTop();
     cbGetRankingDetail(line("C"));
@@ -266,6 +334,7 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
 
 TEST_F(EventServiceTest, NoScoreWaitsForAnAnswer) {
     start();
+    visit(Summer);
     int sent = 0;
     standIn("sendRanking", [&sent](auto&) {
         ++sent;
@@ -304,12 +373,12 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
     events()->recieveRankRewardFromGift(Summer, 14);
     auto doll = events()->getEventExchangeFurnitureList(Summer).at(0);
     auto clothes = events()->getEventExchangeClothesList(Summer).at(0);
-    using enum EventService::DollSize;
-    EXPECT_TRUE(events()->exchangeDoll(doll, Large));
-    EXPECT_FALSE(events()->exchangeDoll(doll, Large));
-    EXPECT_TRUE(events()->exchangeClothes(clothes));
-    EXPECT_FALSE(events()->exchangeClothes(clothes));
-    EXPECT_FALSE(events()->exchangeDoll(doll, Small));
+    using enum DollExchange::DollSize;
+    EXPECT_TRUE(events()->dolls.exchangeDoll(doll, Large));
+    EXPECT_FALSE(events()->dolls.exchangeDoll(doll, Large));
+    EXPECT_TRUE(events()->dolls.exchangeClothes(clothes));
+    EXPECT_FALSE(events()->dolls.exchangeClothes(clothes));
+    EXPECT_FALSE(events()->dolls.exchangeDoll(doll, Small));
     start("2/10");
     EXPECT_EQ(summer().doll_ticket_count, 2);
     EXPECT_TRUE(furnishings()->hasFurniture(2));
@@ -331,6 +400,7 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
                                                  {"event_id", "2"},
                                                  {"item_type", type},
                                                  {"furniture_L_id", "99"}});
+    master["event_exchange_item"][0]["furniture_L_id"] = "1";
     start("2/10");
     PlayerGiftBoxEntity gift;
     gift.type = "E";
@@ -343,6 +413,12 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     game()->_playerGiftBoxList.front().is_received = true;
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 20);
+
+    events()->dolls.exchangeDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
+    furnishings()->sell(1);
+    summer().doll_ticket_count = 0;
+    events()->recoverDollTicketIfNeeded(Summer);
+    EXPECT_EQ(summer().doll_ticket_count, 0);
 }
 
 TEST_F(EventServiceTest, TakingPartIsLoggedUntilTheServerHasIt) {

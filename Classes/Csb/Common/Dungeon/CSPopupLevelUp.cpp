@@ -51,7 +51,7 @@ void fill(const Row& row, const char* caption, const std::string& colorText, std
 
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->prevEventItemCount),
-                     dungeon()->getPartyParameter(eventId, events()->getPlayerEventInfo(eventId).item_count)) {}
+                     dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {}
 
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}

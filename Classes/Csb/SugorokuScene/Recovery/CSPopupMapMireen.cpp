@@ -5,6 +5,7 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
@@ -61,7 +62,8 @@ void CSPopupMapMireen::addBtnEvent() {
 }
 
 void CSPopupMapMireen::showState(State state) {
-    auto rows = AdService::getOfferLines(_kind);
+    auto rows =
+        rowsWhere<CharaAnimEntity>([this](auto& row) { return row.video_reward_type == static_cast<int>(_kind); });
     if (state != Offer) getButtonWick(VideoKey)->lock();
     if (state >= static_cast<int>(rows.size())) return;
     const CharaAnimEntity& row = rows[state];

@@ -1,4 +1,4 @@
-// EventService: doll tickets, and what they buy after an event.
+#include "Service/Event/DollExchange.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/Rows.h"
@@ -18,7 +18,7 @@
 
 // ---- Offers ----
 
-std::vector<EventBaseEntity> EventService::getEventInfoOnExchange() const {
+std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     auto receipts = openRows<ReceiptInfoEntity>();
     if (receipts.empty()) return {};
     auto events = rowsWhere<EventBaseEntity>([&receipts](auto& event) {
@@ -29,19 +29,19 @@ std::vector<EventBaseEntity> EventService::getEventInfoOnExchange() const {
     return events;
 }
 
-std::optional<ReceiptInfoEntity> EventService::getReceiptInfo(int eventId) const {
+std::optional<ReceiptInfoEntity> DollExchange::getReceiptInfo(int eventId) const {
     return rowById<ReceiptInfoEntity>(eventId);
 }
 
-std::string EventService::getDollExchangeLimitTerm(int eventId) const {
+std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     auto receipt = getReceiptInfo(eventId);
     return receipt && !receipt->unlock_e_date.empty() ? receipt->unlock_e_date + " " + receipt->unlock_e_time : "";
 }
 
-std::optional<long> EventService::getDollExchangeDays(int eventId) const {
+std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
     constexpr double day = 24 * 60 * 60;
     auto receipt = getReceiptInfo(eventId);
-    std::string eventEnd = getEventInfo(eventId).unlock_e_date;
+    std::string eventEnd = events()->getEventInfo(eventId).unlock_e_date;
     if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
     using PWUtils::MasterUtil::parceDate;
     // Rounded, in case summer time begins or ends between the two dates.
@@ -53,14 +53,14 @@ static std::vector<EventExchangeItemEntity> offers(int eventId, const char* item
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
-std::vector<EventExchangeClothesDTO> EventService::getEventExchangeClothesList(int eventId) const {
+std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : offers(eventId, "C"))
         list.push_back({offer, rowOrBlank<ClothesEntity>(offer.furniture_L_id)});
     return list;
 }
 
-std::vector<EventExchangeItemDTO> EventService::getEventExchangeFurnitureList(int eventId) const {
+std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
     auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem(CommonItemEntity{"F", id}); };
     std::vector<EventExchangeItemDTO> list;
     for (const EventExchangeItemEntity& offer : offers(eventId, "F"))
@@ -70,27 +70,27 @@ std::vector<EventExchangeItemDTO> EventService::getEventExchangeFurnitureList(in
 
 // ---- Exchanging ----
 
-template <class Give> bool EventService::exchange(int eventId, int price, const std::string& item, Give give) {
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+template <class Give> bool DollExchange::exchange(int eventId, int price, const std::string& item, Give give) {
+    PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
     progress.doll_ticket_count -= price;
     Transaction together;
     give();
-    savePlayerEventInfo();
+    events()->savePlayerEventInfo();
     together.commit();
     CommonService::sendEvent("eventExchangeItem-" + std::to_string(eventId), item);
     engine::dispatchEvent(GameEvent::updateDollTicketCount);
     return true;
 }
 
-bool EventService::exchangeClothes(const EventExchangeClothesDTO& offer) {
+bool DollExchange::exchangeClothes(const EventExchangeClothesDTO& offer) {
     int clothes = offer.furniture_L_id;
     if (game()->_playerClothesMap.has(clothes)) return false;
     return exchange(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothes),
                     [clothes] { game()->addPlayerClothes({clothes}, true); });
 }
 
-bool EventService::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size) {
+bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size) {
     bool isLarge = size == DollSize::Large;
     int doll = isLarge ? offer.furniture_L_id : offer.furniture_S_id;
     return exchange(offer.event_id, isLarge ? offer.furniture_L_ticket : offer.furniture_S_ticket,
@@ -103,43 +103,56 @@ namespace {
 enum ActionLog { TicketsSaved = 5, TicketsReceived = 7 };  // types in the device's action log
 }
 
-void EventService::addDollTickets(int eventId, int tickets, int compensation) {
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
+void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
+    events()->cachePlayerEventInfo(eventId);  // the player may never have been there
+    PlayerEventEntity& progress = events()->getProgress(eventId);
     CommonService::addActionLog(TicketsReceived, eventId, progress.event_id);
     progress.doll_ticket_count += tickets;
     progress.compensation_doll_ticket_count += compensation;
-    savePlayerEventInfo();
+    events()->savePlayerEventInfo();
     CommonService::addActionLog(TicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
-// Older builds could lose tickets received from the gift box. A player who has none and has bought nothing gets them
-// again.
-void EventService::recoverDollTicketIfNeeded(int eventId) {
-    PlayerEventEntity& progress = getPlayerEventInfo(eventId);
-    if (!isNeedRecoverDollTicket(progress)) return;
-    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
-        if (gift.type != "E" || gift.param_1 != eventId || !gift.is_received) continue;
-        progress.doll_ticket_count += gift.amount;
-        savePlayerEventInfo();
-        return api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
-    }
+// Also when it has been sold since.
+static bool wasBought(int furniture) {
+    auto kind = furnishings()->getFurnitureDTO(furniture);
+    return kind && kind->purchasedAt != 0;
 }
 
-bool EventService::isNeedRecoverDollTicket(const PlayerEventEntity& progress) const {
+static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0) return false;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
         if (gift.param_1 == progress.event_id && (gift.type == "CE" || (gift.type == "E" && !gift.is_received)))
             return false;
     auto dolls = offers(progress.event_id, "F"), clothes = offers(progress.event_id, "C");
     return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [](auto& offer) {
-        return furnishings()->hasFurniture(offer.furniture_L_id) || furnishings()->hasFurniture(offer.furniture_S_id);
+        return wasBought(offer.furniture_L_id) || wasBought(offer.furniture_S_id);
     }) && std::none_of(clothes.begin(), clothes.end(), [](auto& offer) {
         return game()->_playerClothesMap.has(offer.furniture_L_id);
     });
 }
 
+// Older builds could lose tickets received from the gift box. A player who has none and has bought nothing gets them
+// again.
+void DollExchange::recoverDollTicketIfNeeded(int eventId) {
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    if (!isNeedRecoverDollTicket(progress)) return;
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
+        if (gift.type != "E" || gift.param_1 != eventId || !gift.is_received) continue;
+        progress.doll_ticket_count += gift.amount;
+        events()->savePlayerEventInfo();
+        return api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
+    }
+}
+
 // No event is due for a recount at present, so there is nothing to tell.
-void EventService::validateDollCount() {
-    validateDollCountResult = validateDollTicketShortage = true;
+void DollExchange::validateDollCount() {
+    wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::validateDollTicketCount);
+}
+
+std::string DollExchange::takeNotice() {
+    if (std::exchange(wereDollsRecounted, false)) return game()->getWordParam().doll_count_reset_text;
+    if (std::exchange(wereTicketsRestored, false)) return game()->getWordParam().doll_ticket_count_recovery_text;
+    return "";
 }

@@ -1,0 +1,54 @@
+#pragma once
+#include "DataModel/Event/EventRankRewardEntity.h"
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+// The player's place in the rankings of the events: the name and the score there, the lists, and the reward for the
+// last place. Callbacks come later, or never; clearCB() cancels all pending ones.
+class EventRanking {
+public:
+    // ---- The player's name, which is the same in all events ----
+    static constexpr const char* usualUserName = "ころもん";
+    void sendCurrUserName(int eventId);  // sends it to the ranking service
+    void rename(int eventId, const std::string& name);
+    bool validateEventUserName(const std::string& name) const;
+
+    // ---- Places ----
+    struct RankingList {  // one row of a ranking
+        int rank = 0;
+        std::string name;
+        int score = 0;
+        std::string uid;
+    };
+    using RankInfoCB = std::function<void(const RankingList&)>;
+    using RankListCB = std::function<void(const std::vector<RankingList>&)>;
+    void sendRankingScore(int eventId);
+    void getRank(int eventId, RankInfoCB done);              // the player's own rank
+    void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
+    void getRankingListTop(int eventId, RankListCB done);
+    void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
+    void clearCB();
+    bool isRankingCollecting(int eventId) const;  // the event is over, but the ranks may still change
+
+    // ---- The reward for the last place ----
+    std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
+    // Puts the rank's reward into the gift box. With Receive::Now it is received at once, and no screen shows it.
+    enum class Receive { Later, Now };
+    void earnDollTicket(int eventId, int rank, Receive when);
+    // Returns the last place's reward once, for the screen that shows it.
+    std::optional<EventRankRewardEntity> takeRankReward() { return std::exchange(_untoldRankReward, std::nullopt); }
+
+private:
+    void askRank(int eventId, RankInfoCB done);
+    void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done);
+    void earnDollTicketIfNeeded(int eventId, int rank);
+    void recieveRankReward(int giftId);
+
+    std::optional<EventRankRewardEntity> _untoldRankReward;
+    // A token for the pending callbacks; clearCB() replaces it.
+    std::shared_ptr<void> _audience = std::make_shared<char>();
+};
