@@ -158,6 +158,23 @@ TEST_F(LongGameTest, TwoMonthsLeaveSomethingToEarnToBuyAndToRead) {
     }
 }
 
+TEST_F(LongGameTest, EveryOpeningOfAnEventCanBeWonAnew) {
+    std::map<int, std::size_t> rewards;  // in the first week
+    for (int today = 1, before = 0; today <= 21; ++today) {
+        comeBackIn(day);
+        const int event = events()->getOpenEventId();
+        if (event == std::exchange(before, event) || event == 0) continue;
+        events()->cachePlayerEventInfo(event);
+        const std::size_t gifts = game()->_playerGiftBoxList.size();
+        events()->addItemCount(event, 20'000, 0);
+        events()->earnEventItemRewardIfNeeded(event);
+        const std::size_t won = game()->_playerGiftBoxList.size() - gifts;
+        EXPECT_GT(won, 0u) << "event " << event << " on day " << today;
+        EXPECT_EQ(won, rewards.emplace(event, won).first->second) << "event " << event << " on day " << today;
+    }
+    EXPECT_GE(rewards.size(), 3u);
+}
+
 TEST_F(LongGameTest, ADayAfterAnyClockIsRightAgainItMightNeverHaveBeenWrong) {
     enum class Way { WhileAway, WhilePlaying, AtTheServer };
     for (Way way : {Way::WhileAway, Way::WhilePlaying, Way::AtTheServer}) {
