@@ -94,6 +94,14 @@ void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.save();
 }
 
+bool DungeonService::isConquered(int eventId) const {
+    const int lastFloor = game()->getDungeonParam().floor_max;
+    return events()->getProgress(eventId).floor_count >= lastFloor &&
+           std::ranges::any_of(_battles.rows(), [=](auto& row) {
+               return row.second.event_id == eventId && row.second.floor_count >= lastFloor && isWon(row.second);
+           });
+}
+
 // ---- Before the battle ----
 
 static void addVoices(DiceBattleDTO& battle, int chara) {

@@ -94,6 +94,7 @@ public:
     DiceBattleResult applyBattleResult(int eventId);
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);
     void closeDiceBattleByEventId(int eventId);
+    bool isConquered(int eventId) const;  // the party stands on the last floor, and has beaten its boss
 
     // These act on the last battle, which DiceBattleService holds while it is fought.
     void setDiceBattleStartInfo(int eventId);  // fills in both sides

@@ -91,10 +91,11 @@ void EventService::cachePlayerEventInfo(int eventId) {
 }
 
 // From the last opening the player keeps the doll tickets and whatever was read. The name is the same in all events.
-// A dungeon is too deep for one opening: there the party goes on from where it stood, and only the ranking pays again.
+// A dungeon is too deep for one opening: until its last boss is beaten, the party goes on from where it stood, and only
+// the ranking pays again.
 void EventService::beginEvent(int eventId, int opening) {
     PlayerEventEntity* before = findProgress(eventId);
-    if (before && dungeon()->isDungeonMapMode(eventId)) {
+    if (before && dungeon()->isDungeonMapMode(eventId) && !dungeon()->isConquered(eventId)) {
         before->opened_on = opening;
         before->is_doll_ticket_received = false;
         before->has_sent_event_participation_log = before->has_sent_ranking_data_log = false;
@@ -112,6 +113,7 @@ void EventService::beginEvent(int eventId, int opening) {
         progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
         progress.is_show_event_rule_popup = before->is_show_event_rule_popup;
         progress.is_show_first_event_story = before->is_show_first_event_story;
+        dungeon()->closeDiceBattleByEventId(eventId);
     }
     progress.event_id = eventId;
     progress.opened_on = opening;
