@@ -42,7 +42,7 @@ def voice(name, file, line, text, pitch, speed):
     if not sounds:
         raise Problem(file, line, f"'{text}' has no kana to speak")
     samples = _speak(sounds, pitch, speed, numpy.random.default_rng(sum(map(ord, text))), text.endswith("？"))
-    return {name: encode(levelled(numpy.stack([samples, samples], 1), 1.2), file, line)}
+    return {name: encode(levelled(numpy.stack([samples, samples], 1), 1.1), file, line)}
 
 
 def _syllables(text):
