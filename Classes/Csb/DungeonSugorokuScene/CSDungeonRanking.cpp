@@ -62,10 +62,7 @@ void CSDungeonRanking::showRewards() {
         cell->setTouchEnabled(false);
         need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + number)->addChild(cell);
         if (reward.isThing()) continue;
-        // The amount stands below the cell, which is too small for it.
-        cell->setCount(0);
-        for (const char* amount : {"Text_02", "Text_X"})
-            need(cell->getCsb(), "angle/all/" + std::string(amount))->setVisible(false);
+        cell->hideAmount();
         need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + number)
             ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
     }

@@ -70,8 +70,8 @@ static void freeOneCopy(const MakeOverItemDTO& item) {
         rooms()->popFurniture(pieces.back());
 }
 
-// Applies a deal that the server has carried out. Returns false when it could not be stored; the next start tries
-// again.
+// Applies a deal that the server has carried out. Returns false when it cannot be stored; the next start tries again.
+// While the party walks, the goods and the end of the note wait together with the walk.
 static bool finish(const Deal& deal) {
     Transaction together;
     if (notes()->deleteAll() != 0) return false;
@@ -88,7 +88,8 @@ static bool finish(const Deal& deal) {
         freeOneCopy(sold);
         rooms()->sellMakeOverItem(sold);
     }
-    if (together.commit() != 0) return false;
+    together.commit();
+    if (!db::isSaving()) return false;
     if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);
     return true;
 }
@@ -141,7 +142,6 @@ void CoinService::count(StageId stage) {
     _step = Step::Counting;
     auto counted = [this](int paid, int free) {
         auto open = rowById<Deal>(theOneRow);
-        if (open && game()->getIsPreventingSave()) return fail();  // the goods could not be saved now
         setCounts(paid, free);
         const bool isFinished = open && isCarriedOut(*open, paid, free) && finish(*open);
         if (open && !isFinished) notes()->deleteAll();

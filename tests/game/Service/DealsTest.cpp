@@ -276,6 +276,26 @@ TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
     EXPECT_EQ(owned(), after);
 }
 
+TEST_P(DealsTest, HappensOnceWhenItsAnswerComesDuringAWalkAlsoIfThatIsCutShort) {
+    if (!*GetParam().path) return;
+    for (bool isKilled : {false, true}) {
+        SCOPED_TRACE(isKilled);
+        beginAnew();
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        settle();
+        GetParam().make();
+        game()->setIsPreventingSave(true);
+        settle();
+        EXPECT_TRUE(systemRequests().empty()) << "a success is told as a failure";
+        if (!isKilled) {
+            game()->setIsPreventingSave(false);
+            game()->savePlayerData();
+        }
+        restart();
+        EXPECT_EQ(owned(), after);
+    }
+}
+
 TEST_P(DealsTest, HappensAlsoWhenEveryPieceIsPlacedBeforeItIsSettled) {
     if (GetParam().name != std::string("Sale")) return;
     beginAnew();

@@ -140,6 +140,11 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
         setItemImage(picture);
 }
 
+void CSMakeOverItem::hideAmount() {
+    setCount(0);
+    for (const char* part : {"Text_02", "Text_X"}) need(need(getCsb(), "angle/all"), part)->setVisible(false);
+}
+
 // ---- Variants for the different lists ----
 
 void CSMakeOverItem::setFurnitureListView() {

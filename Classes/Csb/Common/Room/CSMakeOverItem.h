@@ -33,6 +33,7 @@ public:
     void setCompleteUI(bool complete);  // stamps and greys an item already received
     void setNewVisible(bool visible) { _new->setVisible(visible); }
     void setCount(int count) { _count->setCount(count); }  // 0 hides the count
+    void hideAmount();                                     // also that of money, for a small cell whose list tells it
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
