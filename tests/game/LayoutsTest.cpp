@@ -43,7 +43,7 @@ double brightness(Color color) {
 
 // 1 for equal colours, 21 for black on white.
 double contrast(Color a, Color b) {
-    auto [dark, light] = std::minmax(brightness(a), brightness(b));
+    auto [dark, light] = std::minmax({brightness(a), brightness(b)});
     return (light + 0.05) / (dark + 0.05);
 }
 

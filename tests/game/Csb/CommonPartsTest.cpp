@@ -195,7 +195,7 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
     player.wait(0.4).tap(320, 936);
     EXPECT_EQ(taps, 2);
 
-    auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
+    RefPtr popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     scene->addChild(popup);
     popup->show();
     popup->hide();
