@@ -1,4 +1,5 @@
 #include "BoardFixture.h"
+#include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupDiceRecoveryByItem.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerPosterEntity.h"
@@ -128,4 +129,18 @@ TEST_F(BoardScreensTest, DiceItemsHaveAListOfTheirOwn) {
     driver.tap("//node_btn_gacha_1//btn_next").wait(1).tap("//btn_R//btn").wait(3);
     EXPECT_FALSE(node("//line_1"));
     EXPECT_TRUE(sugoroku()->isMaxDiceCount());
+}
+
+TEST_F(BoardScreensTest, TheBarOfTheHighestLevelIsFullInNoMoreTimeThanOthers) {
+    CharaDTO& leader = game()->getPlayerCharaInfo(CharaType::First);
+    leader.trip_level = leader.maxLevel - 1;
+    leader.nextLevelExp = game()->getExpForNextLevel(leader);
+    leader.trip_exp = leader.nextLevelExp - 41;
+    openLand(3, {47, 16}, LowerRight);
+    auto* panel = make<CSCharaGoalPanel>(0, leader);
+    runningScene()->addChild(panel);
+    panel->updateExpBar(41);
+    driver.wait(1.6);
+    EXPECT_EQ(leader.trip_level, leader.maxLevel);
+    EXPECT_EQ(need(panel, "//bar_color")->scaleX(), 1);
 }

@@ -1,4 +1,5 @@
 #include "BoardFixture.h"
+#include "Csb/Common/Board/BgEffect.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"
@@ -215,6 +216,8 @@ TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
     driver.see("//to_goal").tap("//arrow_04").wait(10).see("//btn_remainingpsd/Text_03", "12");
     EXPECT_TRUE(isAtRest());
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 2);
+    auto* weather = dynamic_cast<SimpleCsb*>(findByType<BgEffect>()->children().back().get());
+    EXPECT_EQ(weather->getCsbName(), "bg_snow.csb");
 }
 
 TEST_F(BoardTurnTest, OnAnEventsBoardItLeadsToItsOtherEnd) {
