@@ -1,5 +1,6 @@
 #include "AppEntry.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
@@ -40,9 +41,11 @@ bool AppEntry::launched() {
         if (folderExists(writablePath() + outdated)) removeFolder(writablePath() + outdated);
 
     CommonService::setAdCB();
-    // A receipt may arrive before the game has started.
-    PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
-    PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
+    // A receipt may arrive before the game has started. A damaged save is left to the game, which replaces it.
+    if (checkDatabase() != DatabaseState::Damaged) {
+        PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
+        PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
+    }
     NativeExt::InAppPurchaseBridge::addTransactionObserver();
     auto* first = make<Scene>();
     first->addChild(scenes()->getScene(SceneStackInfo(SceneType::Logo)));
