@@ -24,7 +24,13 @@ endif()
 # Warnings are errors in our own code. The release build turns them off: when optimising, GCC 12 gives false warnings
 # about the standard library's strings and variants.
 set(warnings -Wall -Wextra -Wlogical-op -Wduplicated-cond -Wduplicated-branches -Wcast-qual -Woverloaded-virtual
-    -Wsuggest-override -Wredundant-move -Wpessimizing-move -Werror)
+    -Wsuggest-override -Wredundant-move -Wpessimizing-move -Wconversion -Wno-sign-conversion -Werror)
 function(own_code target)
-    target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${warnings}>")
+    target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${warnings}>" ${ARGN})
+endfunction()
+
+# Reading the standard library takes a third of the time of a source, so a target with many sources reads it once.
+function(precompile_library target)
+    target_precompile_headers(${target} PRIVATE <algorithm> <array> <chrono> <cmath> <filesystem> <functional> <map>
+        <memory> <optional> <set> <span> <string> <unordered_map> <variant> <vector> ${ARGN})
 endfunction()

@@ -52,4 +52,9 @@ void EventListener::tellAll(const char* event, const void* payload) {
         if (listener->listening) listener->handler(payload);
 }
 
+bool EventListener::isHeard(const char* event) {
+    auto found = listeners.find(event);
+    return found != listeners.end() && !found->second.empty();
+}
+
 }  // namespace engine

@@ -43,8 +43,10 @@ private:
 
     EventListener(const char* name, Handler handler);
     static void tellAll(const char* name, const void* payload);
+    static bool isHeard(const char* name);
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
+    template <class Payload> friend bool isHeard(Event<Payload> event);
 
     unsigned _id = 0;
 };
@@ -53,5 +55,8 @@ inline void dispatchEvent(Event<> event) { EventListener::tellAll(event.name, nu
 template <class Payload> void dispatchEvent(Event<Payload> event, const std::type_identity_t<Payload>& payload) {
     EventListener::tellAll(event.name, &payload);
 }
+
+// Whether anybody listens to the event.
+template <class Payload> bool isHeard(Event<Payload> event) { return EventListener::isHeard(event.name); }
 
 }  // namespace engine

@@ -23,7 +23,7 @@ Wheel wheel;
 
 void showStatistics(float seconds) {
     static float passed = 0;
-    static int frames = 0;
+    static float frames = 0;
     passed += seconds;
     ++frames;
     if (passed < 1) return;
@@ -52,7 +52,8 @@ void moveMouse(TouchPhase phase, int x, int y) {
 void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
-    feedTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow({finger.x * width, finger.y * height}));
+    const Vec2 place{finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)};
+    feedTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow(place));
 }
 
 void turnWheel(const SDL_MouseWheelEvent& event) {

@@ -28,7 +28,7 @@ template <class T> Node* makeNode() { return make<T>(); }
 
 // A text that names no colour is dark, since most windows are light.
 constexpr Color usualTextColor{79, 59, 78};
-template <> Node* makeNode<Text>() { return make<Text>("", 24, usualTextColor); }
+template <> Node* makeNode<Text>() { return make<Text>("", 24.f, usualTextColor); }
 
 constexpr Kind kinds[] = {
     {"layout", makeNode<Node>},     {"use", makeNode<Node>},          {"node", makeNode<Node>},

@@ -162,7 +162,7 @@ Build drawn(const char* layout, float height) {
 
 Build drawnByEvent(const char* name) {
     return [=](GimmickGID kind, const Value& properties) {
-        return make<SGGimmick>(kind, properties, unlessLow(layoutOfEvent(kind, name)), 20);
+        return make<SGGimmick>(kind, properties, unlessLow(layoutOfEvent(kind, name)), 20.f);
     };
 }
 
@@ -223,7 +223,11 @@ void SGGimmick::startEffect() {
     tellBoard();
 }
 
-void SGGimmick::tellBoard() { dispatchEvent(kindOf(_kind)->event, getEffect()); }
+void SGGimmick::tellBoard() {
+    auto& event = kindOf(_kind)->event;
+    if (!isHeard(event)) return dispatchEvent(GameEvent::onSquareIgnored);
+    dispatchEvent(event, getEffect());
+}
 
 Value SGGimmick::getEffect() const {
     Value::Map values;

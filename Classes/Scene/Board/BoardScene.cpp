@@ -100,6 +100,7 @@ void BoardScene::listenToBoard() {
         for (int face : faces) steps += face;
         onDecideDiceSteps(steps);
     });
+    listen(GameEvent::onSquareIgnored, [this] { onFinishMove(); });
     listen(GameEvent::startLuckyEffect, [this](const Value& square) { startLuckyEffect(square); });
     listen(GameEvent::startDiceEffect, [this] { startDiceEffect(); });
     listen(GameEvent::startQuizeEffect, [this] { leaveFor(SceneType::Quize, TransitionPW::Type::Question); });

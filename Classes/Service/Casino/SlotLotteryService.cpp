@@ -69,7 +69,7 @@ void SlotLotteryService::clearDrawLog() {
 
 std::int64_t SlotLotteryService::getPrize(Result result) const {
     if (result >= NopeAll && result <= Skull2) return 0;
-    float factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
+    double factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
     return static_cast<std::int64_t>(casino()->getPictureInfo(getPicType(result)).medal_count * factor);
 }
 

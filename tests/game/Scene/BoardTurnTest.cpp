@@ -1,6 +1,7 @@
 #include "BoardFixture.h"
 #include "Csb/Common/Board/BgEffect.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Element/Sugoroku/SGGimmick.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"
 #include "SoundManager.h"
@@ -75,6 +76,15 @@ TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
         EXPECT_EQ(player().yen, yen);
     }
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("category")));
+}
+
+TEST_F(BoardTurnTest, ASquareThatNobodyTakesOverEndsTheTurn) {
+    openLand(3, behind, LowerRight);
+    game()->getAdSvc()->setDiceCount(1);
+    auto* boss = SGGimmick::create(Kind::DungeonMiddleBoss, {}, BoardType::Dungeon);  // a land's board knows no bosses
+    runningScene()->addChild(boss);
+    boss->startEffect();
+    driver.see("//CSPopupInterstitialAd");
 }
 
 TEST_F(BoardTurnTest, TheLeadersSquareOnAJunctionFiresOnce) {

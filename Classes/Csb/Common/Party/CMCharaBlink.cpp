@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-static float drawTimeUntilBlink() { return 3 + 5 * PWUtils::MathUtil::getRandom_0_1(); }
+static float drawTimeUntilBlink() { return PWUtils::MathUtil::getRandomReal(3.f, 8.f); }
 
 CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
     : BaseCsb(eyesOf(figure), eyes), _untilBlink(drawTimeUntilBlink()) {}

@@ -34,7 +34,7 @@ void CoinEffect::playEffect(PicType picture) {
     PictureEntity rain = casino()->getPictureInfo(picture);
     auto& coins = CsbManager::getInstance()->coinList;
     Draw::shuffle(coins);
-    for (int i = 0; i < std::min<int>(rain.coin_amount, coins.size()); ++i) {
+    for (int i = 0; i < std::min(rain.coin_amount, static_cast<int>(coins.size())); ++i) {
         auto drop = [coin = coins[i].get()] {
             coin->playAnimation("show", false, [coin] { coin->setVisible(false); });
         };
