@@ -142,6 +142,20 @@ TEST_F(SugorokuMapTest, APartyThatWasMovedWalksOnFromThere) {
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
+// The leader may arrive, and the whale come, before the slowest has walked the whole way.
+TEST_F(SugorokuMapTest, FiguresStayWhereThePartyIsPut) {
+    enter(SceneType::Sugoroku);
+    auto* map = findByType<SugorokuMap>();
+    map->moveCaravan(5, true);
+    run(0.3);
+    map->initCaravanPos();
+    std::vector<engine::Vec2> places;
+    for (auto& figure : map->getCaravan()->getCharaList()) places.push_back(figure->position());
+    run(1);
+    for (std::size_t i = 0; i < places.size(); ++i)
+        EXPECT_EQ(map->getCaravan()->getCharaList()[i]->position(), places[i]) << i;
+}
+
 TEST_F(SugorokuMapTest, ATunnelTakesInWhoComesFromItsFront) {
     const std::pair<int, CaravanDirection> mouths[] = {
         {204, UpperRight}, {205, LowerRight}, {206, UpperLeft}, {207, LowerLeft}};
