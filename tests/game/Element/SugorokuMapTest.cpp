@@ -6,6 +6,7 @@
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
+#include "tests/Run.h"
 
 using enum CaravanDirection;
 using Choice = Indication;
@@ -145,7 +146,9 @@ TEST_F(SugorokuMapTest, APartyThatWasMovedWalksOnFromThere) {
 // The leader may arrive, and the whale come, before the slowest has walked the whole way.
 TEST_F(SugorokuMapTest, FiguresStayWhereThePartyIsPut) {
     enter(SceneType::Sugoroku);
+    run(0.1);
     auto* map = findByType<SugorokuMap>();
+    ASSERT_TRUE(map);
     map->moveCaravan(5, true);
     run(0.3);
     map->initCaravanPos();
