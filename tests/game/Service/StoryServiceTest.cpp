@@ -316,3 +316,10 @@ TEST_F(SampleTutorialTest, TheGuideSpeaksInEachPhaseAndSellsWhatTheGiftPays) {
         EXPECT_TRUE(tutorial->proceedTutorial(phase));
     }
 }
+
+TEST_F(SampleTutorialTest, ANewcomerThrowsBeforeAnAdComes) {
+    player().tutorial_phase = TutorialPhase::MeetVisitor;
+    player().last_interstitial_ad_displayed_at = 0;
+    EXPECT_TRUE(engine::make<TutorialService>()->proceedTutorial(TutorialPhase::MeetVisitor));
+    EXPECT_EQ(player().last_interstitial_ad_displayed_at, PWUtils::TimeUtil::getNow());
+}
