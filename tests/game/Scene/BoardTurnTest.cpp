@@ -144,8 +144,21 @@ TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
     EXPECT_LT(node("//node_BG_arrow_count")->toWorld({}).distance({320, 960}), 1);
     camera->setPosition(camera->position() - Vec2{0, 330});
     ASSERT_TRUE(camera->isCaravanOutOfScreen());
+    EXPECT_LT(node("//collision_BG")->toWorld({}).length(), 1);  // the whole screen stays dim
     driver.tap("//to_goal").wait(2);
     EXPECT_FALSE(camera->isCaravanOutOfScreen());
+}
+
+TEST_F(BoardTurnTest, WhoeverLosesSightOfAChoiceFindsItByTheThrowButton) {
+    putSquare(valley, {39, 44}, Kind::Plain);
+    openLand(3, {39, 40}, LowerLeft);
+    roll(3);
+    driver.see("//node_BG_arrow_count/Text_01").wait(1);
+    auto* camera = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
+    camera->setPosition(camera->position() - Vec2{0, 900});
+    ASSERT_TRUE(camera->isCaravanOutOfScreen());
+    driver.tap("//btn_Dise_01").wait(1).tap("//to_goal").wait(4);
+    EXPECT_TRUE(isAtRest());
 }
 
 // The player cannot scroll while the party walks, so the party is put out of view here.

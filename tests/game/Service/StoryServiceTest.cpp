@@ -11,6 +11,7 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/StoryListService.h"
 #include "Service/Story/TutorialService.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 
 using StoryType = StorySceneOrigin::StoryType;
