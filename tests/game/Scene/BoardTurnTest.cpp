@@ -1,5 +1,6 @@
 #include "BoardFixture.h"
 #include "Csb/Common/Board/BgEffect.h"
+#include "Csb/SugorokuScene/Map/CSBgArrow.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"
@@ -142,23 +143,25 @@ TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
     roll(3);
     driver.see("//node_BG_arrow_count/Text_01").wait(1);
     EXPECT_LT(node("//node_BG_arrow_count")->toWorld({}).distance({320, 960}), 1);
-    camera->setPosition(camera->position() - Vec2{0, 330});
-    ASSERT_TRUE(camera->isCaravanOutOfScreen());
-    EXPECT_LT(node("//collision_BG")->toWorld({}).length(), 1);  // the whole screen stays dim
-    driver.tap("//to_goal").wait(2);
-    EXPECT_FALSE(camera->isCaravanOutOfScreen());
+    for (const char* back : {"//btn_Dise_01", "//to_goal"}) {
+        camera->setPosition(camera->position() - Vec2{0, 330});
+        ASSERT_TRUE(camera->isCaravanOutOfScreen());
+        EXPECT_LT(findByType<CSBgArrow>()->getCsb()->children()[0]->toWorld({}).length(), 1);  // all stays dim
+        driver.tap(back).wait(2);
+        EXPECT_FALSE(camera->isCaravanOutOfScreen()) << back;
+    }
 }
 
-TEST_F(BoardTurnTest, WhoeverLosesSightOfAChoiceFindsItByTheThrowButton) {
+TEST_F(BoardTurnTest, AGlideEndsWithTheChoiceOfAWay) {
     putSquare(valley, {39, 44}, Kind::Plain);
     openLand(3, {39, 40}, LowerLeft);
     roll(3);
     driver.see("//node_BG_arrow_count/Text_01").wait(1);
-    auto* camera = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
-    camera->setPosition(camera->position() - Vec2{0, 900});
-    ASSERT_TRUE(camera->isCaravanOutOfScreen());
-    driver.tap("//btn_Dise_01").wait(1).tap("//to_goal").wait(4);
-    EXPECT_TRUE(isAtRest());
+    driver.drag({320, 800}, {320, 730}, 0.05f).tap("//to_goal").wait(0.1);
+    auto* camera = findByType<BoardCamera>();
+    const Vec2 party = camera->getCaravanOnScreen();
+    driver.wait(1);
+    EXPECT_LT(camera->getCaravanOnScreen().distance(party), 5);
 }
 
 // The player cannot scroll while the party walks, so the party is put out of view here.
