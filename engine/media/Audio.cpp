@@ -81,9 +81,8 @@ std::nullptr_t complain(const std::string& file) {
 
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
-    auto stream = bytes ? MediaStream::openSound(std::move(*bytes)) : nullptr;
-    if (!stream) return complain(file);
-    return std::make_unique<SoundStream>(std::move(stream), pitch);
+    auto sound = std::make_unique<SoundStream>(bytes ? MediaStream::openSound(std::move(*bytes)) : nullptr, pitch);
+    return *sound ? std::move(sound) : complain(file);
 }
 
 std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
