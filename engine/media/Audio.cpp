@@ -1,5 +1,6 @@
 #include "engine/media/Audio.h"
 #include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
@@ -154,7 +155,7 @@ void playMusic(const std::string& file, bool loop) {
     state.track = file;
     state.isLoop = loop;
     startTrack();
-    if (auto listener = state.listener) listener(file);
+    notify(state.listener, file);
 }
 
 void stopMusic() {
@@ -207,7 +208,7 @@ int playEffect(const std::string& file, Effect how) {
             return 0;
     }
     int id = ++state.lastId;
-    if (auto listener = state.listener) listener(file);
+    notify(state.listener, file);
     return id;
 }
 

@@ -97,7 +97,7 @@ void TextField::beginEditing() {
     refresh();
     auto show = [this](bool shown) { return call([this, shown] { _caret->setVisible(shown); }); };
     _caret->run(repeatForever(sequence({delay(0.5f), show(false), delay(0.5f), show(true)})));
-    if (auto function = onBegan) function(this);
+    notify(onBegan, this);
 }
 
 void TextField::endEditing() {
@@ -111,7 +111,7 @@ void TextField::endEditing() {
 void TextField::change(const std::string& text) {
     if (text == _text) return;
     setText(text);
-    if (auto function = onChanged) function(this);
+    notify(onChanged, this);
 }
 
 void TextField::type(const std::string& text) {
@@ -142,7 +142,7 @@ void TextField::pressReturn() {
     RefPtr<TextField> field = edited;
     if (!field) return;
     field->endEditing();
-    if (auto function = field->onReturn) function(field);
+    notify(field->onReturn, field);
 }
 
 void TextField::noticeTouch(Vec2 world) {
