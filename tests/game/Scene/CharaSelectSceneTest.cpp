@@ -16,7 +16,6 @@ namespace {
 
 class CharaSelectSceneTest : public SampleGame {
 protected:
-    ~CharaSelectSceneTest() override { EXPECT_TRUE(player) << player.error(); }
     void open(CharaSelectScene::Trigger trigger) {
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         enter(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger));

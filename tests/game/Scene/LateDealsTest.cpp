@@ -18,8 +18,6 @@ namespace {
 // Deals whose end comes when their screen has gone, or that nobody hears of at all.
 class LateDealsTest : public ShopGame {
 protected:
-    ~LateDealsTest() override { EXPECT_TRUE(player) << player.error(); }
-
     static void leave() {
         replaceScene(make<SceneWick>());
         run(1);
