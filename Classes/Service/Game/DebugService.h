@@ -30,26 +30,25 @@ public:
     static int getSugorokuDebugSteps();  // the steps that the board's debug button moves the party
     static void setSugorokuDebugSteps(int steps);
 
-    // ---- Shop ----
-    bool furnitureLockForceReleased = false, furnitureRepeatPurchaseMode = false, zeroTicketPurchaseMode = false;
-    bool shopSoldOutCheckMode = false, allFurnitureBuyableMode = false;
-    // ---- Rooms and album ----
-    bool noVisitLotteryWait = false, showFurnitureId = false, allClothesReleased = false,
-         allAlbumStoryCharaReleased = false;
-    bool clearCapturePhotosOnMigrate = true;
-    int albumExtraSaveCount = 0;
     // ---- Stories, quizzes and fortune slips ----
     std::vector<CommonStoryEntity> debugStoryInfoList;
     int debugQuizCharaId = 0, debugQuizDifficulty = 0, debugQuizId = 0;
     OmikujiService::OmikujiType omikujiType = OmikujiService::OmikujiType::Great;
     bool isDebugOmikujiStory = false;
-    // ---- Events, battles and casino ----
+    // ---- Events and casino ----
     int eventItemFactor = 1;
+    bool firstEventStoryFlag = false, forceNextFever = false;
+
+    // ---- The menu sets and shows these; nothing in the game reads them at present ----
+    bool furnitureLockForceReleased = false, furnitureRepeatPurchaseMode = false, zeroTicketPurchaseMode = false;
+    bool shopSoldOutCheckMode = false, allFurnitureBuyableMode = false;
+    bool noVisitLotteryWait = false, showFurnitureId = false, allClothesReleased = false,
+         allAlbumStoryCharaReleased = false;
+    bool clearCapturePhotosOnMigrate = true;
+    int albumExtraSaveCount = 0;
     double bossDamageRate = 1, partyDamageRate = 1;
-    bool firstEventStoryFlag = false, rankingGapLogTestFlag = false;
-    bool forceNextFever = false, slotAllMissMode = false, slotAllPicturesInOrderMode = false;
+    bool rankingGapLogTestFlag = false, slotAllMissMode = false, slotAllPicturesInOrderMode = false;
     int slotPictureOrderIndex = 0, casinoCharaId = 0;
-    // ---- Ads and start ----
     bool adstirVideoLoadFailure = false, admobVideoLoadFailure = false, videoButtonEmptyPushMode = false;
     bool autoCacheClear = false, showAllLoginBonusItems = false;
 

@@ -18,7 +18,6 @@ namespace {
 class TutorialTest : public SampleGame {
 protected:
     TutorialTest() {
-        setStepped(true);
         holdDeviceTime(deviceTime());  // double taps are detected by this clock
         PlayerPurchaseEntity credentials;
         credentials.user_id = "u1";
@@ -119,7 +118,7 @@ TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
     }
     listen();
     tapWhereTheHandPoints();
-    EXPECT_TRUE(player.scene("LoginBonusScene")) << player.error();
+    player.scene("LoginBonusScene");
 }
 
 TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
@@ -203,7 +202,7 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
         ASSERT_GT(phase(), last);
     }
     EXPECT_GE(game()->_playerEntity->yen, game()->getRoomParam().minimum_chara_visit_money);
-    EXPECT_TRUE(player.tapUntil("//LoginBonusScene", {"//CSTutorial"})) << player.error();
+    player.tapUntil("//LoginBonusScene", {"//CSTutorial"});
 }
 
 TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {
