@@ -81,10 +81,10 @@ TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
 
 TEST_F(BoardTurnTest, ASquareThatNobodyTakesOverEndsTheTurn) {
     openLand(3, behind, LowerRight);
-    game()->getAdSvc()->setDiceCount(1);
-    auto* boss = SGGimmick::create(Kind::DungeonMiddleBoss, {}, BoardType::Dungeon);  // a land's board knows no bosses
-    runningScene()->addChild(boss);
-    boss->startEffect();
+    game()->getAdSvc()->setDiceCount(0);
+    auto* item = SGGimmick::create(Kind::EventItem, {}, BoardType::Event);  // a land's board does not know it
+    runningScene()->addChild(item);
+    item->startEffect();
     driver.see("//CSPopupInterstitialAd");
 }
 
