@@ -6,8 +6,10 @@
 
 using namespace engine;
 
-static const SceneManager::Builder fortune(SceneType::Omikuji, 0,
-                                           [](const SceneStackInfo&) { return make<OmikujiScene>(); });
+static const SceneManager::Builder fortune(SceneType::Omikuji, 0, [](const SceneStackInfo& entry) {
+    if (entry.parameters.empty()) return make<OmikujiScene>();
+    return make<OmikujiScene>(entry.get<OmikujiService::OmikujiType>(0));
+});
 
 void OmikujiScene::initUI() {
     SceneWick::initUI();

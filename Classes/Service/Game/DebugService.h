@@ -38,7 +38,7 @@ public:
          allAlbumStoryCharaReleased = false;
     bool clearCapturePhotosOnMigrate = true;
     int albumExtraSaveCount = 0;
-    // ---- Stories, quizzes and fortune slips ----
+    // ---- Stories, quizzes and fortune slips: the menu's last choice, which it hands to the screen itself ----
     std::vector<CommonStoryEntity> debugStoryInfoList;
     int debugQuizCharaId = 0, debugQuizDifficulty = 0, debugQuizId = 0;
     OmikujiService::OmikujiType omikujiType = OmikujiService::OmikujiType::Great;

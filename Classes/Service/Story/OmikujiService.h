@@ -3,6 +3,7 @@
 #include "DataModel/Story/OmikujiStoryDetailEntity.h"
 #include "Service/Story/StoryReward.h"
 #include "Service/Story/StoryService.h"
+#include <optional>
 
 // The fortune slips of a town: some opening lines, a draw of one slip from three, the lines for that slip, and the
 // reward. The StoryInvokeService says which town.
@@ -11,6 +12,7 @@ public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
     enum class OmikujiType { Small = 1, Middle, Great };
 
+    void setResult(OmikujiType result) { _result = result; }  // instead of drawing one
     void loadStoryData() override;
     // The drawn slip, followed by the other two. The first call draws and ends the first phase; later calls return the
     // same.
@@ -30,8 +32,10 @@ public:
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
     void begin(int lineType);
+    OmikujiType draw() const;
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
+    std::optional<OmikujiType> _result;
     std::vector<OmikujiType> _slips;
 };
