@@ -7,7 +7,6 @@
 using namespace engine;
 
 static const SceneManager::Builder fortune(SceneType::Omikuji, 0, [](const SceneStackInfo& entry) {
-    if (entry.parameters.empty()) return make<OmikujiScene>();
     return make<OmikujiScene>(entry.get<OmikujiService::OmikujiType>(0));
 });
 

@@ -17,6 +17,7 @@ void OmikujiService::loadStoryData() {
 
 OmikujiService::OmikujiType OmikujiService::draw() const {
     using enum OmikujiType;
+    if (_wanted != None) return _wanted;
     const std::vector<std::pair<OmikujiType, float>> chances{
         {Small, _destination.prob_small}, {Middle, _destination.prob_middle}, {Great, _destination.prob_great}};
     const auto* drawn = Draw::weighted(chances, [](auto& chance) { return chance.second; });
@@ -27,7 +28,7 @@ const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeLis
     if (!_slips.empty()) return _slips;
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
     Draw::shuffle(_slips);
-    std::iter_swap(_slips.begin(), std::ranges::find(_slips, _result.value_or(draw())));
+    std::iter_swap(_slips.begin(), std::ranges::find(_slips, draw()));
     _phase = Phase::AfterDraw;
     return _slips;
 }

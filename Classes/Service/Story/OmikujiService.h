@@ -3,16 +3,15 @@
 #include "DataModel/Story/OmikujiStoryDetailEntity.h"
 #include "Service/Story/StoryReward.h"
 #include "Service/Story/StoryService.h"
-#include <optional>
 
 // The fortune slips of a town: some opening lines, a draw of one slip from three, the lines for that slip, and the
 // reward. The StoryInvokeService says which town.
 class OmikujiService : public StoryService<OmikujiStoryDetailEntity> {
 public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
-    enum class OmikujiType { Small = 1, Middle, Great };
+    enum class OmikujiType { None = 0, Small, Middle, Great };
 
-    void setResult(OmikujiType result) { _result = result; }  // instead of drawing one
+    void setSlip(OmikujiType slip) { _wanted = slip; }  // gives this one instead of drawing
     void loadStoryData() override;
     // The drawn slip, followed by the other two. The first call draws and ends the first phase; later calls return the
     // same.
@@ -36,6 +35,6 @@ private:
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
-    std::optional<OmikujiType> _result;
+    OmikujiType _wanted = OmikujiType::None;
     std::vector<OmikujiType> _slips;
 };
