@@ -177,8 +177,15 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousEventParty = events()->getPlayerEventCharaInfo();
 }
 
+// Only what the selection changes: meanwhile a visit may have ended, which brings love.
 void SugorokuService::rewindPrevPlayerInfo() {
-    if (!_previousParty.empty()) game()->_playerCharaList = std::exchange(_previousParty, {});
+    for (const CharaDTO& before : std::exchange(_previousParty, {})) {
+        CharaDTO* chara = game()->findPlayerChara(before.id);
+        if (!chara) continue;
+        chara->state = before.state;
+        chara->pos = before.pos;
+        chara->clothes_id = before.clothes_id;
+    }
     if (!_previousEventParty.empty()) events()->setPlayerEventCharaInfo(std::exchange(_previousEventParty, {}));
 }
 
