@@ -22,7 +22,7 @@ template <class Row> static std::vector<CommonStoryEntity> linesOf(int story) {
 }
 
 static std::vector<CommonStoryEntity> linesOf(StoryType type, int story) {
-    using enum StoryType;
+    using enum StorySceneOrigin::StoryType;
     if (type == Chara) return linesOf<CharaStoryDetailEntity>(story);
     if (type == GoalSpecial) return linesOf<GoalSpecialStoryDetailEntity>(story);
     if (!common()->isMainTutorialFinished()) return linesOf<TutorialStoryDetailEntity>(story);
