@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstdarg>
 #include <cstdio>
+#include <cstdlib>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -33,7 +34,8 @@ void log(LogLevel level, const char* format, va_list arguments) {
 
     std::lock_guard lock(mutex);
     constexpr const char* mark[] = {"", "warning: ", "error: "};
-    std::fprintf(stderr, "%s%s\n", mark[static_cast<int>(level)], line.c_str());
+    if (level != LogLevel::Info || isDebugging())
+        std::fprintf(stderr, "%s%s\n", mark[static_cast<int>(level)], line.c_str());
     if (listener)
         listener(level, line);
     else if (level == LogLevel::Error)
@@ -64,6 +66,11 @@ void logAssert(const std::source_location& check) {
 void setLogListener(std::function<void(LogLevel, const std::string&)> function) {
     std::lock_guard lock(mutex);
     listener = std::move(function);
+}
+
+bool isDebugging() {
+    const char* wanted = std::getenv("GAME_DEBUG");
+    return wanted && *wanted && std::string_view(wanted) != "0";
 }
 
 void expectError(const std::string& part) {

@@ -8,7 +8,7 @@ namespace engine {
 enum class LogLevel { Info, Warning, Error };
 
 // Each writes one line to the log. An error means something that a developer has to fix: it fails any test or script
-// that did not expect it.
+// that did not expect it. An info is a note for developers, which the terminal shows only while isDebugging().
 [[gnu::format(printf, 1, 2)]] void logInfo(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logError(const char* format, ...);
@@ -17,6 +17,9 @@ void logAssert(const std::source_location& check = std::source_location::current
 
 // The listener receives every line, on the thread that logs it, and takes over the judging of errors.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
+
+// Whether the environment asks for what only developers need: GAME_DEBUG=1.
+bool isDebugging();
 
 // ---- For the driver and the tests ----
 // Declares that one error line containing `part` is expected.

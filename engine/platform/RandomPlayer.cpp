@@ -1,9 +1,9 @@
 #include "engine/platform/RandomPlayer.h"
-#include "engine/base/Log.h"
 #include "engine/draw/View.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TextField.h"
 #include <algorithm>
+#include <cstdio>
 
 namespace engine {
 
@@ -63,7 +63,7 @@ std::string RandomPlayer::findFault() {
     if (_scene.lock() != scene->life().lock()) {
         _scene = scene->life();
         _sceneSince = _now;
-        if (!dynamic_cast<TransitionScene*>(scene)) logInfo("%.0f s: %s", _now, scene->title().c_str());
+        if (!dynamic_cast<TransitionScene*>(scene)) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
     }
     if (_now - _inputLastOn > longestWithoutInput) return "the input stays off (scene " + scene->title() + ")";
     if (_now - _sceneSince > longestOnOneScreen) return "nothing leads out of " + scene->title();

@@ -1,15 +1,11 @@
 #include "Service/Game/DebugService.h"
 #include "Settings.h"
+#include "engine/base/Log.h"
 #include "engine/io/Store.h"
-#include <cstdlib>
-#include <string_view>
 
 namespace store = engine::store;
 
-bool debugAllowed() {
-    const char* wanted = std::getenv("GAME_DEBUG");
-    return settings().debugMenu && wanted && *wanted && std::string_view(wanted) != "0";
-}
+bool debugAllowed() { return settings().debugMenu && engine::isDebugging(); }
 
 static constexpr struct {
     const char* key;
