@@ -190,6 +190,7 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
     listen().drag({320, 490}, {320, 490}, 1).wait(1).tap("//btn_Return");  // the visitor is on her way
     EXPECT_EQ(phase(), Phase::PlaceFurniture);
     playUntil(Phase::SeeOff);
+    restart();  // her close-up was still open
     EXPECT_TRUE(player.tapUntil("//LoginBonusScene", {"//CSTutorial"})) << player.error();
 }
 
