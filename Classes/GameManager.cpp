@@ -127,11 +127,12 @@ bool GameManager::init() {
     return _isInitialized = true;
 }
 
-// Inserts a new player's characters and album rows.
+// Inserts a new player's characters, who are stored together so that a party is never incomplete, and album rows.
 void GameManager::fillNewPlayerTables() {
     auto* characters = PlayerDAO<PlayerCharaEntity>::getInstance();
     if (characters->countAlldata() == 0) {
         const auto& clothes = allRows<ClothesEntity>();
+        std::vector<PlayerCharaEntity> party;
         for (int id = 1; id <= mainCharacters; ++id) {
             auto isHers = [id](const ClothesEntity& piece) { return piece.chara_id == id; };
             auto first = std::find_if(clothes.begin(), clothes.end(), isHers);
@@ -139,14 +140,14 @@ void GameManager::fillNewPlayerTables() {
                 engine::logError("There are no clothes for character %d, who stays away from the party", id);
                 continue;
             }
-            PlayerCharaEntity chara;
+            PlayerCharaEntity& chara = party.emplace_back();
             chara.id = id;
             chara.state = true;
             chara.pos = static_cast<int>(charaOf(id));
             chara.clothes_id = first->id;
             chara.trip_level = 1;
-            characters->addRecord(chara);
         }
+        characters->insertMultipleRecords(party, false);
     }
     auto* album = PlayerDAO<PlayerAlbumCharaEntity>::getInstance();
     if (album->countAlldata() != 0) return;

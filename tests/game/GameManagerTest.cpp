@@ -1,4 +1,7 @@
+#include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Disk.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
 #include "Scene/Room/RoomScene.h"
@@ -26,6 +29,31 @@ TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
     ASSERT_EQ(game()->_playerGiftBoxList.size(), 2u);
     EXPECT_EQ(game()->_playerGiftBoxList[1].id, 2);
     EXPECT_EQ(game()->_playerGiftBoxList[1].amount, 3);
+}
+
+TEST_F(GameManagerTest, ANewPlayerLacksNothingWheneverTheFirstStartIsKilled) {
+    auto countRows = [] {
+        std::map<std::string, int> rows;
+        for (db::Table* table : playerTables()) rows[table->name()] = table->countAlldata();
+        return rows;
+    };
+    GameManager::destroy();
+    for (db::Table* table : playerTables()) table->dropTable();
+    std::vector<engine::Bytes> killed;
+    {
+        Disk disk([&](auto moment) {
+            if (moment == Disk::Committed) killed.push_back(*engine::readPlainFile(databasePath()));
+            return true;
+        });
+        start();
+    }
+    const auto whole = countRows();
+    for (const engine::Bytes& file : killed) {
+        GameManager::destroy();
+        engine::writeFile(databasePath(), file);
+        start();
+        EXPECT_EQ(countRows(), whole);
+    }
 }
 
 TEST_F(GameManagerTest, WhatCannotBeReadIsNeverWritten) {

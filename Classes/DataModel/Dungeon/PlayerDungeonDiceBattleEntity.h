@@ -1,9 +1,10 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
+#include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
 
 // A dice battle against a boss, with all that is needed to go on with it after a restart.
 struct PlayerDungeonDiceBattleEntity {
-    enum State {
+    enum State : int {
         Registered,  // the boss waits
         Started,     // the party has met it; the story before the battle may still come
         Active,
@@ -15,8 +16,8 @@ struct PlayerDungeonDiceBattleEntity {
 
     TABLE("player_dungeon_dice_bttle")
     COLUMN(int, id)
-    COLUMN(int, state)
-    COLUMN(int, result)  // DiceBattleResult; 3, of older versions, is a loss too
+    COLUMN(State, state)
+    COLUMN(DiceBattleResult, result)  // 3, of older versions, is a loss too
     COLUMN(int, event_id)
     COLUMN(int, map_id)
     COLUMN(int, floor_count)

@@ -116,8 +116,8 @@ void BoardCamera::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     if (lastDelta.length() < leastDelta || speed < leastSpeed) return;
     _velocity = Vec2{way.x, -way.y} / way.length() * (speed / frames);
     schedule(this, inertia, [this](float) {
+        if (!getGestureEnabled() || _velocity.length() < 1) return unschedule(this, inertia);
         moveImageIfPossible(position() + _velocity);
-        if (_velocity.length() < 1) unschedule(this, inertia);
         _velocity = _velocity * 0.9f;
     });
 }

@@ -40,18 +40,18 @@ bool CharaCaravan::init() {
     for (int id : travellers()) {
         auto* figure = make<SGChara>(charaOf(id));
         figure->setScale(0.37f);
-        figure->setFace(BaseChara::FaceType::Wait);
         _figures.push_back(figure);
     }
     return true;
 }
 
 void CharaCaravan::initEachCharaPos(Vec2 anchor, CaravanDirection direction) {
-    using enum CaravanDirection;
     _direction = direction;
-    bool looksLeft = direction == UpperLeft || direction == LowerLeft;
-    for (std::size_t i = 0; i < _figures.size(); ++i)
-        _figures[i]->place(anchor + placeInLine(direction, i), looksLeft ? SGChara::Side::Left : SGChara::Side::Right);
+    for (std::size_t i = 0; i < _figures.size(); ++i) {
+        _figures[i]->stopAllActions();  // the slow ones may still be walking
+        _figures[i]->setFace(BaseChara::FaceType::Wait);
+        _figures[i]->place(anchor + placeInLine(direction, i), direction);
+    }
 }
 
 Vec2 CharaCaravan::getRealPosition() const {

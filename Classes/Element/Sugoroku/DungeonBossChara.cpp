@@ -31,6 +31,6 @@ void DungeonBossChara::addRescueChara() {
     if (!locked) return;
     auto* chara = make<SGChara>(locked->first, locked->second);
     chara->setFace(FaceType::Expel);
-    chara->place({300, 0}, SGChara::Side::Left);
+    chara->place({300, 0}, CaravanDirection::LowerLeft);
     addChild(chara);
 }

@@ -29,10 +29,11 @@ void SGChara::lookAt(Side side) {
     showSide(side == Side::Left);
 }
 
-void SGChara::place(Vec2 position, Side side) {
+void SGChara::place(Vec2 position, CaravanDirection direction) {
     setPosition(position);
     _lastX = position.x;
-    lookAt(side);
+    const bool isLeft = direction == CaravanDirection::UpperLeft || direction == CaravanDirection::LowerLeft;
+    lookAt(isLeft ? Side::Left : Side::Right);
 }
 
 void SGChara::onEnter() {

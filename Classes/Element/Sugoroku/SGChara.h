@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/Common/Party/BaseChara.h"
+#include "Element/Sugoroku/Road.h"
 #include "GameManager.h"
 
 // The figure of one of the six travellers. It wears what the player chose, and looks where it walks.
@@ -11,7 +12,7 @@ public:
 
     enum class Side { Left, Right };
     void lookAt(Side side);
-    void place(engine::Vec2 position, Side side);  // without a walk
+    void place(engine::Vec2 position, CaravanDirection direction);  // without a walk
     void onEnter() override;
     void update(float seconds) override;
 

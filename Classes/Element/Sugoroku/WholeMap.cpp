@@ -93,6 +93,5 @@ void WholeMap::placeLeader(IntVec2 at, CaravanDirection direction) {
     auto* leader = make<SGChara>(sugoroku()->getLeadCharaType());
     leader->setFace(BaseChara::FaceType::Wait);
     addChildToMap(leader, placeOf(at) + Vec2{100, -50}, 0.3f);
-    bool looksLeft = direction == CaravanDirection::UpperLeft || direction == CaravanDirection::LowerLeft;
-    leader->place(leader->position(), looksLeft ? SGChara::Side::Left : SGChara::Side::Right);
+    leader->place(leader->position(), direction);
 }

@@ -4,7 +4,6 @@
 
 // The screen with the overview maps, which the player opens from the board.
 class MapDetailedScene : public SceneWick {
-public:
 protected:
     void initUI() override;
     CSMapDetailedScene* getScreen() const { return _screen; }

@@ -28,7 +28,6 @@ public:
 protected:
     void initUI() override {
         CasinoBaseScene::initUI();
-        casino()->setCasinoChara();
         _lobby = make<CSCasinoScene>();
         _lobby->onTapReturn = [this] {
             // The lobby may have been opened on top of the slot machine.
@@ -57,5 +56,7 @@ private:
     CSCasinoScene* _lobby = nullptr;
 };
 
-static const SceneManager::Builder lobby(SceneType::Casino, 0,
-                                         [](const SceneStackInfo&) { return make<CasinoScene>(); });
+static const SceneManager::Builder lobby(SceneType::Casino, 0, [](const SceneStackInfo&) {
+    casino()->setCasinoChara();
+    return make<CasinoScene>();
+});

@@ -34,7 +34,6 @@ public:
 protected:
     void initUI() override {
         CasinoBaseScene::initUI();
-        casino()->beginOwedFever();
         _screen = make<CSSlotScene>();
         _screen->onTapReturn = [this] { leave(); };
         _screen->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
@@ -79,4 +78,7 @@ private:
     CSSlotScene* _screen = nullptr;
 };
 
-static const SceneManager::Builder slot(SceneType::Slot, 0, [](const SceneStackInfo&) { return make<SlotScene>(); });
+static const SceneManager::Builder slot(SceneType::Slot, 0, [](const SceneStackInfo&) {
+    casino()->beginOwedFever();
+    return make<SlotScene>();
+});

@@ -18,7 +18,7 @@ using enum TransitionPW::Type;
 using Battle = PlayerDungeonDiceBattleEntity;
 
 static Battle lastBattle() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
-static int lastState() { return lastBattle().state; }
+static Battle::State lastState() { return lastBattle().state; }
 
 // The battle keeps its own event, though another one may have opened meanwhile. When none is open any more, this entry
 // leads to the ordinary board.
@@ -47,7 +47,7 @@ void DungeonDiceBattleScene::onEnter() {
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     if (lastState() == Battle::Active) return;
-    if (lastState() == Battle::Decided) return showResult(DiceBattleResult(lastBattle().result));
+    if (lastState() == Battle::Decided) return showResult(lastBattle().result);
     // There is nothing to fight.
     dungeon()->updateLastDiceBattleToClose();
     post(whileAlive(this, [this] { moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut)); }));

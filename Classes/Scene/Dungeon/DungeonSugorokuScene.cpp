@@ -59,7 +59,7 @@ void DungeonSugorokuScene::showInformation() {
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;
     const DungeonParamEntity& words = game()->getDungeonParam();
-    int state = dungeon()->getLastPlayerDiceBattleInfo()->state;
+    const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
     bool isBefore = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId());
     bool isAfter = state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId());
     auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, isBefore  ? words.resume_battle_pre_story_text
@@ -131,22 +131,21 @@ void DungeonSugorokuScene::showBossCutin() {
 
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());
-    const SceneStackInfo battle(SceneType::DungeonDiceBattle);
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::Started:
         if (int story = dungeon()->getCurrDiceBattlePreStoryId(eventId()))
             return tellStory(story, SceneType::DungeonDiceBattle, [] { dungeon()->updateLastDiceBattleToActive(); });
         dungeon()->updateLastDiceBattleToActive();
-        return leaveFor(battle.type);
+        return leaveFor(SceneType::DungeonDiceBattle);
     case Battle::Active:
-    case Battle::Decided: return leaveFor(battle.type);
+    case Battle::Decided: return leaveFor(SceneType::DungeonDiceBattle);
     case Battle::AfterStory:
         if (int story = dungeon()->getCurrDiceBattleAfterStoryId(eventId()))
             return tellStory(story, SceneType::DungeonSugoroku, [] { dungeon()->updateLastDiceBattleToFinish(); });
         dungeon()->updateLastDiceBattleToFinish();
         return reloadMap();
+    default: onFinishMove();
     }
-    onFinishMove();
 }
 
 void DungeonSugorokuScene::tellStory(int storyId, SceneType returnTo, std::function<void()> told) {

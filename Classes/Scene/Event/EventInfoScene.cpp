@@ -21,10 +21,9 @@ using namespace engine;
 static const SceneManager::Builder info(SceneType::EventInfo, 1, [](const SceneStackInfo& entry) -> Scene* {
     int eventId = entry.get(0);
     if (events()->isEventMaintenance() && !events()->isMiniEvent(eventId)) return make<EventMaintenanceScene>();
+    events()->cachePlayerEventInfo(eventId);
     return make<EventInfoScene>(eventId);
 });
-
-EventInfoScene::EventInfoScene(int eventId) : _eventId(eventId) { events()->cachePlayerEventInfo(eventId); }
 
 void EventInfoScene::initUI() {
     SceneWick::initUI();

@@ -6,7 +6,7 @@
 // they buy.
 class EventInfoScene : public SceneWick {
 public:
-    explicit EventInfoScene(int eventId);
+    explicit EventInfoScene(int eventId) : _eventId(eventId) {}
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
 

@@ -11,7 +11,6 @@
 void SugorokuMapService::initMapList() {
     _grids.clear();
     _neighbours.clear();
-    _lastWay.clear();
     for (const AreaEntity& area : allRows<AreaEntity>())
         if (auto map = engine::loadTileMap(area.tmx_path_v2))
             _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
@@ -114,7 +113,8 @@ std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(Place from, s
     return {};
 }
 
-std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction) {
+std::optional<SugorokuMapService::Way> SugorokuMapService::findWayAhead(int areaId, IntVec2 at,
+                                                                        CaravanDirection direction) const {
     const SugorokuGrid* grid = getGrid(areaId);
     if (!grid) return {};
     int distance = 0;
@@ -124,12 +124,23 @@ std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at,
     if (int ignored = 0; Road::isStraightCorner(grid->roadGid(at)))
         behind = Place(areaId, nextNode(*grid, at, Road::opposite(direction), ignored));
     auto way = findWay({areaId, at}, behind);
-    if (!way) return {};
-    _lastWay = way->nodes;
-    return distance + way->distance;
+    if (way) way->distance += distance;
+    return way;
 }
 
-CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) {
+std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction) const {
+    auto way = findWayAhead(areaId, at, direction);
+    return way ? std::optional(way->distance) : std::nullopt;
+}
+
+bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
+    auto way =
+        findWayAhead(player().area_id, sugoroku()->getCaravanPos(), CaravanDirection(player().caravan_direction));
+    return way && std::ranges::find(way->nodes, Place(areaId, tunnel)) != way->nodes.end();
+}
+
+CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec2 at,
+                                                              CaravanDirection direction) const {
     const SugorokuGrid* grid = getGrid(areaId);
     const SquareInfo* square = grid ? grid->square(at) : nullptr;
     if (!square) return direction;
@@ -139,10 +150,9 @@ CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec
 }
 
 std::optional<CaravanDirection> SugorokuMapService::getShortestPathDirectionOnJunction(const SugorokuGrid& grid,
-                                                                                       IntVec2 at) {
+                                                                                       IntVec2 at) const {
     auto way = findWay({grid.areaId(), at});
     if (!way) return {};
-    _lastWay = way->nodes;
     for (const auto& [direction, next] : grid.square(at)->links)
         if (int ignored = 0; way->nodes[1] == Place(grid.areaId(), nextNode(grid, at, direction, ignored)))
             return direction;
@@ -150,7 +160,7 @@ std::optional<CaravanDirection> SugorokuMapService::getShortestPathDirectionOnJu
 }
 
 CaravanDirection SugorokuMapService::getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at,
-                                                                    CaravanDirection direction) {
+                                                                    CaravanDirection direction) const {
     std::optional<std::pair<int, CaravanDirection>> best;
     std::vector<CaravanDirection> ways{Road::opposite(direction)};  // first, so that going back wins a tie
     for (const auto& [way, next] : grid.square(at)->links) ways.push_back(way);
@@ -160,11 +170,6 @@ CaravanDirection SugorokuMapService::getShortestPathDirectionOnRoad(const Sugoro
         auto rest = distance > 0 ? findWay({grid.areaId(), node}) : std::nullopt;
         if (!rest || (best && best->first <= distance + rest->distance)) continue;
         best = {distance + rest->distance, way};
-        _lastWay = rest->nodes;
     }
     return best ? best->second : direction;
-}
-
-bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
-    return std::find(_lastWay.begin(), _lastWay.end(), Place(areaId, tunnel)) != _lastWay.end();
 }

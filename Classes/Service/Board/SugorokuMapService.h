@@ -17,10 +17,10 @@ public:
     // ---- The way to the goal ----
     // The number of squares to the goal for a party at `at` that faces `direction`, by the shortest way that starts
     // ahead of it; nullopt when no way leads there.
-    std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction);
+    std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction) const;
     // The direction to take from `at`.
-    CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction);
-    // Whether the way that was found last goes through this tunnel.
+    CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;
+    // Whether the party's way goes through this tunnel.
     bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;
 
 private:
@@ -30,8 +30,11 @@ private:
         std::vector<Place> nodes;  // from the start to the goal
     };
     std::optional<Way> findWay(Place from, std::optional<Place> without = {}) const;
-    std::optional<CaravanDirection> getShortestPathDirectionOnJunction(const SugorokuGrid& grid, IntVec2 at);
-    CaravanDirection getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at, CaravanDirection direction);
+    // From the next node ahead; its distance includes the squares up to there.
+    std::optional<Way> findWayAhead(int areaId, IntVec2 at, CaravanDirection direction) const;
+    std::optional<CaravanDirection> getShortestPathDirectionOnJunction(const SugorokuGrid& grid, IntVec2 at) const;
+    CaravanDirection getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at,
+                                                    CaravanDirection direction) const;
     // Follows the road to the next node, and adds the squares passed to `distance`.
     IntVec2 nextNode(const SugorokuGrid& grid, IntVec2 at, CaravanDirection direction, int& distance) const;
     void linkNodes(const SugorokuGrid& grid);
@@ -39,5 +42,4 @@ private:
 
     std::map<int, SugorokuGrid> _grids;  // by area
     std::map<Place, std::map<Place, int>> _neighbours;
-    std::vector<Place> _lastWay;
 };

@@ -30,12 +30,14 @@ bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sug
 
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;
-    long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
-         full = sugorokuParam().dice_max_count;
-    int count = static_cast<int>(wait < 0 ? full : full - 1 - wait / interval);
-    if (count >= 0) return void(player().dice_count = std::max(player().dice_count, count));
-    fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
-    player().dice_count = 0;
+    const long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
+               full = sugorokuParam().dice_max_count, count = wait < 0 ? full : full - 1 - wait / interval;
+    if (count >= 0) {
+        player().dice_count = std::max(player().dice_count, static_cast<int>(count));
+    } else {
+        fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
+        player().dice_count = 0;
+    }
 }
 
 void SugorokuService::decreaseDiceCount() {
@@ -72,7 +74,9 @@ void SugorokuService::earnVideoDice() {
     game()->savePlayerData();
 }
 
-PlayerDiceEntity SugorokuService::getDice() const { return rowOrBlank<PlayerDiceEntity>(1); }
+PlayerDiceEntity SugorokuService::getDice() const {
+    return rowById<PlayerDiceEntity>(1).value_or(PlayerDiceEntity{.id = 1});
+}
 
 int SugorokuService::getUsableSilverDiceCount() const {
     const int missing = std::max(sugorokuParam().dice_max_count - player().dice_count, 0),
@@ -81,11 +85,9 @@ int SugorokuService::getUsableSilverDiceCount() const {
 }
 
 template <class Change> static void changeDice(Change change) {
-    auto* table = PlayerDAO<PlayerDiceEntity>::getInstance();
-    PlayerDiceEntity dice;
-    if (!table->getEntityDataById(1, dice)) return;
+    PlayerDiceEntity dice = sugoroku()->getDice();
     change(dice);
-    table->updateData(dice);
+    PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice);
 }
 
 void SugorokuService::useGoldDice() {
@@ -177,7 +179,7 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousEventParty = events()->getPlayerEventCharaInfo();
 }
 
-// Only what the selection changes: meanwhile a visit may have ended, which brings love.
+// Takes back only what the player chose there: meanwhile a visit may have ended and raised somebody's love.
 void SugorokuService::rewindPrevPlayerInfo() {
     for (const CharaDTO& before : std::exchange(_previousParty, {})) {
         CharaDTO* chara = game()->findPlayerChara(before.id);

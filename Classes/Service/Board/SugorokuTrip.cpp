@@ -15,6 +15,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Value.h"
+#include <set>
 
 using namespace PWUtils;
 
@@ -140,27 +141,19 @@ int SugorokuService::earnGoalTickets() {
 // `count` destinations for the roulette's sectors, from the neighbouring areas and unreached ones first. When there are
 // too few, they repeat evenly.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
-    const auto& all = allRows<DestinationEntity>();
-    auto reached = allRows<PlayerGoalStoryEntity>();
-    auto isReached = [&reached](const DestinationEntity& place) {
-        return std::any_of(reached.begin(), reached.end(),
-                           [&place](auto& story) { return story.destination_id == place.id; });
-    };
-    auto area = getAreaInfo(player().area_id);
-    auto areas = StringUtil::split_int(area.lottery_target, ",");
-    bool isPlaying = common()->isMainTutorialFinished();
+    std::set<int> reached;
+    for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reached.insert(story.destination_id);
+    auto towns = rowsWhere<DestinationEntity>([&reached](auto& town) { return !reached.contains(town.id); });
+    if (towns.empty()) towns = allRows<DestinationEntity>();  // the party has been everywhere
 
-    auto places = all;
-    std::erase_if(places, [&](auto& place) {
-        return isPlaying ? std::find(areas.begin(), areas.end(), place.area_id) == areas.end()
-                         : place.id != tutorialDestination;
+    const auto areas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
+    const bool isPlaying = common()->isMainTutorialFinished();
+    auto places = towns;
+    std::erase_if(places, [&](auto& town) {
+        return isPlaying ? std::ranges::find(areas, town.area_id) == areas.end() : town.id != tutorialDestination;
     });
-    if (reached.size() != all.size()) std::erase_if(places, isReached);
-    if (places.empty()) {
-        places = all;
-        std::erase_if(places, isReached);
-    }
-    std::erase_if(places, [](auto& place) { return place.id == player().dest_id; });
+    if (places.empty()) places = towns;
+    std::erase_if(places, [](auto& town) { return town.id == player().dest_id; });
 
     const auto candidates = places;
     for (auto pool = candidates; !candidates.empty() && places.size() < count; pool.pop_back()) {

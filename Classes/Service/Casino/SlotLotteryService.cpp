@@ -17,8 +17,8 @@ static constexpr int prizeLog = 2;  // its type in the action log
 
 static const PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
 
-// The kind of play, as the master data numbers it: 0 without a fever, 1 in a fever, 2 in an ultra fever.
-static int feverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : casinoPlayer().slot_state != 0; }
+// The kind of a fever, as the master data numbers it; 0 there is a game without one.
+static int feverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : 1; }
 
 // ---- A game ----
 
@@ -36,8 +36,9 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
 }
 
 static std::optional<PictureProbDetailEntity> currentOdds() {
+    const int kind = lottery()->isFever() ? feverKind() : 0;
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
-        if (stage.type == casinoPlayer().slot_state && stage.fever_type == feverKind())
+        if (stage.type == casinoPlayer().slot_state && stage.fever_type == kind)
             for (const PictureProbDetailEntity& odds : allRows<PictureProbDetailEntity>())
                 if (odds.picture_prob_id == stage.id) return odds;
     return std::nullopt;
@@ -84,18 +85,16 @@ std::vector<SlotLotteryService::Result> SlotLotteryService::getTravellerHitsByPr
 bool SlotLotteryService::isFever() const { return casinoPlayer().slot_state != 0; }
 void SlotLotteryService::setFeverState(FeverType type) { casino()->setFever(type); }
 
-static int currentFeverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : 1; }
-
 int SlotLotteryService::getHighestFeverStage() const {
     int highest = 0;
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
-        if (stage.fever_type == currentFeverKind()) highest = stage.type;
+        if (stage.fever_type == feverKind()) highest = stage.type;
     return highest;
 }
 
 int SlotLotteryService::drawFeverTurns() const {
     auto kinds = openRows<FeverTurnEntity>();
-    auto kind = std::ranges::find(kinds, currentFeverKind(), &FeverTurnEntity::fever_type);
+    auto kind = std::ranges::find(kinds, feverKind(), &FeverTurnEntity::fever_type);
     if (kind == kinds.end()) return 0;
     auto lengths = rowsWhere<FeverTurnDetailEntity>([&](auto& length) { return length.fever_turn_id == kind->id; });
     if (lengths.empty()) return 0;

@@ -17,8 +17,8 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 static DiceBattleDTO& openBattle() { return game()->getDiceBattleSvc()->diceBattleInfo; }
 
-static bool isWon(const Battle& battle) { return battle.result == static_cast<int>(DiceBattleResult::Win); }
-static bool isLost(const Battle& battle) { return battle.result >= static_cast<int>(DiceBattleResult::Lose); }
+static bool isWon(const Battle& battle) { return battle.result == DiceBattleResult::Win; }
+static bool isLost(const Battle& battle) { return battle.result >= DiceBattleResult::Lose; }
 
 static void keepHp(Battle& record) {
     record.last_boss_hp = openBattle().bossCurrHp;
@@ -75,21 +75,30 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     next.event_id = eventId;
     next.floor_count = progress.floor_count;
     next.map_id = progress.curr_dungeon_map_id;
-    if (const Battle* last = lastBattleOnFloor(eventId)) {
+    const Battle* last = _battles.last();
+    if (lastBattleOnFloor(eventId)) {
         if (last->state != Battle::Closed) return;
         if (isLost(*last)) {  // the boss keeps its damage and recovers from the battle's end
             next.last_boss_hp = last->last_boss_hp;
             next.battle_ended_at = last->battle_ended_at;
         }
-    } else if (last = _battles.last(); last && last->state == Battle::Registered) {
+    } else if (last && last->state == Battle::Registered) {
         next.id = last->id;  // reuse the record of a boss that was never met
     }
     _battles.put(next);
 }
 
+void DungeonService::bringBackTimes() {
+    _battles.forEach(
+        [now = getNow()](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
+}
+
+// Without the results, no win of this run counts as one of the next.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
-    _battles.forEach([eventId](auto& battle) {
-        if (battle.event_id == eventId) battle.state = Battle::Closed;
+    _battles.forEach([eventId](Battle& battle) {
+        if (battle.event_id != eventId) return;
+        battle.state = Battle::Closed;
+        battle.result = DiceBattleResult::Undecided;
     });
     _battles.save();
 }
@@ -181,7 +190,7 @@ void DungeonService::updateLastDiceBattle(const std::function<void(Battle& recor
 static void settle(Battle& record, Battle::State state, DiceBattleResult result) {
     keepHp(record);
     record.state = state;
-    record.result = static_cast<int>(result);
+    record.result = result;
     record.battle_ended_at = result == DiceBattleResult::Undecided ? 0 : getNow();
     record.turnInfoJason = record.rewardJson = "";
 }

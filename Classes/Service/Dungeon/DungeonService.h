@@ -93,8 +93,9 @@ public:
     // A win leads to the next floor, a loss to this floor's start. Returns Undecided when no battle has finished.
     DiceBattleResult applyBattleResult(int eventId);
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);
-    void closeDiceBattleByEventId(int eventId);
-    bool isConquered(int eventId) const;  // the party stands on the last floor, and has beaten its boss
+    void closeDiceBattleByEventId(int eventId);  // also forgets who won
+    void bringBackTimes();                       // for a clock that was ahead when a battle ended
+    bool isConquered(int eventId) const;         // the party stands on the last floor, and has beaten its boss
 
     // These act on the last battle, which DiceBattleService holds while it is fought.
     void setDiceBattleStartInfo(int eventId);  // fills in both sides

@@ -118,11 +118,18 @@ template <class Done> static auto forAudience(const std::shared_ptr<void>& audie
 void EventRanking::getRank(int eventId, RankInfoCB done) { askRank(eventId, forAudience(_audience, std::move(done))); }
 
 void EventRanking::askRank(int eventId, RankInfoCB done) {
-    if (events()->isMiniEvent(eventId)) return;
-    auto answered = whileAlive(events(), [this, eventId, done = std::move(done)](const std::string& answer) {
-        onGetRankingList(eventId, answer, done);
+    const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
+    if (!progress || events()->isMiniEvent(eventId)) return;
+    // An answer that comes after a new name still has the old one.
+    auto withName = [eventId, asked = progress->user_name, done = std::move(done)](RankingList place) {
+        const std::string& name = events()->getProgress(eventId).user_name;
+        if (name != asked) place.name = name;
+        done(place);
+    };
+    auto answered = whileAlive(events(), [this, eventId, withName](const std::string& answer) {
+        onGetRankingList(eventId, answer, withName);
     });
-    const std::string& uid = events()->getProgress(eventId).lobi_uid;
+    const std::string& uid = progress->lobi_uid;
     if (events()->isEventMapOpen(eventId) || uid.empty())
         game()->getRankAPISvc()->getRankingList(answered);
     else

@@ -103,6 +103,7 @@ void EventService::beginEvent(int eventId, int opening) {
     }
     EventBaseEntity event = getEventInfo(eventId);
     auto rewards = getEventItemRewardList(eventId);
+    Transaction together;  // so that no conquered dungeon is left without its wins
     PlayerEventEntity progress;
     progress.id = _progress.nextId();
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
@@ -124,6 +125,7 @@ void EventService::beginEvent(int eventId, int opening) {
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";
     _progress.put(progress);
+    together.commit();
     sendCurrUserName(eventId);
 }
 

@@ -10,6 +10,7 @@
 #include "Native/CommonNativeBridge.h"
 #include "Native/NotificationNativeBridge.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Room/RoomService.h"
@@ -66,6 +67,7 @@ static void bringBackTimes() {
                                 {&player().last_launched_at, now},
                                 {&player().last_played_at, now}})
         *time = std::min(*time, latest);
+    dungeon()->bringBackTimes();
 
     const SugorokuParamEntity& dice = game()->getSugorokuParam();
     long& full = player().dice_count_fully_recovered_at;

@@ -6,6 +6,7 @@
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
+#include "tests/Run.h"
 
 using enum CaravanDirection;
 using Choice = Indication;
@@ -140,6 +141,22 @@ TEST_F(SugorokuMapTest, APartyThatWasMovedWalksOnFromThere) {
     sugoroku()->saveCaravanInfo({21, 21}, UpperLeft);
     map->walkOn();
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
+}
+
+// The leader may arrive, and the whale come, before the slowest has walked the whole way.
+TEST_F(SugorokuMapTest, FiguresStayWhereThePartyIsPut) {
+    enter(SceneType::Sugoroku);
+    run(0.1);
+    auto* map = findByType<SugorokuMap>();
+    ASSERT_TRUE(map);
+    map->moveCaravan(5, true);
+    run(0.3);
+    map->initCaravanPos();
+    std::vector<engine::Vec2> places;
+    for (auto& figure : map->getCaravan()->getCharaList()) places.push_back(figure->position());
+    run(1);
+    for (std::size_t i = 0; i < places.size(); ++i)
+        EXPECT_EQ(map->getCaravan()->getCharaList()[i]->position(), places[i]) << i;
 }
 
 TEST_F(SugorokuMapTest, ATunnelTakesInWhoComesFromItsFront) {

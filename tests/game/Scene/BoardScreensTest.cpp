@@ -104,6 +104,12 @@ TEST_F(BoardScreensTest, EveryLandHasItsMap) {
     driver.tap("//btn_map").wait(1).picture("map_world.png");
 }
 
+TEST_F(BoardScreensTest, TheMapMarksTheTunnelThatLeadsToTheGoal) {
+    player().dest_id = 7;
+    openLand(1, {47, 23}, UpperRight);
+    driver.tap("//btn_remainingpsd").see("//to_goal").picture("map_tunnel.png");
+}
+
 TEST_F(BoardScreensTest, TheBoardStaysUnderTheFinger) {
     openLand(3, {67, 68}, UpperRight);
     auto* ground = findByType<BoardCamera>();

@@ -148,6 +148,18 @@ TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
     EXPECT_FALSE(camera->isCaravanOutOfScreen());
 }
 
+TEST_F(BoardTurnTest, AGlideEndsWithTheChoiceOfAWay) {
+    putSquare(valley, {39, 44}, Kind::Plain);
+    openLand(3, {39, 40}, LowerLeft);
+    roll(3);
+    driver.see("//node_BG_arrow_count/Text_01").wait(1);
+    driver.drag({320, 800}, {320, 730}, 0.05f).tap("//to_goal").wait(0.1);
+    auto* camera = findByType<BoardCamera>();
+    const Vec2 party = camera->getCaravanOnScreen();
+    driver.wait(1);
+    EXPECT_LT(camera->getCaravanOnScreen().distance(party), 5);
+}
+
 // The player cannot scroll while the party walks, so the party is put out of view here.
 TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
     putSquare(valley, ahead, Kind::CharaMystery1, only("A"));

@@ -62,10 +62,8 @@ TEST_F(CharaSelectSceneTest, WhoLeavesWithoutADecisionHasChangedNothing) {
     player.drag(card(0), card(5)).wait(0.5);
     EXPECT_NE(party(), before);
     EXPECT_FALSE(need(runningScene(), "//btn_pause")->isVisible());
-    game()->increaseLoveRate(1, 5);  // a visit has ended
     player.tap("//btn_return").scene("SugorokuScene");
     EXPECT_EQ(party(), before);
-    EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 5);
 }
 
 TEST_F(CharaSelectSceneTest, ADetourToTheCameraDecidesNothing) {

@@ -83,7 +83,7 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     driver.tap("//btn_cancel").wait(1);  // not yet
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
     EXPECT_TRUE(driver) << driver.error();
-    ASSERT_EQ(battle().result, static_cast<int>(DiceBattleResult::Win));
+    ASSERT_EQ(battle().result, DiceBattleResult::Win);
     EXPECT_EQ(events()->getProgress(dungeonId).item_count, 30);
     EXPECT_TRUE(driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5)) << driver.error();
     EXPECT_THAT(game()->_playerGiftBoxList, testing::ElementsAre(testing::Field(&PlayerGiftBoxEntity::param_1, 0)));
@@ -133,7 +133,7 @@ TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
     sounds()->setBackgroundMusicVolume(1);
     lose();
     driver.see("//btn_retry").wait(1);
-    EXPECT_EQ(battle().result, static_cast<int>(DiceBattleResult::Lose));
+    EXPECT_EQ(battle().result, DiceBattleResult::Lose);
     driver.tap("//btn_retry").wait(0.6).tap("//btn_R/btn").wait(1).see("//text_playerHP", "0/60");
     driver.wait(1.2).see("//btn_attack").see("//text_playerHP", "60/60");
     driver.wait(20);

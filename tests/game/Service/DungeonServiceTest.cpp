@@ -2,6 +2,7 @@
 #include "GameFixture.h"
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Event/EventService.h"
+#include "Service/Game/CommonService.h"
 #include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
 #include "Visit.h"
@@ -250,6 +251,40 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     wait(record().battle_ended_at + 245 - PWUtils::TimeUtil::getNow());
     dungeon()->setDiceBattleStartInfo(dungeonId);
     EXPECT_EQ(battle().bossCurrHp, 650);
+}
+
+TEST_F(DungeonServiceTest, ABossRecoversInTimeThoughTheClockWasWrongWhenItWon) {
+    constexpr long year = 365 * 24 * 3600;
+    wait(year);
+    fight();
+    battle().bossCurrHp = 300;
+    dungeon()->updateLastDiceBattleToLose();
+    dungeon()->updateLastDiceBattleToFinish();
+    dungeon()->enterFloor(dungeonId);
+    wait(-year);
+    common()->onStartPlaying();
+    EXPECT_LE(dungeon()->getBossRecoverInfo(dungeonId).recoverCompletedAt, PWUtils::TimeUtil::getNow() + 490);
+}
+
+TEST_F(DungeonServiceTest, EachRunLastsUntilItsOwnLastBossIsBeaten) {
+    auto openAgain = [] {
+        progress().opened_on = 20300101;
+        events()->cachePlayerEventInfo(dungeonId);
+        return progress().floor_count;
+    };
+    auto goToTheEnd = [] {
+        mapOnFloor(20);
+        dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
+    };
+    for (int run = 0; run < 2; ++run) {
+        goToTheEnd();
+        EXPECT_EQ(openAgain(), 20) << run;
+        fight();
+        dungeon()->updateLastDiceBattleToWin();
+        dungeon()->updateLastDiceBattleToFinish();
+        dungeon()->enterFloor(dungeonId);
+        EXPECT_EQ(openAgain(), 1) << run;
+    }
 }
 
 }  // namespace

@@ -129,6 +129,22 @@ TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     EXPECT_EQ(summer().user_name, "はな");
 }
 
+TEST_F(EventServiceTest, ANewNameOutlivesAnAnswerThatWasUnderWay) {
+    start();
+    visit(Summer);
+    events()->getRank(Summer, [](auto& place) { events()->ranking.adoptPlace(Summer, place); });
+    events()->ranking.rename(Summer, "みなみ");
+    cbGetRankingList(place(1, 500));
+    EXPECT_EQ(summer().user_name, "みなみ");
+    EXPECT_EQ(summer().item_count, 500);
+}
+
+TEST_F(EventServiceTest, WhoWasNeverAtAnEventHasNoPlaceInIt) {
+    start();
+    EXPECT_FALSE(askRank(place(1, 500)));
+    EXPECT_EQ(events()->getPlayerEventInfo(Summer), nullptr);
+}
+
 TEST_F(EventServiceTest, ATurnCountsThatLastsLongerThanItsEvent) {
     start();
     events()->cachePlayerEventInfo(Summer);

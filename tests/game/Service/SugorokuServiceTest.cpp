@@ -1,8 +1,10 @@
 #include "Service/Board/SugorokuService.h"
 #include "DataModel/Board/AreaEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuMapService.h"
+#include "Service/Party/PartyChanges.h"
 
 using enum CaravanDirection;
 using SugorokuServiceTest = SampleGame;
@@ -16,8 +18,8 @@ TEST_F(SugorokuServiceTest, DiceComeBackByTheClock) {
         int before;
         long fullIn;
         int after;
-    } cases[] = {{0, 2 * interval, full - 3}, {0, 2 * interval - 1, full - 2}, {0, 0, full - 1}, {0, -1, full},
-                 {0, 50 * interval, 0},       {full + 2, 99, full + 2}};
+    } cases[] = {{0, 2 * interval, full - 3}, {0, 2 * interval - 1, full - 2}, {0, 0, full - 1},        {0, -1, full},
+                 {0, 50 * interval, 0},       {0, (1L << 32) * interval, 0},   {full + 2, 99, full + 2}};
     for (auto& [before, fullIn, after] : cases) {
         player.dice_count = before;
         player.dice_count_fully_recovered_at = now + fullIn;
@@ -52,6 +54,28 @@ TEST_F(SugorokuServiceTest, OnlyAsManySilverDiceAreUsedAsTheStockNeeds) {
     }
 }
 
+TEST_F(SugorokuServiceTest, DiceThatWerePaidForArriveInALostRowToo) {
+    PlayerDAO<PlayerDiceEntity>::getInstance()->deleteAll();
+    sugoroku()->earnGoldDice(2);
+    sugoroku()->earnSilverDice(3);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
+    EXPECT_EQ(sugoroku()->getDice().silver_dice_count, 3);
+}
+
+TEST_F(SugorokuServiceTest, APartyThatIsTakenBackKeepsTheLoveOfAVisit) {
+    const CharaDTO before = game()->getPlayerCharaInfo(2);
+    sugoroku()->keepPrevPlayerInfo();
+    PartyChanges::place(CharaType::Second, 0, false);
+    PartyChanges::dress(CharaType::Second, before.clothes_id + 1);
+    game()->increaseLoveRate(2, 5);  // she has left a room
+    sugoroku()->rewindPrevPlayerInfo();
+    const CharaDTO& after = game()->getPlayerCharaInfo(2);
+    EXPECT_EQ(after.love_rate, before.love_rate + 5);
+    EXPECT_EQ(after.pos, before.pos);
+    EXPECT_EQ(after.state, before.state);
+    EXPECT_EQ(after.clothes_id, before.clothes_id);
+}
+
 TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
     CharaDTO& chara = *game()->findPlayerChara(1);
     chara.trip_exp = 30;
@@ -73,6 +97,12 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
     for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
     EXPECT_EQ(times.size(), 12u);  // all but the present one
     for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
+
+    // A town that is on no map any more does not count.
+    for (int town = 1; town <= 14; ++town)
+        PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
+    EXPECT_EQ(sugoroku()->getDestList(12).size(), 12u);
+
     player.tutorial_phase = TutorialPhase::Title;
     EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
 }

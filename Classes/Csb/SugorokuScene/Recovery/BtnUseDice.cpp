@@ -9,24 +9,25 @@
 using namespace engine;
 
 static void tellUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
+static void goToShop() { dispatchEvent(GameEvent::moveShopScene); }
 
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
-    auto add = [this](Node* drawn, bool hasDice, auto use, auto buy, auto used) {
-        auto* button = addPart<CSBtnGacha>(this, drawn);
-        button->setBtnType(hasDice ? use : buy);
-        button->setSalePrice(1);
-        button->onTap = [=, this] {
-            if (hasDice) return (this->*used)();
-            dispatchEvent(GameEvent::moveShopScene);
-        };
-        return button;
-    };
-    PlayerDiceEntity dice = sugoroku()->getDice();
-    _gold = add(_goldNode, dice.gold_dice_count > 0, UseGoldDie, BuyGoldDie, &BtnUseDice::useGold);
-    _silver = add(_silverNode, dice.silver_dice_count > 0, UseSilverDie, BuySilverDie, &BtnUseDice::useSilver);
+    const PlayerDiceEntity dice = sugoroku()->getDice();
+    _gold = dice.gold_dice_count > 0 ? addBtn(_goldNode, UseGoldDie, [this] { useGold(); })
+                                     : addBtn(_goldNode, BuyGoldDie, goToShop);
+    _silver = dice.silver_dice_count > 0 ? addBtn(_silverNode, UseSilverDie, [this] { useSilver(); })
+                                         : addBtn(_silverNode, BuySilverDie, goToShop);
     if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();
     return true;
+}
+
+CSBtnGacha* BtnUseDice::addBtn(Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap) {
+    auto* button = addPart<CSBtnGacha>(this, drawn);
+    button->setBtnType(type);
+    button->setSalePrice(1);
+    button->onTap = std::move(onTap);
+    return button;
 }
 
 void BtnUseDice::clearBtnEvent() {

@@ -11,6 +11,7 @@ public:
     void clearBtnEvent();
 
 private:
+    CSBtnGacha* addBtn(engine::Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap);
     void useGold();
     void useSilver();
 

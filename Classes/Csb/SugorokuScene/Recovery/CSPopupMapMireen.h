@@ -2,7 +2,7 @@
 #include "DataModel/Board/CharaAnimEntity.h"
 #include "Module/UI/BasePopup.h"
 #include "Service/Game/AdService.h"
-#include "Service/Server/ServerService.h"
+#include "Service/Server/CoinAnswers.h"
 
 class BtnUseDice;
 class CSBtnGacha;
