@@ -40,7 +40,7 @@ int main(int count, char** arguments) {
     auto* picture = make<RenderTarget>(Size{columns * (screen.width + gap) - gap, screen.height}, Color{40, 40, 40});
     for (int i = 2; i < count; ++i) {
         Node* root = build(arguments[i]);
-        if (!root) continue;
+        if (!root) return 1;
         auto* ground = make<Panel>();
         ground->setSize(screen);
         ground->setBackground({150, 205, 160});

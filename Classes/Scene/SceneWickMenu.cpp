@@ -2,6 +2,7 @@
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "Csb/Common/Dungeon/CSPopupLevelUp.h"
 #include "Csb/Common/Game/CSPopupReview.h"
+#include "Csb/Common/Game/WebPageOffer.h"
 #include "Csb/Common/Shop/CSPopupMenuGift.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "DataModel/Event/BannerAction.h"
@@ -19,7 +20,6 @@
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/ItemUtil.h"
 #include "Utils/StringUtil.h"
-#include "Utils/WebPage.h"
 #include <map>
 
 using namespace engine;
@@ -87,12 +87,6 @@ void SceneWick::moveToOpenEvent() {
 
 // ---- Banners ----
 
-static CSPopupAlert* makeLinkQuestion(const std::string& text, const std::string& link) {
-    auto* question = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, text);
-    question->onTapOkBtn = [link] { openWebPage(link); };
-    return question;
-}
-
 void SceneWick::onTapEventBanner(const Value& banner) {
     using enum BannerAction;
     int eventId = banner["event_id"].asInt();
@@ -109,7 +103,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino: moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White)); break;
-    case Link: openPopup(this, makeLinkQuestion(banner["description"].asText(), banner["link"].asText())); break;
+    case Link: offerWebPage(this, banner["description"].asText(), banner["link"].asText()); break;
     }
 }
 

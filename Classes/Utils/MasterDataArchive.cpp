@@ -1,5 +1,4 @@
 #include "Utils/MasterDataArchive.h"
-#include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/Rows.h"
 #include "Settings.h"
@@ -30,7 +29,7 @@ const std::vector<MasterArchive>& versionedMasterArchives() {
     return archives;
 }
 
-static std::string versionColumn(const MasterArchive& archive) { return std::string(archive.name) + "_version"; }
+std::string MasterArchive::versionColumn() const { return std::string(name) + "_version"; }
 
 std::string masterArchiveUrl(kMasterType archive) {
     std::string name = "version";
@@ -44,18 +43,6 @@ bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     return versions && std::ranges::any_of(versionedMasterArchives(), [&](const MasterArchive& archive) {
                return (*versions).*archive.wanted != player.*archive.stored;
            });
-}
-
-bool discardDamagedMasterData() {
-    const auto damaged = damagedTables();
-    const auto isMaster = [](const std::string& name) {
-        return !name.starts_with("player") && !name.starts_with("sqlite");
-    };
-    if (!damaged || !std::ranges::all_of(*damaged, isMaster)) return false;
-    // Reset the versions first: a discarded table would read as an empty one, and never be downloaded again.
-    std::string reset = "already_download_masterdata = 0";
-    for (const MasterArchive& archive : versionedMasterArchives()) reset += ", " + versionColumn(archive) + " = 0";
-    return PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(reset, "id = 1") == 0 && discardTables(*damaged);
 }
 
 // ---- Reading ----
@@ -100,7 +87,7 @@ void storeVersion(kMasterType archive) {
     for (const MasterArchive& other : versionedMasterArchives())
         if (other.type == archive)
             PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(
-                versionColumn(other) + " = ?", "id = 1",
+                other.versionColumn() + " = ?", "id = 1",
                 {std::to_string(rowOrBlank<VersionInfoEntity>(1).*other.wanted)});
 }
 

@@ -12,6 +12,7 @@ struct MasterArchive {
     const char* name;
     int VersionInfoEntity::*wanted;
     int PlayerEntity::*stored;
+    std::string versionColumn() const;  // of `stored`, in the player's table
 };
 const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first
 
@@ -21,6 +22,3 @@ std::string masterArchiveUrl(kMasterType archive);
 // unusable.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download);
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player);
-// Mends a damaged database: removes the tables that cannot be read, and makes the next download fetch everything.
-// Returns false when the player's own tables are damaged too. Call before the player is loaded.
-bool discardDamagedMasterData();

@@ -9,7 +9,7 @@ using PWUtils::StringUtil::split;
 
 namespace PWUtils::MasterUtil {
 
-static constexpr std::int64_t japanIsAhead = 9 * 3600;
+static constexpr std::int64_t dayLength = 24 * 3600, japanIsAhead = 9 * 3600;
 
 static bool isOpen(const std::string& text) { return text.empty() || text == "0"; }
 
@@ -51,20 +51,28 @@ bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
     return isOpen(daysOfWeek) || std::ranges::count(parseDow(daysOfWeek), TimeUtil::jstTime(time).tm_wday) > 0;
 }
 
+std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
+    auto isOpenAt = [&schedule](std::int64_t time) {
+        return isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
+    };
+    if (!isOpenAt(time) || isOpenAt(time + dayLength)) return "";
+    return schedule.unlock_e_date + " " + (isOpen(schedule.unlock_e_time) ? "23:59:59" : schedule.unlock_e_time) +
+           "まで";
+}
+
 int getDay(std::int64_t time) {
     const std::tm day = TimeUtil::jstTime(time);
     return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
 }
 
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
-    constexpr std::int64_t day = 24 * 3600;
     constexpr int week = 7;
     auto isOn = [&schedule](std::int64_t time) { return isUnlockDOW(time, schedule.unlock_dow); };
     int daysOn = 0;
-    for (int back = 0; back < week; ++back) daysOn += isOn(time - back * day);
+    for (int back = 0; back < week; ++back) daysOn += isOn(time - back * dayLength);
     if (daysOn == 0 || daysOn == week) return 0;
-    while (!isOn(time)) time -= day;
-    while (isOn(time - day)) time -= day;
+    while (!isOn(time)) time -= dayLength;
+    while (isOn(time - dayLength)) time -= dayLength;
     return getDay(time);
 }
 

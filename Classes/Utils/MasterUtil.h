@@ -15,6 +15,9 @@ bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::st
 bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour);  // the end is still ahead
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek);
 
+// What tells on a schedule's last day when it ends, "2024/1/31 18:00まで"; "" on any other day.
+std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule);
+
 int getDay(std::int64_t time);  // in Japan, as 20240131
 // The day on which a weekly schedule last opened. 0 when it does not close and open again.
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule);

@@ -82,6 +82,7 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window || !SDL_GL_CreateContext(window)) return fail();
     SDL_GL_SetSwapInterval(1);
+    SDL_StopTextInput();  // keys are for an input method only while a field is edited
     return true;
 }
 
@@ -115,6 +116,16 @@ Vec2 fromWindow(Vec2 point) {
     Rect place = fit(measured(SDL_GetWindowSize));
     float scale = view.width / place.width;
     return {(point.x - place.x) * scale, view.height - (point.y - place.y) * scale};
+}
+
+void setCaretPlace(Rect caret) {
+    Rect place = fit(measured(SDL_GetWindowSize));
+    float scale = place.width / view.width;
+    auto whole = [=](float length) { return static_cast<int>(std::lround(length * scale)); };
+    SDL_Rect inWindow{static_cast<int>(place.x) + whole(caret.x),
+                      static_cast<int>(place.y) + whole(view.height - caret.y - caret.height), whole(caret.width),
+                      whole(caret.height)};
+    SDL_SetTextInputRect(&inWindow);
 }
 
 }  // namespace engine

@@ -1,9 +1,13 @@
 #include "engine/platform/LocalServer.h"
 #include "engine/io/Http.h"
+#include <csignal>
 #include <fcntl.h>
+#include <pthread.h>
 #include <spawn.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 
 namespace engine {
 
@@ -11,6 +15,12 @@ namespace {
 pid_t server = 0;
 int input = -1;
 int port = 0;
+
+// SDL shows a message box in a fork of the game. It ends with the game, and the server's input is not its own.
+void forgetServer() {
+    close(input);
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+}
 }  // namespace
 
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
@@ -30,6 +40,7 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     close(toServer[0]);
     close(fromServer[1]);
     input = toServer[1];
+    [[maybe_unused]] static const int once = pthread_atfork(nullptr, nullptr, forgetServer);
 
     std::FILE* answer = fdopen(fromServer[0], "r");
     isStarted = isStarted && std::fscanf(answer, "%d", &port) == 1;
@@ -48,7 +59,7 @@ std::string addressForBrowser(const std::string& url) {
 
 void stopLocalServer() {
     if (server == 0) return;
-    close(input);
+    close(std::exchange(input, -1));
     waitpid(server, nullptr, 0);
     server = 0;
 }

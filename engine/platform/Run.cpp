@@ -150,6 +150,7 @@ SteppedRun runOnDevice(const Options& options) {
 
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
 
     setAssetPath(options.run.assets);
     Application* app = Application::instance();

@@ -2,15 +2,18 @@
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/draw/View.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/JavaExport.h"
 #include "engine/platform/LocalServer.h"
 #include <SDL.h>
 #include <algorithm>
 #include <cstring>
+#include <fcntl.h>
 #include <mutex>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 namespace engine {
 
@@ -20,7 +23,7 @@ std::vector<SystemRequest> requests;
 
 void showMessageBox(const std::string& text, const std::string& title) {
     if (!isViewVisible()) return requests.push_back({SystemRequest::Kind::MessageBox, text, title});
-    std::thread([text, title] {
+    std::thread([text, title = title.empty() ? Application::instance()->title() : title] {
         static std::mutex oneAtATime;
         std::lock_guard lock(oneAtATime);
         if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr) != 0)
@@ -47,7 +50,12 @@ bool openUrl(const std::string& url) {
         char* arguments[] = {program.data(), address.data(), nullptr};
         pid_t child = 0;
         int status = -1;
-        if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) == 0) waitpid(child, &status, 0);
+        posix_spawn_file_actions_t files;  // a browser has much to say that is not the game's
+        posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+        posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);
+        if (posix_spawnp(&child, "xdg-open", &files, nullptr, arguments, environ) == 0) waitpid(child, &status, 0);
+        posix_spawn_file_actions_destroy(&files);
         if (status != 0) showMessageBox(address, "");
     }).detach();
     return true;

@@ -117,6 +117,11 @@ bool takeWindowEvents() {
         case SDL_FINGERMOTION: moveFinger(TouchPhase::Moved, event.tfinger); break;
         case SDL_FINGERUP: moveFinger(TouchPhase::Ended, event.tfinger); break;
         case SDL_TEXTINPUT: TextField::type(event.text.text); break;
+        case SDL_TEXTEDITING: TextField::compose(event.edit.text); break;
+        case SDL_TEXTEDITING_EXT:
+            TextField::compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            break;
         case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
         case SDL_QUIT: tellWhetherOnScreen(false); return false;

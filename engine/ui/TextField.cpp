@@ -1,4 +1,5 @@
 #include "engine/ui/TextField.h"
+#include "engine/draw/View.h"
 #include "engine/scene/Action.h"
 #include <SDL.h>
 #include <algorithm>
@@ -8,19 +9,19 @@ namespace engine {
 namespace {
 
 TextField* edited = nullptr;  // the one field that is being edited
+std::string composed;         // what stands at its end until the input method types it
 
 bool isAscii(char byte) { return (byte & 0x80) == 0; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
-float lastLineWidth(const Text& text) {
-    TextStyle unwrapped = text.style();
-    unwrapped.area = {};
-    return layOut(layOut(text.text(), text.style()).lines.back(), unwrapped).size.width;
+float widthOf(const std::string& line, TextStyle style) {
+    style.area = {};
+    return layOut(line, style).size.width;
 }
 
 }  // namespace
 
-TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()) {
+TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
     setAnchor({0.5f, 0.5f});
     setTouchEnabled(true);
     setClipping(true);
@@ -29,6 +30,7 @@ TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()) {
     _caret->setAnchor({0, 0.5f});
     addChild(_label);
     addChild(_caret);
+    addChild(_underline);
     refresh();
 }
 
@@ -67,15 +69,16 @@ void TextField::setSize(Size size) {
 
 // A text that is too long is scrolled so that its end shows.
 void TextField::refresh() {
-    _label->setText(_text.empty() ? _placeholder : _text);
-    _label->setTextColor(_text.empty() ? _placeholderColor : _textColor);
+    std::string shown = isEditing() ? _text + composed : _text;
+    _label->setText(shown.empty() ? _placeholder : shown);
+    _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
     constexpr float border = 4, caretWidth = 2;
     float line = lineHeightOf(_label->style());
     bool wraps = size().height >= 3 * line;
     _label->setArea({wraps ? size().width - 2 * border - caretWidth : 0, 0});
     float height = _label->size().height;
     Vec2 end;  // where the text ends, from its upper left corner
-    if (!_text.empty()) end = {lastLineWidth(*_label), line - height};
+    if (!shown.empty()) end = {widthOf(layOut(shown, _label->style()).lines.back(), _label->style()), line - height};
     float left = std::min(border, size().width - border - caretWidth - end.x);
     float top = wraps ? std::max(size().height - border, height + border) : (size().height + line) / 2;
     _label->setPosition({left, top});
@@ -83,6 +86,14 @@ void TextField::refresh() {
     _caret->setSize({caretWidth, _label->style().size});
     _caret->setBackground(_textColor);
     _caret->setVisible(isEditing());
+    if (!isEditing()) return _underline->setVisible(false);
+
+    float underlined = std::min(end.x, widthOf(composed, _label->style()));
+    _underline->setPosition(_caret->position() - Vec2{underlined, line / 2});
+    _underline->setSize({underlined, caretWidth});
+    _underline->setBackground(_textColor);
+    _underline->setVisible(!composed.empty());
+    setCaretPlace(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
 }
 
 // ---- Editing ----
@@ -103,6 +114,7 @@ void TextField::beginEditing() {
 void TextField::endEditing() {
     if (edited != this) return;
     edited = nullptr;
+    composed.clear();
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
     _caret->stopAllActions();
     refresh();
@@ -117,6 +129,7 @@ void TextField::change(const std::string& text) {
 void TextField::type(const std::string& text) {
     RefPtr<TextField> field = edited;
     if (!field) return;
+    composed.clear();
     std::size_t end = text.find('\n');
     std::string typed = field->_text;
     auto length = std::count_if(typed.begin(), typed.end(), startsCharacter);
@@ -127,6 +140,12 @@ void TextField::type(const std::string& text) {
     }
     field->change(typed);
     if (end != text.npos) pressReturn();
+}
+
+void TextField::compose(const std::string& text) {
+    if (!edited || text == composed) return;
+    composed = text;
+    edited->refresh();
 }
 
 void TextField::backspace() {
@@ -141,6 +160,7 @@ void TextField::backspace() {
 void TextField::pressReturn() {
     RefPtr<TextField> field = edited;
     if (!field) return;
+    type(std::string(composed));  // the player has seen it there
     field->endEditing();
     if (auto function = field->onReturn) function(field);
 }

@@ -28,6 +28,7 @@ public:
 
     // Input from the keyboard, the driver and the tests. It goes to the field that is being edited.
     static void type(const std::string& text);
+    static void compose(const std::string& text);  // shows what an input method may still change before it types it
     static void backspace();
     static void pressReturn();
     // Called for every new touch, so that a touch elsewhere ends the editing.
@@ -46,7 +47,7 @@ private:
     int _maxLength = 0;
     Keyboard _keyboard = Keyboard::Any;
     RefPtr<Text> _label;
-    RefPtr<Panel> _caret;
+    RefPtr<Panel> _caret, _underline;
 };
 
 }  // namespace engine

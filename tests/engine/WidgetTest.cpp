@@ -63,6 +63,20 @@ TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
     EXPECT_EQ(told.back(), "name began");
 }
 
+TEST_F(WidgetTest, AFieldKeepsWhatAnInputMethodHasShown) {
+    auto* name = show<TextField>({0, 0, 300, 60});
+    TextField::compose("nobody listens");
+    tap({100, 30});
+    TextField::compose("にほn");
+    EXPECT_EQ(name->text(), "");
+    TextField::type("日本");
+    TextField::compose("");
+    TextField::compose("ご");
+    EXPECT_EQ(name->text(), "日本");
+    tap({100, 130});
+    EXPECT_EQ(name->text(), "日本ご");
+}
+
 TEST_F(WidgetTest, ACheckBoxTellsWhatThePlayerChanged) {
     auto* box = show<CheckBox>({0, 0, 50, 50});
     std::vector<bool> told;

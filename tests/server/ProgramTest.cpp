@@ -1,7 +1,10 @@
 #include "engine/engine.h"
 #include "engine/platform/LocalServer.h"
 #include "server/Lines.h"
+#include <csignal>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -34,6 +37,13 @@ TEST(ServerProgramTest, AnswersUntilItIsStopped) {
     EXPECT_EQ(addressForBrowser("https://localhost.example/"), "https://localhost.example/");
 
     setLocalServer(std::stoi(page.substr(17)));
+    const pid_t messageBox = fork();  // SDL shows one in a fork, and it must not keep the server alive
+    if (messageBox == 0) {
+        pause();
+        _exit(0);
+    }
     stopLocalServer();
     EXPECT_FALSE(ask().succeeded);
+    kill(messageBox, SIGKILL);
+    waitpid(messageBox, nullptr, 0);
 }

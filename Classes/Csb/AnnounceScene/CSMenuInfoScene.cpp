@@ -40,7 +40,7 @@ void CSMenuInfoScene::open(int index) {
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
     game()->getAnnounceSvc()->setWatched(_news[index].id, _news[index].isNever);
-    if (!CSPopupMenuInfo::canShow(_news[index])) return;
+    if (!AnnounceService::isKnown(_news[index].type)) return;
     auto* popup = make<CSPopupMenuInfo>(_news[index], false);
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;

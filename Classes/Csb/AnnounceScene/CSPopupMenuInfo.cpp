@@ -20,10 +20,6 @@ static std::string layoutOf(const AnnounceDTO& news) {
     }
 }
 
-bool CSPopupMenuInfo::canShow(const AnnounceDTO& news) {
-    return news.type >= AnnounceService::Information && news.type <= AnnounceService::LargeImage;
-}
-
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 

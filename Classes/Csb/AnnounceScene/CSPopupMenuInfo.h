@@ -9,7 +9,6 @@ class CSPopupMenuInfo : public BasePopup {
 public:
     CSPopupMenuInfo(AnnounceDTO news, bool showNever);
     bool init() override;
-    static bool canShow(const AnnounceDTO& news);  // false for a type that this app does not know
 
     std::function<void()> onTapClose;  // called after the popup has closed
     std::function<void()> onTapGacha;

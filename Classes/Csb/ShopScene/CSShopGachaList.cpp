@@ -56,15 +56,10 @@ void CSShopGachaList::placeRows() {
     for (BaseCsb* row : _rows) row->setY(height -= row->size().height);
 }
 
-// The gacha's period as text; on its last day, the closing time.
 static std::string termOf(const GachaBaseEntity& gacha) {
-    constexpr long day = 86400;
-    long now = PWUtils::TimeUtil::getNow();
-    const std::string &from = gacha.unlock_s_date, &until = gacha.unlock_e_date, &hour = gacha.unlock_e_time;
-    if (from.empty() && until.empty()) return "";
-    bool endsToday = PWUtils::MasterUtil::isUnlockEDateTime(now, until, hour) &&
-                     !PWUtils::MasterUtil::isUnlockEDateTime(now + day, until, hour);
-    return endsToday ? until + " " + (hour.empty() ? "23:59:59" : hour) + "まで" : from + "〜" + until;
+    if (gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty()) return "";
+    std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), gacha);
+    return closing.empty() ? gacha.unlock_s_date + "〜" + gacha.unlock_e_date : closing;
 }
 
 void CSShopGachaList::addTerm() {

@@ -1,7 +1,7 @@
 #include "Csb/Title/CSInitialScene.h"
 #include "GameManager.h"
 #include "SoundManager.h"
-#include "engine/platform/System.h"
+#include "Utils/WebPage.h"
 
 using namespace engine;
 
@@ -19,6 +19,6 @@ void CSInitialScene::show(std::function<void()> shown) {
 }
 
 void CSInitialScene::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_terms", [] { openUrl(game()->getWordParam().policy_url); });
+    addButton(0, getCsb(), "//btn_terms", [] { openWebPage(game()->getWordParam().policy_url); });
     addButton(1, getCsb(), "//btn_start", [this] { notify(onTapStart); });
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BasePopup.h"
-#include "Module/UI/OutlineSimpleCsb.h"
 
 // Welcomes a new player: a traveller says hello, above the terms of use and the start button.
 class CSInitialScene : public BasePopup {

@@ -1,6 +1,5 @@
 #include "Element/Ad/CSAdBuilding.h"
-#include "Csb/Common/Game/CSPopupAlert.h"
-#include "Utils/WebPage.h"
+#include "Csb/Common/Game/WebPageOffer.h"
 #include "engine/ui/Widget.h"
 
 using namespace engine;
@@ -10,15 +9,9 @@ bool CSAdBuilding::init() {
     playAnimation("wait", true);
     if (auto* collision = dynamic_cast<Widget*>(getCsb()->child("collision")))
         collision->onTouch([this](Widget*, TouchPhase phase) {
-            if (phase == TouchPhase::Ended) offerPage();
+            if (phase == TouchPhase::Ended) offerWebPage(this, _ad.description, _ad.link);
         });
     return true;
 }
 
 float CSAdBuilding::getHeight() const { return need(getCsb(), "img")->size().height; }
-
-void CSAdBuilding::offerPage() {
-    auto* question = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, _ad.description);
-    question->onTapOkBtn = [link = _ad.link] { openWebPage(link); };
-    openPopup(this, question);
-}

@@ -11,7 +11,5 @@ public:
     float getHeight() const;  // the height of its picture
 
 private:
-    void offerPage();
-
     AdBuildingEntity _ad;
 };

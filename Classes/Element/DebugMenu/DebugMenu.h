@@ -1,6 +1,8 @@
 #pragma once
 #include "Element/DebugMenu/DebugPage.h"
 
+struct SceneStackInfo;
+
 // The developer's menu, drawn without a single layout: a header that closes it, and pages side by side, the latest at
 // the right. A swipe leads back to the earlier ones.
 class DebugMenu : public engine::Node {
@@ -12,7 +14,8 @@ public:
     explicit DebugMenu(engine::Size size) { setSize(size); }
     bool init() override;
     void setHeaderCaption(const std::string& text, engine::Color color);
-    Action onTapClose;
+    Action onTapClose, onStartOver;
+    std::function<void(const SceneStackInfo&)> onMove;  // an entry leads to another screen
 
     // Adds a page to the right of the current one, replacing any pages there.
     DebugPage* addListPage();

@@ -1,9 +1,9 @@
 // Debug pages for the board, the rooms, the shop, the album and the casino.
+#include "Csb/ShopScene/CSShopScene.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
-#include "Scene/Shop/ShopScene.h"
 #include "Service/Album/ARService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
@@ -82,7 +82,7 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
     page.confirm("ガチャ回数リセット", "ガチャ回数データをリセットしますか？", Cheats::resetGachaCounts);
     page.tap("ショップ画面へ遷移",
              [&menu] {
-                 moveTo(menu, SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Gacha));
+                 moveTo(menu, SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha));
              })
         ->setTextColor({0, 255, 0});
 }

@@ -2,7 +2,6 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
-#include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/Cheats.h"
@@ -14,13 +13,8 @@ using namespace engine;
 
 static DebugService& debug() { return *game()->getDebugSvc(); }
 
-static SceneWick* screenOf(DebugMenu& menu) { return static_cast<SceneWick*>(menu.scene()); }
-
-void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) {
-    screenOf(menu)->moveToNextSceneWithSceneStackInfo(entry);
-}
-
-void DebugPages::startOver(DebugMenu& menu) { screenOf(menu)->moveToLogoScene(); }
+void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) { menu.onMove(entry); }
+void DebugPages::startOver(DebugMenu& menu) { menu.onStartOver(); }
 
 // ---- Values that cycle on each tap ----
 

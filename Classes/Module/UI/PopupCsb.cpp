@@ -12,12 +12,11 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 }
 
 void PopupCsb::addBtnEvent() {
-    auto run = [](const std::function<void()>& function) { engine::notify(function); };
     if (!_mainActionButton.empty())
-        addButton(MainAction, getCsb(), "//" + _mainActionButton, [this, run] { run(onMainAction); });
+        addButton(MainAction, getCsb(), "//" + _mainActionButton, [this] { engine::notify(onMainAction); });
     if (_closeButton.empty()) return;
-    addButton(Close, getCsb(), "//" + _closeButton, [this, run] {
+    addButton(Close, getCsb(), "//" + _closeButton, [this] {
         ButtonWick::initBtn();  // after closing, the next button works at once
-        run(onClose);
+        engine::notify(onClose);
     });
 }

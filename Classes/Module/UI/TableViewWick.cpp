@@ -138,10 +138,7 @@ void TableViewWick::pack() {
 }
 
 void TableViewWick::packWithAnimation() {
-    auto run = [](std::function<void()> function) {
-        if (function) function();
-    };
-    if (_items.empty()) return run(onPackAnimationEnd);
+    if (_items.empty()) return notify(onPackAnimationEnd);
     constexpr float seconds = 0.25f;
     const float before = size().height;
     auto wanted = places();
@@ -150,9 +147,9 @@ void TableViewWick::packWithAnimation() {
     stopActionByTag(Shrinking);
     if (slack > 0)
         Node::run(tween(seconds, [=, this](float progress) { setSlack(slack * (1 - progress)); }), Shrinking);
-    run(onPackAnimationStart);
+    notify(onPackAnimationStart);
     if (std::ranges::equal(_items, wanted, {}, [](auto& item) { return item->position(); }))
-        return run(onPackAnimationEnd);
+        return notify(onPackAnimationEnd);
     slide(wanted, seconds, Packing, onPackAnimationEnd);
 }
 

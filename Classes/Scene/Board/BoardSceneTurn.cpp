@@ -20,6 +20,7 @@ void BoardScene::enter(Turn turn) {
 // ---- The throw ----
 
 void BoardScene::onTapThrowDice() {
+    if (_turn == Turn::Choosing) return _camera->doZoomOutToCenter(0.3f);  // the arrows wait beside the party
     if (!isAtRest() || showCollaboPopup()) return;
     if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
     showDiceLayer(player().is_auto_dice_mode);

@@ -33,6 +33,8 @@ void DebugMenuScene::initUI() {
     SceneWick::initUI();
     auto* menu = make<DebugMenu>(Size{640, 1136});
     menu->onTapClose = [this] { moveToBackScene(); };
+    menu->onMove = [this](const SceneStackInfo& entry) { moveToNextSceneWithSceneStackInfo(entry); };
+    menu->onStartOver = [this] { moveToLogoScene(); };
     menu->setHeaderCaption(caption(), {255, 0, 0});
     addChild(menu, 1);
     DebugPages::setTopMenu(*menu);

@@ -67,10 +67,7 @@ void Cheats::setLoveRate(CharaType chara, int rate) {
     save();
 }
 
-void Cheats::addLoveRate(CharaType chara, int amount) {
-    game()->increaseLoveRate(idOf(chara), amount);
-    save();
-}
+void Cheats::addLoveRate(CharaType chara, int amount) { game()->increaseLoveRate(idOf(chara), amount); }
 
 void Cheats::setTripLevel(CharaType chara, int level) {
     CharaDTO* traveller = game()->findPlayerChara(chara);
@@ -164,11 +161,11 @@ void Cheats::earnEventFurniture(int eventId) {
 }
 
 void Cheats::resetGachaCounts() {
-    for (auto [id, history] : game()->_playerGachaHistoryMap.rows()) {
+    game()->_playerGachaHistoryMap.forEach([](PlayerGachaHistoryEntity& history) {
         history.stepGachaCount = history.gacha10Count = 0;
         history.has_purchased_daily_gacha = false;
-        game()->_playerGachaHistoryMap.put(history);
-    }
+    });
+    game()->_playerGachaHistoryMap.save();
 }
 
 // ---- Events ----

@@ -30,26 +30,25 @@ public:
     static int getSugorokuDebugSteps();  // the steps that the board's debug button moves the party
     static void setSugorokuDebugSteps(int steps);
 
-    // ---- Shop ----
+    // ---- Stories and fortune slips: what the menu hands to the screen that it opens ----
+    std::vector<CommonStoryEntity> debugStoryInfoList;
+    OmikujiService::OmikujiType omikujiType = OmikujiService::OmikujiType::Great;
+    // ---- Events and casino ----
+    int eventItemFactor = 1;
+    bool firstEventStoryFlag = false, forceNextFever = false;
+
+    // ---- The menu sets and shows these; nothing in the game reads them at present ----
     bool furnitureLockForceReleased = false, furnitureRepeatPurchaseMode = false, zeroTicketPurchaseMode = false;
     bool shopSoldOutCheckMode = false, allFurnitureBuyableMode = false;
-    // ---- Rooms and album ----
     bool noVisitLotteryWait = false, showFurnitureId = false, allClothesReleased = false,
          allAlbumStoryCharaReleased = false;
+    int debugQuizCharaId = 0, debugQuizDifficulty = 0, debugQuizId = 0;
+    bool isDebugOmikujiStory = false;
     bool clearCapturePhotosOnMigrate = true;
     int albumExtraSaveCount = 0;
-    // ---- Stories, quizzes and fortune slips: the menu's last choice, which it hands to the screen itself ----
-    std::vector<CommonStoryEntity> debugStoryInfoList;
-    int debugQuizCharaId = 0, debugQuizDifficulty = 0, debugQuizId = 0;
-    OmikujiService::OmikujiType omikujiType = OmikujiService::OmikujiType::Great;
-    bool isDebugOmikujiStory = false;
-    // ---- Events, battles and casino ----
-    int eventItemFactor = 1;
     double bossDamageRate = 1, partyDamageRate = 1;
-    bool firstEventStoryFlag = false, rankingGapLogTestFlag = false;
-    bool forceNextFever = false, slotAllMissMode = false, slotAllPicturesInOrderMode = false;
+    bool rankingGapLogTestFlag = false, slotAllMissMode = false, slotAllPicturesInOrderMode = false;
     int slotPictureOrderIndex = 0, casinoCharaId = 0;
-    // ---- Ads and start ----
     bool adstirVideoLoadFailure = false, admobVideoLoadFailure = false, videoButtonEmptyPushMode = false;
     bool autoCacheClear = false, showAllLoginBonusItems = false;
 

@@ -47,8 +47,7 @@ std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) c
     if (!common()->isMainTutorialFinished()) return {};
     auto news = getAnnounceInfoList();
     std::erase_if(news, [&](auto& entry) {
-        bool canBeShown = entry.type >= Information && entry.type <= LargeImage;
-        return !entry.is_startup_popup || entry.isNever || watched.contains(entry.id) || !canBeShown;
+        return !entry.is_startup_popup || entry.isNever || watched.contains(entry.id) || !isKnown(entry.type);
     });
     return news;
 }

@@ -16,6 +16,7 @@ struct AnnounceDTO : AnnounceEntity {
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
+    static bool isKnown(int type) { return type >= Information && type <= LargeImage; }  // newer apps may have more
 
     std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
     void setWatched(int id, bool never);

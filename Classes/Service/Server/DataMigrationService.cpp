@@ -271,6 +271,20 @@ void DataMigrationService::deleteBackup() {
 
 // ---- Damaged data ----
 
+// Removes the tables of master data that cannot be read, and has everything fetched again. Returns false when the
+// player's own tables are damaged too.
+static bool discardDamagedMasterData() {
+    const auto damaged = damagedTables();
+    const auto isMaster = [](const std::string& name) {
+        return !name.starts_with("player") && !name.starts_with("sqlite");
+    };
+    if (!damaged || !std::ranges::all_of(*damaged, isMaster)) return false;
+    // Reset the versions first: a discarded table would read as an empty one, and never be downloaded again.
+    std::string reset = "already_download_masterdata = 0";
+    for (const MasterArchive& archive : versionedMasterArchives()) reset += ", " + archive.versionColumn() + " = 0";
+    return PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(reset, "id = 1") == 0 && discardTables(*damaged);
+}
+
 void DataMigrationService::restoreDamagedData() {
     const DatabaseState state = checkDatabase();
     _isRestored = _isLost = false;

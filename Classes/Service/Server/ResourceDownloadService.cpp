@@ -141,6 +141,7 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
     logInfo("総DL時間: %.3fsec", _run.seconds);
     std::string& known = player().resource_ver;
     if (event == Pack::Event::Finished || known > pack.version()) known = pack.version();
+    game()->savePlayerData();  // a game that is killed now must not fetch everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);
 }

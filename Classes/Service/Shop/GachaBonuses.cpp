@@ -103,9 +103,11 @@ void GachaService::earnCoinBonusIfPossible(int packType, long boughtAt) {
 }
 
 std::optional<int> GachaService::takeUnseenCoinBonus() {
+    auto* deals = PlayerDAO<PlayerUnseenDealEntity>::getInstance();
     for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {
         if (deal.pack_type == 0) continue;
-        PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(deal.id)});
+        // What cannot be taken away would come again and again; the next start tells it.
+        if (deals->deleteBySentence("id = ?", {std::to_string(deal.id)}) != 0) break;
         _coinBonus = coinBonusAt(deal.bought_at);
         return deal.pack_type;
     }

@@ -115,9 +115,6 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
     return history && !history->has_purchased_daily_gacha;
 }
 
-// ---- Buying ----
-
-// Encodes a draw for storage: its kind, gacha, step and step count, then each item's code and slot.
 // ---- A draw as a text ----
 
 using picojson::value;
@@ -224,9 +221,8 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
     if (!paid) return engine::logError("This paid draw cannot be read: %s", note.c_str());
     GachaDraw draw = std::move(*paid);
     draw.coinType = coinType;
-    using History = PlayerGachaItemHistoryEntity;
-    constexpr int historyTypes[] = {History::Single, History::Single, History::Ten, History::Step};  // by Kind
-    auto* drawnItems = PlayerDAO<PlayerGachaItemHistoryEntity>::getInstance();
+    constexpr int historyTypes[] = {DrawnItem::Single, DrawnItem::Single, DrawnItem::Ten, DrawnItem::Step};  // by Kind
+    auto* drawnItems = PlayerDAO<DrawnItem>::getInstance();
     for (GachaItemDTO& item : draw.items) {
         int id = item.getCommonMakeOverItemEntity().id;
         shop()->earn(item.type, id);

@@ -6,6 +6,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
@@ -37,6 +38,8 @@ void TutorialService::setPhase(Phase phase) {
 
 bool TutorialService::proceedTutorial(Phase from) {
     if (_phase != from || player().tutorial_phase != from) return false;
+    // A newcomer throws first, and sees an ad later.
+    if (nextOf(from) == SeeOff) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(nextOf(from));
     auto report = [](const char* step) { NativeExt::CommonNativeBridge::trackNewUserFunnel(step, step); };
     if (_phase == Prologue) report("tutorialStart");

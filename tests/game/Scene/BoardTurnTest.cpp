@@ -1,5 +1,6 @@
 #include "BoardFixture.h"
 #include "Csb/Common/Board/BgEffect.h"
+#include "Csb/SugorokuScene/Map/CSBgArrow.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"
@@ -142,10 +143,13 @@ TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
     roll(3);
     driver.see("//node_BG_arrow_count/Text_01").wait(1);
     EXPECT_LT(node("//node_BG_arrow_count")->toWorld({}).distance({320, 960}), 1);
-    camera->setPosition(camera->position() - Vec2{0, 330});
-    ASSERT_TRUE(camera->isCaravanOutOfScreen());
-    driver.tap("//to_goal").wait(2);
-    EXPECT_FALSE(camera->isCaravanOutOfScreen());
+    for (const char* back : {"//btn_Dise_01", "//to_goal"}) {
+        camera->setPosition(camera->position() - Vec2{0, 330});
+        ASSERT_TRUE(camera->isCaravanOutOfScreen());
+        EXPECT_LT(findByType<CSBgArrow>()->getCsb()->children()[0]->toWorld({}).length(), 1);  // all stays dim
+        driver.tap(back).wait(2);
+        EXPECT_FALSE(camera->isCaravanOutOfScreen()) << back;
+    }
 }
 
 TEST_F(BoardTurnTest, AGlideEndsWithTheChoiceOfAWay) {

@@ -1,4 +1,5 @@
 #include "Service/Shop/GachaService.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameFixture.h"
@@ -226,4 +227,10 @@ TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfTheCampaignThatTheShopAnnounced)
     EXPECT_EQ(gachas->getCoinBonusItemList(2)[0].displayName, "お金500円");
     gachas->earnCoinBonusIfPossible(2, PWUtils::TimeUtil::getNow());
     EXPECT_THAT(GameManager::getInstance()->_playerGiftBoxList, SizeIs(1));
+
+    db::stopSaving();
+    EXPECT_EQ(gachas->takeUnseenCoinBonus(), std::nullopt) << "it would be told for ever";
+    db::resumeSaving();
+    EXPECT_EQ(gachas->takeUnseenCoinBonus(), 2);
+    EXPECT_EQ(gachas->takeUnseenCoinBonus(), std::nullopt);
 }

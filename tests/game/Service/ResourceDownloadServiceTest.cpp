@@ -1,5 +1,6 @@
 #include "Service/Server/ResourceDownloadService.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "PackServer.h"
@@ -52,7 +53,7 @@ TEST_F(ResourceDownloadServiceTest, EachPackIsAnEqualShareOfOneRun) {
     EXPECT_FALSE(packs->isOwningOldResource());
     EXPECT_EQ(update(), "16 33 66 100 finished ");
     EXPECT_FALSE(packs->shouldUpdate());
-    EXPECT_EQ(player.resource_ver, "1");
+    EXPECT_EQ(rowById<PlayerEntity>(1)->resource_ver, "1");
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/csb/velvetto_UI/0"));
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 

@@ -12,6 +12,7 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/StoryListService.h"
 #include "Service/Story/TutorialService.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 
 using StoryType = StorySceneOrigin::StoryType;
@@ -316,4 +317,11 @@ TEST_F(SampleTutorialTest, TheGuideSpeaksInEachPhaseAndSellsWhatTheGiftPays) {
         }
         EXPECT_TRUE(tutorial->proceedTutorial(phase));
     }
+}
+
+TEST_F(SampleTutorialTest, ANewcomerThrowsBeforeAnAdComes) {
+    player().tutorial_phase = TutorialPhase::MeetVisitor;
+    player().last_interstitial_ad_displayed_at = 0;
+    EXPECT_TRUE(engine::make<TutorialService>()->proceedTutorial(TutorialPhase::MeetVisitor));
+    EXPECT_EQ(player().last_interstitial_ad_displayed_at, PWUtils::TimeUtil::getNow());
 }

@@ -18,14 +18,8 @@ std::string CSEventDayBanner::withoutEnd(const CommonUnlockEntity& term) {
 
 static std::string written(const CommonUnlockEntity& term) {
     if (term.unlock_e_date.empty()) return CSEventDayBanner::withoutEnd(term);
-    constexpr long day = 86400;
-    auto isOpenAt = [&](long time) {
-        return PWUtils::MasterUtil::isUnlockEDateTime(time, term.unlock_e_date, term.unlock_e_time);
-    };
-    long now = PWUtils::TimeUtil::getNow();
-    if (!isOpenAt(now) || isOpenAt(now + day)) return term.unlock_s_date + "～" + term.unlock_e_date;
-    bool hasHour = !term.unlock_e_time.empty() && term.unlock_e_time != "0";
-    return term.unlock_e_date + " " + (hasHour ? term.unlock_e_time : "23:59:59") + "まで";
+    std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), term);
+    return closing.empty() ? term.unlock_s_date + "～" + term.unlock_e_date : closing;
 }
 
 bool CSEventDayBanner::init() {

@@ -170,9 +170,10 @@ void CSMenu::setEventBanner() {
 }
 
 void CSMenu::setCasinoBanner() {
-    auto term = casino()->getCurrTermInfoList().front();
+    const auto terms = casino()->getCurrTermInfoList();
+    if (terms.empty()) return;  // it has closed this very moment
     Node* days = need(getCsb(), "//node_eve_Day_banner");
-    setBanner("bnl_casino_001.png", make<CSEventDayBanner>(term, "e70707", "FFFFFF", "FFFC00", days));
+    setBanner("bnl_casino_001.png", make<CSEventDayBanner>(terms.front(), "e70707", "FFFFFF", "FFFC00", days));
 }
 
 // If the banner's picture is missing, shows a default one and has the resources downloaded again at the next start.

@@ -1,7 +1,7 @@
 #pragma once
+#include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Module/UI/BaseCsb.h"
-#include "Module/UI/OutlineSimpleCsb.h"
 
 // The tall, outlined figure of the party's leader, for when she speaks to the player. It is hidden until show().
 class OutlineGuideChara : public OutlineSimpleCsb {

@@ -40,6 +40,7 @@ bool CSBgArrow::init() {
 void CSBgArrow::setCaravanPos(Vec2 place) {
     for (std::size_t i = 0; i < _ways.size(); ++i) _arrows[i]->setPosition(place + _ways[i].offset);
     getCsb()->setPosition(place - _home);
+    need(getCsb(), "collision_BG")->setPosition(_home - place);  // the whole screen stays dim
 }
 
 void CSBgArrow::show(Vec2 caravan) {

@@ -1,6 +1,6 @@
 #pragma once
+#include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BaseCsb.h"
-#include "Module/UI/OutlineSimpleCsb.h"
 
 // The cut-in after a throw: the traveller whose number was thrown appears for a moment.
 class CSDiceCutin : public BaseCsb {

@@ -1,4 +1,4 @@
-#include "Module/UI/OutlineSimpleCsb.h"
+#include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/Shaders.h"
 #include "Service/Game/CommonService.h"
 #include "Utils/Util.h"
