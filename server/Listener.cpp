@@ -65,9 +65,9 @@ int portOf(int socket) {
 
 Listener::Listener(Handler handler, const std::string& certificate, int port) : _handler(std::move(handler)) {
     if (!certificate.empty()) {
-        _tls = SSL_CTX_new(TLS_server_method());
-        if (SSL_CTX_use_certificate_file(_tls, certificate.c_str(), SSL_FILETYPE_PEM) != 1 ||
-            SSL_CTX_use_PrivateKey_file(_tls, certificate.c_str(), SSL_FILETYPE_PEM) != 1)
+        _tls.reset(SSL_CTX_new(TLS_server_method()));
+        if (SSL_CTX_use_certificate_file(_tls.get(), certificate.c_str(), SSL_FILETYPE_PEM) != 1 ||
+            SSL_CTX_use_PrivateKey_file(_tls.get(), certificate.c_str(), SSL_FILETYPE_PEM) != 1)
             throw std::runtime_error("There is no certificate in " + certificate);
     }
     _socket = listenOn(port);
@@ -84,7 +84,6 @@ Listener::~Listener() {
     std::unique_lock lock(_mutex);
     for (int connection : _connections) shutdown(connection, SHUT_RDWR);
     _closed.wait(lock, [this] { return _connections.empty(); });
-    SSL_CTX_free(_tls);
 }
 
 std::string Listener::url() const {
@@ -115,7 +114,7 @@ void Listener::serve(int socket) {
     char first = 0;
     bool isSecure = _tls && recv(socket, &first, 1, MSG_PEEK) == 1 && first == handshake;
     BIO* connection = BIO_new_socket(socket, BIO_NOCLOSE);
-    if (isSecure) connection = BIO_push(BIO_new_ssl(_tls, 0), connection);
+    if (isSecure) connection = BIO_push(BIO_new_ssl(_tls.get(), 0), connection);
     for (std::string request; !(request = readRequest(connection)).empty();) {
         std::string answer = _handler(request);
         if (!write(connection, answer) || header(answer, "Connection") != "keep-alive") break;

@@ -1,6 +1,7 @@
 #pragma once
 #include <condition_variable>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <openssl/ssl.h>
 #include <set>
@@ -28,7 +29,7 @@ private:
     void serve(int connection);
 
     Handler _handler;
-    SSL_CTX* _tls = nullptr;
+    std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> _tls{nullptr, SSL_CTX_free};
     int _socket, _port = 0;
     std::thread _accepting;
 

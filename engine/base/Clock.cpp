@@ -1,7 +1,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/DeviceStart.h"
 #include "engine/base/FrameParts.h"
-#include <atomic>
 #include <chrono>
 #include <ctime>
 #include <mutex>

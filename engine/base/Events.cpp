@@ -40,7 +40,8 @@ EventListener::~EventListener() {
     if (event == events.end()) return;
     auto& list = listeners[event->second];
     auto entry = std::find_if(list.begin(), list.end(), [this](auto& listener) { return listener->id == _id; });
-    (*entry)->listening = false;
+    std::shared_ptr<Listener> ended = std::move(*entry);  // destroyed last: what its handler holds may listen too
+    ended->listening = false;
     list.erase(entry);
     events.erase(event);
 }

@@ -105,10 +105,18 @@ public:
             std::shared_ptr<Timer> timer = _timers[i];
             if (timer->pending && timer->since != frame && timer->target->isTicking()) tick(*timer, seconds);
         }
-        std::erase_if(_timers, [](auto& timer) { return !timer->pending; });
+        removeEnded();
     }
 
 private:
+    // The ended ones are destroyed last: what their functions hold may have timers of its own.
+    void removeEnded() {
+        std::vector<std::shared_ptr<Timer>> ended;
+        std::size_t kept = 0;
+        for (auto& timer : _timers) std::swap(timer, timer->pending ? _timers[kept++] : ended.emplace_back());
+        _timers.resize(kept);
+    }
+
     static void tick(Timer& timer, float seconds) {
         constexpr double rounding = 1e-5;  // sixty frames of 1/60 s make a second
         RefPtr<Ref> target = timer.target;

@@ -64,7 +64,7 @@ std::string dateHeader() {
 // Hands the response to the main thread, which alone may call the callback and release the request.
 void deliver(std::unique_ptr<Transfer> transfer) {
     post([request = transfer->request, response = std::move(transfer->response)] {
-        if (auto onAnswer = request->onAnswer) onAnswer(*request, response);
+        notify(request->onAnswer, *request, response);
         request->release();
     });
 }

@@ -126,7 +126,7 @@ void ResourcePack::finish() {
 // Must be the caller's last statement: the handler may release the pack.
 void ResourcePack::tell(State state, Event event, float percent) {
     _state = state;
-    if (auto handler = onEvent) handler(event, percent);
+    notify(onEvent, event, percent);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/media/Audio.h"
 #include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
@@ -81,9 +82,8 @@ std::nullptr_t complain(const std::string& file) {
 
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
-    auto stream = bytes ? MediaStream::openSound(std::move(*bytes)) : nullptr;
-    if (!stream) return complain(file);
-    return std::make_unique<SoundStream>(std::move(stream), pitch);
+    auto sound = std::make_unique<SoundStream>(bytes ? MediaStream::openSound(std::move(*bytes)) : nullptr, pitch);
+    return *sound ? std::move(sound) : complain(file);
 }
 
 std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
@@ -155,7 +155,7 @@ void playMusic(const std::string& file, bool loop) {
     state.track = file;
     state.isLoop = loop;
     startTrack();
-    if (auto listener = state.listener) listener(file);
+    notify(state.listener, file);
 }
 
 void stopMusic() {
@@ -208,7 +208,7 @@ int playEffect(const std::string& file, Effect how) {
             return 0;
     }
     int id = ++state.lastId;
-    if (auto listener = state.listener) listener(file);
+    notify(state.listener, file);
     return id;
 }
 

@@ -113,7 +113,7 @@ void Film::halt(Event why) {
 }
 
 void Film::tell(Event event) {
-    if (auto function = onEvent) function(this, event);
+    notify(onEvent, this, event);
 }
 
 void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {

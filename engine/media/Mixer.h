@@ -34,7 +34,7 @@ public:
         std::size_t at = 0;
     };
     static constexpr int all = 0;
-    bool addEffect(int id, Effect effect);  // false: too many sound already
+    bool addEffect(int id, Effect effect);  // false: too many sounds already
     void endEffect(int id);
     void pauseEffect(int id, bool paused);
 

@@ -13,8 +13,10 @@ public:
         std::int16_t left, right;
     };
 
-    // At twice the speed a sound is an octave higher. A stream of null is silent.
+    // At twice the speed a sound is an octave higher.
     explicit SoundStream(std::unique_ptr<MediaStream> stream, float speed = 1);
+    // False when there is no stream, or none that the device could play.
+    explicit operator bool() const { return _stream != nullptr; }
 
     // Appends the next samples. Returns false at the end.
     bool read(std::vector<Sample>& to);

@@ -318,7 +318,7 @@ IntervalAction* delay(float duration) {
 
 IntervalAction* call(std::function<void()> function) {
     return tween(0, [function = std::move(function)](float) {
-        if (auto copy = function) copy();
+        notify(function);
     });
 }
 

@@ -12,11 +12,11 @@ public:
     bool isFinishing = false;
 
     void apply() {
+        bool isTransitionOver = std::exchange(isFinishing, false);
         if (RefPtr<Scene> next = std::exchange(wanted, nullptr))
             replaceBy(next);
-        else if (isFinishing)
+        else if (isTransitionOver)
             finishTransition();
-        isFinishing = false;
     }
 
 private:

@@ -140,9 +140,10 @@ void deal(const Fed& event) {
     }
 }
 
+Vec2 inView(Vec2 world) { return {world.x, viewSize().height - world.y}; }
+
 }  // namespace
 
-Vec2 inView(Vec2 world) { return {world.x, viewSize().height - world.y}; }
 Vec2 Touch::startInView() const { return inView(_start); }
 Vec2 Touch::previousInView() const { return inView(_previous); }
 Vec2 Touch::locationInView() const { return inView(_location); }

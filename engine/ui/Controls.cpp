@@ -15,7 +15,7 @@ void CheckBox::setPictures(const std::string& box, const std::string& tick) {
 void CheckBox::handleTouch(Touch& touch, TouchPhase phase) {
     if (phase == TouchPhase::Ended && contains(touch.location())) {
         _selected = !_selected;
-        if (auto function = onChanged) function(this);
+        notify(onChanged, this);
     }
     Widget::handleTouch(touch, phase);
 }
@@ -55,7 +55,7 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     int before = _percent;
     if (phase == TouchPhase::Began || phase == TouchPhase::Moved)
         setPercent(static_cast<int>(std::lround(fromWorld(touch.location()).x / size().width * 100)));
-    if (auto function = onChanged; function && _percent != before) function(this);
+    if (_percent != before) notify(onChanged, this);
     Widget::handleTouch(touch, phase);
 }
 

@@ -94,7 +94,7 @@ void ListView::jumpToItem(int index) {
 void ListView::tapped(Vec2 world) {
     for (int i = 0; i < count(); ++i)
         if (Rect{0, 0, item(i)->size().width, item(i)->size().height}.contains(item(i)->fromWorld(world))) {
-            if (auto function = onSelected) function(this, i);
+            notify(onSelected, this, i);
             return;
         }
 }

@@ -127,7 +127,7 @@ void ScrollView::placeBar() {
 // ---- Motion ----
 
 void ScrollView::tell(ScrollEvent event) {
-    if (auto function = onScroll) function(this, event);
+    notify(onScroll, this, event);
 }
 
 void ScrollView::contentMoved() {

@@ -97,7 +97,7 @@ void TableView::tapped(Vec2 world) {
     for (int i = _first; i < _end; ++i) {
         RefPtr<Node> cell = this->cell(i);
         if (!cell || !Rect{0, 0, cell->size().width, cell->size().height}.contains(cell->fromWorld(world))) continue;
-        if (auto function = onTapped) function(cell, i);
+        notify(onTapped, cell, i);
         return;
     }
 }

@@ -108,7 +108,7 @@ void TextField::beginEditing() {
     refresh();
     auto show = [this](bool shown) { return call([this, shown] { _caret->setVisible(shown); }); };
     _caret->run(repeatForever(sequence({delay(0.5f), show(false), delay(0.5f), show(true)})));
-    if (auto function = onBegan) function(this);
+    notify(onBegan, this);
 }
 
 void TextField::endEditing() {
@@ -123,7 +123,7 @@ void TextField::endEditing() {
 void TextField::change(const std::string& text) {
     if (text == _text) return;
     setText(text);
-    if (auto function = onChanged) function(this);
+    notify(onChanged, this);
 }
 
 void TextField::type(const std::string& text) {
@@ -162,7 +162,7 @@ void TextField::pressReturn() {
     if (!field) return;
     type(std::string(composed));  // the player has seen it there
     field->endEditing();
-    if (auto function = field->onReturn) function(field);
+    notify(field->onReturn, field);
 }
 
 void TextField::noticeTouch(Vec2 world) {

@@ -17,7 +17,7 @@ void Widget::handleTouch(Touch& touch, TouchPhase phase) {
     _touch = &touch;
     if (phase == TouchPhase::Ended && !contains(touch.location())) phase = TouchPhase::Cancelled;
     if (phase != TouchPhase::Moved) _held = phase == TouchPhase::Began;
-    if (auto function = _onTouch) function(this, phase);
+    notify(_onTouch, this, phase);
 }
 
 void Widget::setSize(Size size) {

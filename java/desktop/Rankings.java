@@ -5,6 +5,7 @@ import java.io.InputStream;
 import java.io.OutputStream;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
 import java.util.ArrayList;
 import java.util.Comparator;
 import java.util.List;
@@ -80,8 +81,12 @@ public final class Rankings {
 
     private void set(String key, String value) {
         stored.setProperty(key, value);
-        try (OutputStream out = Files.newOutputStream(file)) {
-            stored.store(out, null);
+        Path part = file.resolveSibling(file.getFileName() + ".part");
+        try {
+            try (OutputStream out = Files.newOutputStream(part)) {
+                stored.store(out, null);
+            }
+            Files.move(part, file, StandardCopyOption.ATOMIC_MOVE);
         } catch (IOException full) {
             System.err.println("warning: The rankings are not kept: " + full.getMessage());
         }

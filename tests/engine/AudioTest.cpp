@@ -11,14 +11,15 @@ using testing::ElementsAre;
 namespace {
 
 // A tenth of a second of a tone as a WAV file, under the name of a picture.
-std::string writeSound(const std::string& name) {
+std::string writeSound(const std::string& name, unsigned channels = 1) {
     constexpr unsigned rate = 44100, size = rate / 10, period = 90;
     auto number = [](unsigned value, int bytes) {
         std::string text;
         for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value & 0xff);
         return text;
     };
-    std::string format = number(1, 2) + number(1, 2) + number(rate, 4) + number(rate, 4) + number(1, 2) + number(8, 2);
+    std::string format = number(1, 2) + number(channels, 2) + number(rate, 4) + number(rate * channels, 4) +
+                         number(channels, 2) + number(8, 2);
     std::string tone;
     for (unsigned at = 0; at < size; ++at)
         tone += static_cast<char>(128 + std::lround(100 * std::sin(2 * M_PI * (at % period) / period)));
@@ -91,6 +92,13 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
     EXPECT_FALSE(audio::isMusicPlaying());
     EXPECT_THAT(log, ElementsAre(testing::HasSubstr(missing)));
     EXPECT_THAT(heard, ElementsAre(file, file));
+}
+
+TEST(AudioRecordingTest, ASoundOfTooManyChannelsIsRefused) {
+    audio::record(writablePath() + "nothing.wav");
+    std::string file = writeSound("many.png", 100);
+    audio::playMusic(file);
+    EXPECT_EQ(audio::playEffect(file), 0);
 }
 
 TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {

@@ -56,6 +56,33 @@ TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
     EXPECT_EQ(everySecond, 3);
 }
 
+TEST(FrameTest, AnEndedTimerMayHoldTheLastReferenceToWhoHasTimersToo) {
+    RefPtr<Service> service = make<Service>(), other = make<Service>();
+    int ticks = 0;
+    schedule(other, "other", [](float) {});
+    scheduleOnce(service, "once", 0.1f, [other] {});
+    schedule(service, "ticks", [&](float) { ++ticks; });
+    other = nullptr;
+    run(1);
+    EXPECT_EQ(ticks, 60);
+}
+
+TEST(EventsTest, AHandlerMayHoldTheLastReferenceToAnotherListener) {
+    struct Hearer : Ref {
+        EventListener listener;
+    };
+    constexpr Event<> ping{"ping"};
+    int heard = 0;
+    RefPtr<Hearer> hearer = make<Hearer>();
+    EventListener holder(ping, [hearer] {}), other(ping, [&] { heard += 1; });
+    hearer->listener = EventListener(ping, [&] { heard += 10; });
+    hearer = nullptr;
+    drainReleasePool();
+    holder = {};
+    dispatchEvent(ping);
+    EXPECT_EQ(heard, 1);
+}
+
 TEST(EventsTest, ListenersComeAndGoWhileAnEventIsOnItsWay) {
     std::string heard;
     constexpr Event<int> ping{"ping"};

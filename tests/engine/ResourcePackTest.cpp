@@ -1,9 +1,10 @@
 #include "engine/engine.h"
+#include "server/Cipher.h"
 #include <gmock/gmock.h>
 #include <map>
-#include <openssl/evp.h>
 
 using namespace engine;
+using server::sha256;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
@@ -13,18 +14,6 @@ using State = ResourcePack::State;
 using PackEvent = ResourcePack::Event;
 
 Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
-
-std::string sha256(const std::string& content) {
-    unsigned char digest[32];
-    EVP_Digest(content.data(), content.size(), digest, nullptr, EVP_sha256(), nullptr);
-    std::string text;
-    for (unsigned char byte : digest) {
-        char code[3];
-        std::snprintf(code, sizeof code, "%02x", byte);
-        text += code;
-    }
-    return text;
-}
 
 std::string zip(const std::vector<ZipEntry>& entries) {
     Bytes packed = writeZip(entries);

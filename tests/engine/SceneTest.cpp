@@ -77,6 +77,21 @@ TEST(SceneTest, BothScenesLiveThroughATransitionAndALaterMoveWins) {
                                              "from exit", "third entered", "third posted"}));
 }
 
+TEST(SceneTest, ATransitionWithoutAnAnimationIsOverAtOnce) {
+    struct Cut : TransitionScene {
+        using TransitionScene::TransitionScene;
+        void onEnter() override {
+            TransitionScene::onEnter();
+            finish();
+        }
+    };
+    RefPtr<Scene> to = make<Scene>();
+    replaceScene(make<Cut>(to));
+    step(0);
+    step(0);
+    EXPECT_EQ(runningScene(), to.get());
+}
+
 TEST(SceneTest, ANodeThatComesOrGoesWhileTheSceneRunsHearsItAtOnce) {
     static std::vector<std::string> log;
     auto* scene = make<Scene>();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/engine.h"
+#include "server/Cipher.h"
 #include <map>
-#include <openssl/evp.h>
 
 // Serves the game's resource packs, as the only server of the test that has one. A pack listed in `files` has that many
 // files, "0", "1"...; all others are empty.
@@ -29,12 +29,10 @@ private:
     static engine::HttpResponse found(const std::string& text) { return {true, 200, {text.begin(), text.end()}, ""}; }
 
     std::string manifest(const std::string& name) {
-        unsigned char digest[32];
-        EVP_Digest(version.data(), version.size(), digest, nullptr, EVP_sha256(), nullptr);
-        std::string hash, list;
-        for (unsigned char byte : digest) hash += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+        std::string list;
         for (int i = 0; i < files[name]; ++i)
-            list += (i ? ",\"" : "\"") + std::to_string(i) + R"(":{"size":1,"sha256":")" + hash + R"("})";
+            list += (i ? ",\"" : "\"") + std::to_string(i) + R"(":{"size":1,"sha256":")" + server::sha256(version) +
+                    R"("})";
         return R"({"version":")" + (files[name] ? version : "0") + R"(","package":"https://host/packs/)" + name +
                R"(/","manifest":"https://host/packs/)" + name + R"(.manifest","files":{)" + list + "}}";
     }

@@ -12,7 +12,6 @@
 class TwoDevices : public SampleGame {
 protected:
     TwoDevices() {
-        engine::setStepped(true);
         engine::setJavaStandIn("uploadToS3", [this](const std::vector<engine::JavaValue>& arguments) {
             const std::string file = cloud + text(arguments[0]) + "/" + text(arguments[1]);
             engine::makeFolder(file.substr(0, file.rfind('/')));

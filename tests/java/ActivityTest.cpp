@@ -13,16 +13,11 @@
 #include "Native/ShareNativeBridge.h"
 #include "engine/draw/Image.h"
 #include "engine/engine.h"
+#include "tests/Run.h"
 #include <gmock/gmock.h>
 
 using namespace NativeExt;
 using testing::HasSubstr;
-
-namespace {
-void run(float seconds) {
-    for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) engine::step(1 / 60.f);
-}
-}  // namespace
 
 TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
     engine::writeFile(engine::writablePath() + "store.txt", "# list\ncoin_120 = ¥120\n");

@@ -45,6 +45,10 @@ TEST(ListenerTest, WhoeverStartsAtTheSameTimeHasAPortOfItsOwn) {
     }
 }
 
+TEST(ListenerTest, DoesNotStartWithoutItsCertificate) {
+    EXPECT_THROW(Listener(greet, "missing.pem"), std::runtime_error);
+}
+
 TEST(ListenerTest, AnswersAgainAfterAllFilesWereOpen) {
     Listener listener(greet);
     const int socket = ::socket(AF_INET, SOCK_STREAM, 0);

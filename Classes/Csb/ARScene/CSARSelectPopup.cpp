@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static constexpr Size cellSize{160, 437};
+static constexpr float cellWidth = 160, upperY = 227, itemHeight = 210;
 
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& who)
     : BasePopup("popup_AR.csb"), _entries(ARService::getInAllClothes(who)) {}
@@ -24,32 +24,35 @@ void CSARSelectPopup::addBtnEvent() {
     registerBtnFuncEnded(Decide, [this] { answer(onDecide); });
 }
 
-// Up to three pairs are centred; a longer list fills the window and scrolls.
+// Up to three pairs are centred; a longer list fills the window and scrolls. A single outfit is shown larger.
 void CSARSelectPopup::initList() {
     constexpr int few = 3;
+    constexpr float scaleOfOne = 1.6f;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");
     const int pairs = countPairs();
+    const bool isOne = _entries.size() == 1;
+    const Size cell{cellWidth, isOne ? itemHeight : upperY + itemHeight};
     _table = make<TableView>();
     _table->setAxis(Axis::Horizontal);
     _table->setBouncing(false);
-    _table->setSize(pairs >= 1 && pairs <= few ? Size{cellSize.width * static_cast<float>(pairs), cellSize.height}
+    _table->setSize(pairs >= 1 && pairs <= few ? Size{cell.width * static_cast<float>(pairs), cell.height}
                                                : area->size());
+    if (isOne) _table->setScale(scaleOfOne);
     _table->setAnchor(area->anchor());
     _table->setPosition(area->position());
     _table->cellCount = [pairs] { return pairs; };
-    _table->cellSize = [](int) { return cellSize; };
+    _table->cellSize = [cell](int) { return cell; };
     _table->cellAt = [this](int pair) { return makeCell(pair); };
     _table->reload();
     need(getCsb(), "Goal_popup_BG")->addChild(_table);
 }
 
 Node* CSARSelectPopup::makeCell(int pair) {
-    constexpr float upperY = 227;
     auto* cell = make<Node>();
     const std::size_t upper = 2 * static_cast<std::size_t>(pair);
     for (std::size_t entry = upper; entry < std::min(upper + 2, _entries.size()); ++entry) {
         auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { select(entry); });
-        item->setY(entry == upper ? upperY : 0);
+        item->setY(entry == upper && _entries.size() > 1 ? upperY : 0);
         item->setTag(static_cast<int>(entry));
         item->setSelectedState(entry == _selected);
         cell->addChild(item);

@@ -43,6 +43,7 @@ void CSExtraLoginBonusScene::arrived() {
     _isArriving = false;
     if (_next < _bonuses.size()) return;
     getButton(0)->setVisible(false);
+    need(getCsb(), "Panel_1/tap")->setVisible(false);  // the button takes its place
     _card->getBtnNext()->playAnimation("in");
 }
 

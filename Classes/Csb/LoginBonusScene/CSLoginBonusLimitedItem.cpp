@@ -42,7 +42,7 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
         stage->addChild(figure);
         return stage;
     }
-    constexpr float posterHeight = 396;
+    constexpr float posterHeight = 370;
     if (item.item_type == "P") return makePoster(item.poster, posterHeight);
     bool isBg = item.item_type == "B";
     auto* picture = make<Sprite>(isBg ? item.bg.image : ZutaUtils::ItemUtil::getItemImagePath(item.item_type));

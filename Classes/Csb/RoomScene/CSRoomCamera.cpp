@@ -52,10 +52,6 @@ void CSRoomCamera::changePanelSize(Vec2 dragged) {
     float largest = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
     growth = std::clamp(growth, _smallestSize.width - _size.width, largest + _smallestSize.width - _size.width);
     _panel->setSize({_size.width + growth, _size.height + growth});
-    Rect frame = _panel->boundingBox();
-    for (const Handle& handle : _handles)
-        handle.button->setPosition(
-            Vec2{frame.x + frame.width * handle.corner.x, frame.y + frame.height * handle.corner.y} + handle.offset);
     setPosition(position());
 }
 
@@ -69,6 +65,18 @@ void CSRoomCamera::setPosition(Vec2 place) {
     };
     BaseCsb::setPosition(
         {clampTo(place.x, frame.width, 0, screen.width), clampTo(place.y, frame.height, bottom, screen.height)});
+    placeHandles();
+}
+
+// The buttons jut out over the frame, but not over the edge of the screen.
+void CSRoomCamera::placeHandles() {
+    const Rect frame = _panel->boundingBox();
+    for (const auto& [button, corner, offset] : _handles) {
+        const Vec2 place = Vec2{frame.x + frame.width * corner.x, frame.y + frame.height * corner.y} + offset;
+        const Vec2 half{button->size().width / 2, button->size().height / 2}, origin = position();
+        button->setPosition({std::clamp(place.x, half.x - origin.x, screen.width - half.x - origin.x),
+                             std::clamp(place.y, half.y - origin.y, screen.height - half.y - origin.y)});
+    }
 }
 
 static Rect worldRect(const Node* node) {

@@ -27,6 +27,7 @@ private:
     void onDrag(engine::TouchPhase phase);
     void onTapScale(engine::TouchPhase phase);
     void changePanelSize(engine::Vec2 dragged);
+    void placeHandles();
 
     engine::Widget* _panel = nullptr;
     std::vector<Handle> _handles;

@@ -24,7 +24,22 @@ bool CSPopupMenuStory::init() {
 
     auto* list = need<ListView>(window, "ListView");
     for (auto& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
+    fitToList();
     return true;
+}
+
+// The sheet ends below the last story, and stays in the middle of the screen.
+void CSPopupMenuStory::fitToList() {
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    auto* list = need<ListView>(window, "ListView");
+    const auto [width, before] = list->size();
+    list->setSize({width, 0});  // then its content is only as high as the rows
+    const float height = std::min(list->innerSize().height, before), less = before - height;
+    list->setSize({width, height});
+    Node* sheet = need(window, "sheet");
+    sheet->setSize({sheet->size().width, sheet->size().height - less});
+    for (Node* part : {static_cast<Node*>(list), sheet, need(window, "hint")}) part->setY(part->position().y + less);
+    window->setY(window->position().y - less / 2);
 }
 
 void CSPopupMenuStory::addBtnEvent() {

@@ -13,6 +13,8 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void fitToList();
+
     GoalStoryPopupInfo _group;
 };
 

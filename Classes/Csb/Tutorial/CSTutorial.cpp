@@ -22,7 +22,7 @@ void CSTutorial::addGuide() {
     // Two of the guides are shorter or taller than the window was designed for.
     if (line.chara_id == 1) _guide->setY(-20);
     if (line.chara_id == 3) _guide->setY(210);
-    if (Node* tail = find(_guide->getCsb(), "tail")) tail->setVisible(false);  // it would stick out of the window
+    if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);  // it would stick out of the window
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "Element/DebugMenu/DebugMenu.h"
-#include "SceneStackInfo.h"
 
 struct GachaBaseEntity;
+struct SceneStackInfo;
 
 // The pages of the debug menu; each function opens one. Their changes to the player's data are stored with the game's
 // next save, unless the code says otherwise.

@@ -6,6 +6,7 @@
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
+#include "SceneStackInfo.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"

@@ -4,6 +4,7 @@
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
+#include "SceneStackInfo.h"
 #include "Service/Album/ARService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"

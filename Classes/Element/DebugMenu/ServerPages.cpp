@@ -9,6 +9,7 @@
 #include "Service/Server/ServerService.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/System.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 using std::to_string;

@@ -15,6 +15,7 @@
 #include "DataModel/Story/QuizeStoryEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
+#include "SceneStackInfo.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Story/StoryInvokeService.h"
 

@@ -10,13 +10,14 @@
 #include "DataModel/Event/PlayerEventCharaEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/PlayerTableCache.h"
-#include "SceneType.h"
 #include "Service/Event/DollExchange.h"
 #include "Service/Event/EventRanking.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <optional>
 #include <utility>
+
+enum class SceneType;
 
 // Events: for some weeks the party collects event items on a special board or in a dungeon. The items earn rewards and
 // a place in its ranking (EventRanking), which earns doll tickets (DollExchange).

@@ -12,7 +12,6 @@ using namespace engine;
 TEST_F(SampleGame, EachOfAPairOfButtonsPaysWithItsOwnCoins) {
     SampleServer server;
     Driver player;
-    setStepped(true);
     api()->initUserData();
     player.wait(0.5);
     RefPtr<Scene> scene = make<Scene>();

@@ -14,7 +14,6 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 // First the store gives its own prices and fails to sell; the second time it gives no prices, and sells.
 TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
-    setStepped(true);
     holdDeviceTime(deviceTime());  // from here on it moves with the frames
     SampleServer server;
     Driver driver;
@@ -48,7 +47,6 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_TRUE(isInputEnabled());
     EXPECT_EQ(game()->getCoinSvc()->getPCoinCount(), 25);
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
-    EXPECT_TRUE(driver) << driver.error();
 }
 
 TEST_F(SampleGame, APurchaseWithoutTheServerIsFinishedBeforeItIsTold) {

@@ -15,7 +15,6 @@ namespace {
 class CoinUseTest : public SampleGame {
 protected:
     CoinUseTest() {
-        setStepped(true);
         api()->initUserData();
         driver.wait(0.5);
         coins()->getCoinAmountFromServer(StageId::Shop, {});
@@ -60,7 +59,6 @@ TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
     }
     EXPECT_EQ(events, "");
     EXPECT_EQ(coins()->getGCoinCount(), 470);
-    EXPECT_TRUE(driver) << driver.error();
 }
 
 TEST_F(CoinUseTest, WhoHasTooFewIsLedToTheCoinShop) {
@@ -69,5 +67,4 @@ TEST_F(CoinUseTest, WhoHasTooFewIsLedToTheCoinShop) {
     buy(507);
     EXPECT_TRUE(isAsked);
     driver.see("//Goal_popup_BG/Text_01", "コインが7枚たりません。コインショップを開きますか？");
-    EXPECT_TRUE(driver) << driver.error();
 }

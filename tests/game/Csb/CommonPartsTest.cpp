@@ -62,7 +62,6 @@ TEST_F(CommonPartsTest, AQuestionTakesOneAnswer) {
     ask("One");
     player.tap("//btn_close").wait(1);
     EXPECT_EQ(answers, "yes yes yes no close ");
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(CommonPartsTest, AQuestionOfThreeLinesHasMoreRoom) {
@@ -137,7 +136,6 @@ TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
         player.wait(1);
         player.tap(lines == 1 ? "//btn_gift" : "//btn_close").wait(1);
     }
-    EXPECT_TRUE(player) << player.error();
     EXPECT_TRUE(scene->children().empty());
 }
 
@@ -157,7 +155,6 @@ TEST_F(CommonPartsTest, OnlyTheFrontPopupShadesWhatLiesBehindIt) {
     EXPECT_EQ(front->opacity(), 255);
     player.tap("//btn_close").wait(1);
     EXPECT_EQ(behind->opacity(), 255);
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(CommonPartsTest, ACurtainGoesWhenItHasPlayed) {
@@ -203,7 +200,6 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
     EXPECT_EQ(popup->parent(), nullptr);
     player.tap(320, 936);
     EXPECT_EQ(taps, 3);
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(CommonPartsTest, AFilmCanBeShownAgain) {

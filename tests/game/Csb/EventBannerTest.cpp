@@ -19,7 +19,6 @@ protected:
         replaceScene(scene);
         step(0);
     }
-    ~EventBannerTest() override { EXPECT_TRUE(player) << player.error(); }
 
     RefPtr<Scene> scene = make<Scene>();
     Driver player;

@@ -13,7 +13,6 @@ namespace {
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {
-        setStepped(true);
         replaceScene(scene);
         step(0);
         addTarget(scene, tapsBehind);

@@ -74,7 +74,6 @@ TEST_F(MakeOverItemTest, OnlyATapReportsTheThing) {
     Driver player;
     player.tap("//collision").drag({320, 568}, {320, 900}).wait(0.1);
     EXPECT_THAT(taps, ElementsAre(7));
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(MakeOverItemTest, TheEventBonusShowsOnAllThatHasOne) {

@@ -42,7 +42,6 @@ TEST_F(MenuTest, UnfoldsAndTellsWhichEntryWasTapped) {
     EXPECT_EQ(tapped, "1 2 3 4 5 6 7 8 9 10 12 13 ");
     player.tap(20, 20).wait(1);
     EXPECT_FALSE(menu->isOpen());
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
@@ -52,7 +51,6 @@ TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
         player.tap("//btn_menu").wait(1);
         EXPECT_FALSE(banner->isVisible());
     }
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(MenuTest, AMissingBannerHasThePicturesFetchedAgain) {
@@ -73,7 +71,6 @@ TEST_F(MenuTest, MarksWhatIsNew) {
     EXPECT_TRUE(isMarked("//btn_gift/exclamation"));
     player.tap("//btn_menu").wait(1).tap("//btn_gift");
     EXPECT_FALSE(isMarked("//btn_gift/exclamation"));
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
@@ -101,7 +98,6 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
     EXPECT_EQ(waiting(), 1);  // no server said yes to the coins
     player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);
     EXPECT_EQ(waiting(), 1);
-    EXPECT_TRUE(player) << player.error();
 }
 
 // From the board to each screen and back, where the menu is still open.
@@ -134,5 +130,4 @@ TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
         .wait(1)
         .tap("//btn_Map")
         .scene("SugorokuScene");
-    EXPECT_TRUE(player) << player.error();
 }

@@ -30,7 +30,6 @@ protected:
         clearSystemRequests();
     }
     ~NoticePopupsTest() override {
-        EXPECT_TRUE(player) << player.error();
         for (auto& method : answered) setJavaStandIn(method, {});
     }
 

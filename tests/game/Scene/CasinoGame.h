@@ -8,7 +8,6 @@
 class CasinoGame : public SampleGame {
 protected:
     CasinoGame() {
-        engine::setStepped(true);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity->ticket = 10;
         casino().has_played_casino = true;

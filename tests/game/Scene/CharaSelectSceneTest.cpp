@@ -8,6 +8,7 @@
 #include "Service/Story/TutorialService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Clock.h"
+#include "tests/Finger.h"
 
 using namespace engine;
 
@@ -15,7 +16,6 @@ namespace {
 
 class CharaSelectSceneTest : public SampleGame {
 protected:
-    ~CharaSelectSceneTest() override { EXPECT_TRUE(player) << player.error(); }
     void open(CharaSelectScene::Trigger trigger) {
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         enter(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger));
@@ -31,6 +31,7 @@ protected:
     static Vec2 card(int place) {
         return {114 + 206 * static_cast<float>(place % 3), 1136 - (place < 3 ? 492.f : 286.f)};
     }
+    static Vec2 inWorld(Vec2 fromTop) { return {fromTop.x, viewSize().height - fromTop.y}; }
     Driver player;
 };
 
@@ -83,12 +84,11 @@ TEST_F(CharaSelectSceneTest, NobodyLeavesWithACardInHand) {
     SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
     open(CharaSelectScene::Trigger::Menu);
     const auto before = party();
-    constexpr int thumb = 1;
-    auto hold = [&](TouchPhase phase, int place) { feedTouch(thumb, phase, {card(place).x, 1136 - card(place).y}); };
-    hold(TouchPhase::Began, 0);
-    hold(TouchPhase::Moved, 1);
+    Finger thumb{1};
+    thumb.down(inWorld(card(0)));
+    thumb.moveTo(inWorld(card(1)));
     player.wait(0.2).tap("//btn_return").wait(0.2);
-    hold(TouchPhase::Ended, 1);
+    thumb.up();
     player.wait(2).scene("CharaSelectScene").tap("//btn_return").scene("SugorokuScene");
     EXPECT_EQ(party(), before);
 }
@@ -128,10 +128,8 @@ TEST_F(CharaSelectSceneTest, EverybodyHasOnePlaceAndWhoRestsStandsBehind) {
     seedRandom(7);
     auto any = [](int last) { return PWUtils::MathUtil::getRandomInteger(0, last); };
     for (int i = 0; i < 400; ++i) {
-        Vec2 place = card(any(5));
-        place.y = 1136 - place.y;
         TouchPhase phases[] = {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Moved, TouchPhase::Ended};
-        feedTouch(any(1), phases[any(3)], place);
+        Finger{any(1)}.touch(phases[any(3)], inWorld(card(any(5))), 0);
         if (any(4) == 0) player.tap(130, 1136 - 96);
         step(0.1f);
         std::set<int> characters;

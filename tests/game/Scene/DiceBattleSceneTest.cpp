@@ -23,7 +23,6 @@ constexpr int dungeonId = 2;
 class DiceBattleSceneTest : public SampleGame {
 protected:
     DiceBattleSceneTest() {
-        setStepped(true);
         SceneManager::Builder(SceneType::DungeonSugoroku, 0, [](const SceneStackInfo&) {
             auto* board = make<SceneWick>();
             board->setName("Dungeon");
@@ -82,12 +81,11 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     driver.tap("//btn_attack").wait(1);
     driver.tap("//btn_cancel").wait(1);  // not yet
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
-    EXPECT_TRUE(driver) << driver.error();
     ASSERT_EQ(battle().result, DiceBattleResult::Win);
     EXPECT_EQ(events()->getProgress(dungeonId).item_count, 30);
-    EXPECT_TRUE(driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5)) << driver.error();
+    driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5);
     EXPECT_THAT(game()->_playerGiftBoxList, testing::ElementsAre(testing::Field(&PlayerGiftBoxEntity::param_1, 0)));
-    EXPECT_TRUE(driver.tap("//btn_next").scene("Dungeon")) << driver.error();
+    driver.tap("//btn_next").scene("Dungeon");
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
@@ -101,7 +99,6 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
     const std::string turn = battle().turnInfoJason;
     const auto bossHp = battle().last_boss_hp;
     driver.wait(0.55);
-    EXPECT_TRUE(driver) << driver.error();
     restart();
     EXPECT_EQ(battle().turnInfoJason, turn);
     driver.see("//Dice_1_01");
@@ -112,7 +109,6 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
         ASSERT_LT(need(runningScene(), "//ui_attack")->position().y, 0);
     }
     driver.wait(5);
-    EXPECT_TRUE(driver) << driver.error();
     EXPECT_EQ(battle().turnInfoJason, "");
     EXPECT_LT(battle().last_boss_hp, bossHp);
 }
@@ -138,7 +134,6 @@ TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
     driver.wait(1.2).see("//btn_attack").see("//text_playerHP", "60/60");
     driver.wait(20);
     EXPECT_EQ(audio::musicVolume(), 1);
-    EXPECT_TRUE(driver) << driver.error();
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(battle().last_party_hp, 60);
     EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 0);

@@ -8,7 +8,6 @@ using namespace engine;
 
 // Without dice the leader offers help: silver dice bring back some, a gold one all, and a video a few.
 TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
-    setStepped(true);
     holdDeviceTime(deviceTime());  // from here on it moves with the frames
     PlayerEntity& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
@@ -46,5 +45,4 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     driver.wait(2);
     EXPECT_EQ(player.dice_count, game()->getCommonParam().recover_video_count);
     EXPECT_EQ(player.available_video_count, videos - 1);
-    EXPECT_TRUE(driver) << driver.error();
 }

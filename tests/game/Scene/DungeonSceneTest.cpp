@@ -26,7 +26,6 @@ constexpr const char* ad = "//CSPopupInterstitialAd";
 class DungeonSceneTest : public SampleGame {
 protected:
     DungeonSceneTest() {
-        setStepped(true);
         seedRandom(3);
         goToDay(Day::Dungeon);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;

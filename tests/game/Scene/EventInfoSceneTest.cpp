@@ -16,7 +16,6 @@ enum Event { Summer = 1, Dungeon = 2, Snow = 3, Acorns = 4 };
 class EventInfoSceneTest : public SampleGame {
 protected:
     EventInfoSceneTest() {
-        setStepped(true);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity->dest_id = 1;
     }

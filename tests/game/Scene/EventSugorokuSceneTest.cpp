@@ -17,7 +17,6 @@ enum Event { Summer = 1, Acorns = 4 };
 class EventSugorokuSceneTest : public SampleGame {
 protected:
     EventSugorokuSceneTest() {
-        setStepped(true);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity->dest_id = 1;
     }

@@ -9,6 +9,7 @@
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/PurchaseService.h"
 #include "engine/ui/Button.h"
+#include "tests/Run.h"
 
 using namespace engine;
 
@@ -17,11 +18,9 @@ namespace {
 // Deals whose end comes when their screen has gone, or that nobody hears of at all.
 class LateDealsTest : public ShopGame {
 protected:
-    ~LateDealsTest() override { EXPECT_TRUE(player) << player.error(); }
-
     static void leave() {
         replaceScene(make<SceneWick>());
-        for (int frame = 0; frame < 60; ++frame) step(1 / 60.f);
+        run(1);
     }
     // Leaves the screen, whose covers another failed request has lifted, before the server answers the payment.
     void sayYesAndLeave() {
@@ -42,8 +41,7 @@ protected:
         server.control("");
     }
     void openRooms() {
-        SceneStackInfo entry(SceneType::RoomSelect, TransitionPW::Type::White, RoomSelectScene::Type::Entering);
-        replaceScene(SceneManager::getInstance()->getScene(entry));
+        enter(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, RoomSelectScene::Type::Entering));
         player.wait(1.5);
     }
     void chooseBench() {

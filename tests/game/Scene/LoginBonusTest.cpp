@@ -43,7 +43,6 @@ TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
     player.tap(100, 300).wait(2).see("//comBG_01/Text_01", "タンディチケ20枚");
     EXPECT_EQ(gifts().size(), before + 3);
     player.tap("//btm_next//btn_next").scene("SugorokuScene");
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
@@ -54,7 +53,6 @@ TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
     EXPECT_EQ(game()->_playerEntity->login_bonus_phase, 2);
     EXPECT_EQ(gifts().front(), "F");
     player.tap("//btm_next//btn_next").wait(2).see("//btn_skip");
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(LoginBonusTest, ClothesAreWornOnTheirCardUnlessTheyAreGone) {

@@ -9,7 +9,6 @@ using namespace engine;
 class MapDetailedSceneTest : public SampleGame {
 protected:
     MapDetailedSceneTest() {
-        setStepped(true);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity->dest_id = 13;
         enter(SceneType::Sugoroku);
@@ -24,5 +23,4 @@ TEST_F(MapDetailedSceneTest, ThePlayerLooksAtOneLandAfterTheOther) {
     driver.tap("//btn_map").wait(1).see("//map_BG2/Text_02", "はるかぜ駅");
     driver.tap("//btn_close").wait(1).tap("//btn_Return").wait(3);
     EXPECT_TRUE(dynamic_cast<SugorokuScene*>(runningScene())) << driver.error();
-    EXPECT_TRUE(driver) << driver.error();
 }

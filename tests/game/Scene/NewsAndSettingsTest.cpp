@@ -37,7 +37,6 @@ TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
         if (news[index].id != 1) player.tap("//btn_close").wait(1);
     }
     for (const AnnounceDTO& entry : game()->getAnnounceSvc()->getAnnounceInfoList()) EXPECT_FALSE(entry.isNew);
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
@@ -59,7 +58,6 @@ TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {
     EXPECT_FLOAT_EQ(game()->_playerEntity->bgm_volume, 1);
     player.tap("//node_setting_switch_03//btn_01").wait(0.6).drag({320, 900}, {320, 200}).wait(2);
     EXPECT_FALSE(game()->_playerEntity->enable_noti_enemy_chara);
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {

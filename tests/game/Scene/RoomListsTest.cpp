@@ -17,7 +17,6 @@ namespace {
 class RoomListsTest : public SampleGame {
 protected:
     RoomListsTest() {
-        setStepped(true);
         api()->initUserData();
         player.wait(0.5);
         game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;

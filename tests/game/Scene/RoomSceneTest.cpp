@@ -37,7 +37,6 @@ protected:
         game()->savePlayerData();
         furnishings()->purchase(bench);
     }
-    ~RoomSceneTest() override { EXPECT_TRUE(player) << player.error(); }
 
     void enter(RoomScene::StartType start = RoomScene::StartType::Ordinary, const MakeOverItemDTO& item = {}) {
         auto entry = SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, start, item);

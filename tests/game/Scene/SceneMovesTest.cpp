@@ -11,7 +11,6 @@ namespace {
 class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {
-        setStepped(true);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         for (auto [type, name] : {std::pair{SceneType::Room, "First"}, {SceneType::Album, "Second"}})
             SceneManager::Builder(type, 0, [this, name = name](const SceneStackInfo&) {
@@ -58,12 +57,12 @@ TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
     auto* scene = shown();
     scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
-    EXPECT_TRUE(driver.scene("Second")) << driver.error();
+    driver.scene("Second");
     driver.wait(1);
     EXPECT_EQ(built, "Second ");
     EXPECT_TRUE(first.expired());
     shown()->moveToBackScene();
-    EXPECT_TRUE(driver.scene("First")) << driver.error();
+    driver.scene("First");
 }
 
 TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
@@ -124,7 +123,7 @@ TEST_F(SceneMovesTest, AMaintenanceThatIsOverHoldsNoMoveBack) {
     driver.wait(0.1);
     answer(R"({"mn":0})");
     shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
-    EXPECT_TRUE(driver.scene("Second")) << driver.error();
+    driver.scene("Second");
 }
 
 TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {
@@ -133,7 +132,6 @@ TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {
         driver.wait(0.2);
         answer(said);
         driver.background(3).scene("Second").see(shows);
-        EXPECT_TRUE(driver) << driver.error();
         common()->onGetServerTime(true, 0);
         dispatchEvent(GameEvent::onGetServerTime, false);
         driver.wait(1);
@@ -148,6 +146,6 @@ TEST_F(SceneMovesTest, TheTitleLeadsBackToNoEarlierScreen) {
     shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting));
     driver.scene("SettingScene").wait(1);
     shown()->moveToBackScene();
-    EXPECT_TRUE(driver.scene("TitleScene")) << driver.error();
+    driver.scene("TitleScene");
     EXPECT_EQ(scenes()->getPrevSceneType(), SceneType::None);
 }

@@ -14,7 +14,6 @@ protected:
     enum Gacha { Lucky = 5, Furniture, Festival, Walls };
 
     ShopGame() {
-        engine::setStepped(true);
         api()->initUserData();
         player.wait(0.5);
         game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;

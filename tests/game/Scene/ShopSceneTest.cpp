@@ -16,13 +16,11 @@ namespace {
 class ShopSceneTest : public SampleGame {
 protected:
     ShopSceneTest() {
-        setStepped(true);
         api()->initUserData();
         player.wait(0.5);
         game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity->is_first_room_change = false;
     }
-    ~ShopSceneTest() override { EXPECT_TRUE(player) << player.error(); }
 
     template <class... Parameters> void open(SceneType type, Parameters... parameters) {
         SceneStackInfo entry(type, TransitionPW::Type::White, parameters...);

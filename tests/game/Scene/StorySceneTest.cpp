@@ -22,7 +22,6 @@ namespace {
 class StorySceneTest : public SampleGame {
 protected:
     StorySceneTest() {
-        setStepped(true);
         game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity->dest_id = 13;
         SceneManager::getInstance()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
@@ -56,14 +55,14 @@ TEST_F(StorySceneTest, ATravellersStoryIsToldLineByLineAndLeadsBackToTheList) {
     player.wait(1).picture("story_2.png").tap("//btn_back").wait(1);
     EXPECT_EQ(phrase(), first);
     for (int line = 0; line < 5; ++line) next();
-    EXPECT_TRUE(player.wait(2).scene("StoryListScene")) << player.error();
+    player.wait(2).scene("StoryListScene");
     EXPECT_EQ(allRows<PlayerCharaStoryEntity>().size(), 1u);
 }
 
 TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
     open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);
     player.wait(1).tap("//btn_skip").tap(566, 800);
-    EXPECT_TRUE(player.scene("RouletteScene")) << player.error();
+    player.scene("RouletteScene");
     EXPECT_EQ(game()->_playerEntity->dest_id, 0);
 }
 
@@ -87,7 +86,6 @@ TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
     player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");
     player.tap(rows[0].x - 100, viewSize().height - rows[0].y).scene("StoryScene");
     player.wait(1).tap("//btn_skip").scene("StoryListScene");
-    EXPECT_TRUE(player) << player.error();
 }
 
 TEST_F(StorySceneTest, TheLineAfterAFilmIsNotTappedAway) {
@@ -152,7 +150,7 @@ TEST_F(StorySceneTest, AQuizEndsWithTheClock) {
     open(SceneStackInfo(SceneType::Quize));
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(10);
     player.picture("quiz_clock.png").wait(6).picture("quiz_timeup.png").wait(4).tap(320, 300);
-    EXPECT_TRUE(player.scene("SugorokuScene")) << player.error();
+    player.scene("SugorokuScene");
 }
 
 TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
@@ -163,7 +161,7 @@ TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
     const auto money = game()->_playerEntity->yen;
     EXPECT_TRUE(money == 300 || money == 1000 || money == 3000) << money;
     player.tap(320, 300);
-    EXPECT_TRUE(player.scene("SugorokuScene")) << player.error();
+    player.scene("SugorokuScene");
     EXPECT_EQ(game()->_playerEntity->yen, money);
 }
 

@@ -53,7 +53,6 @@ namespace {
 class SugorokuSceneTest : public SampleGame {
 protected:
     SugorokuSceneTest() {
-        setStepped(true);
         player().tutorial_phase = TutorialPhase::SeeOff;
         player().is_auto_dice_mode = true;
         if (!player().dest_id) player().dest_id = 1;
@@ -129,7 +128,6 @@ TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
     driver.see("//dungeon_map_areaBG", "地下2階");
     enter(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::Cut, 2));
     driver.wait(2).see("//dungeon_LEVEL_text_03/Text_01", "地下2階");
-    EXPECT_TRUE(driver) << driver.error();
 }
 
 TEST_F(SugorokuSceneTest, ThePictureOfASquareCanBeShared) {
@@ -145,6 +143,5 @@ TEST_F(SugorokuSceneTest, ThePictureOfASquareCanBeShared) {
         .wait(1)
         .see("//comBG//btn_camera");
     driver.tap(320, 560).wait(2);
-    EXPECT_TRUE(driver) << driver.error();
     EXPECT_FALSE(find(runningScene(), "//comBG//btn_camera"));
 }

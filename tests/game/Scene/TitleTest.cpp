@@ -23,7 +23,6 @@ protected:
                                  {"resource_download_error", "Failed"},
                                  {"cache_clear_confirm", "Clear?"},
                                  {"cache_clear_complete", "Cleared"}}};
-        setStepped(true);
         game = startGame();
         game->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game->getCommonSvc()->onGetServerTime(true, 0);
@@ -45,9 +44,9 @@ protected:
     void showTitle() {
         game->getResourceDownloadSvc()->init();
         enter(SceneType::Title);
-        EXPECT_TRUE(driver.wait(0.1).tap(320, 500).wait(0.1)) << driver.error();
+        driver.wait(0.1).tap(320, 500).wait(0.1);
     }
-    void tapStart() { EXPECT_TRUE(driver.tap("//btn_start")) << driver.error(); }
+    void tapStart() { driver.tap("//btn_start"); }
 
     GameManager* game;
     PackServer server;
@@ -62,21 +61,21 @@ TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
     driver.wait(1).tap("//btn_terms").wait(0.6);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://host/terms");
-    EXPECT_TRUE(driver.tap("//btn_start").scene("TutorialTitleScene")) << driver.error();
+    driver.tap("//btn_start").scene("TutorialTitleScene");
     PlayerEntity stored;
     PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, stored);
     EXPECT_EQ(stored.tutorial_phase, TutorialPhase::Title);
     // Without an id at the server there is no way into the game.
-    EXPECT_TRUE(driver.wait(0.5).tap(320, 500).tap("//btn_start").see("//aleart_popup")) << driver.error();
+    driver.wait(0.5).tap(320, 500).tap("//btn_start").see("//aleart_popup");
 }
 
 TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {
     enter(SceneType::Title);
-    EXPECT_TRUE(driver.wait(0.5).tap(320, 500)) << driver.error();
+    driver.wait(0.5).tap(320, 500);
     EXPECT_EQ(need(runningScene(), "//btn_node")->position().y, 0);
-    EXPECT_TRUE(driver.tap("//btn_start").scene("Board")) << driver.error();
+    driver.tap("//btn_start").scene("Board");
     enter(SceneType::Title);
-    EXPECT_TRUE(driver.wait(3).tap("//btn_start").scene("Board")) << driver.error();
+    driver.wait(3).tap("//btn_start").scene("Board");
 }
 
 TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
@@ -101,7 +100,7 @@ TEST_F(TitleTest, WithoutADestinationTheWheelComesFirst) {
     game->_playerEntity->dest_id = 0;
     showTitle();
     tapStart();
-    EXPECT_TRUE(driver.scene("Roulette")) << driver.error();
+    driver.scene("Roulette");
 }
 
 TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
@@ -114,7 +113,7 @@ TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
         dispatchEvent(GameEvent::updateDownloadProgression, percent);
         driver.see("//downloading_node/Text_01", shown);
     }
-    EXPECT_TRUE(driver.see("//downloading_node/Text_01", "100%").scene("Board")) << driver.error();
+    driver.see("//downloading_node/Text_01", "100%").scene("Board");
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 }
 
@@ -124,7 +123,7 @@ TEST_F(TitleTest, AFailedDownloadStartsTheGameOver) {
     showTitle();
     tapStart();
     driver.wait(0.5).tap("//btn_ok").see("//aleart_popup//Text_01", "Failed").wait(0.5).tap("//btn_ok");
-    EXPECT_TRUE(driver.scene("LogoScene")) << driver.error();
+    driver.scene("LogoScene");
 }
 
 TEST_F(TitleTest, AClearedCacheIsFilledAgainAndThePlayerStays) {
@@ -136,10 +135,10 @@ TEST_F(TitleTest, AClearedCacheIsFilledAgainAndThePlayerStays) {
         .tap("//btn_yes")
         .see("//aleart_popup//Text_01", "Cleared")
         .wait(0.5);
-    EXPECT_TRUE(driver.tap("//btn_ok").wait(1).scene("TitleScene")) << driver.error();
+    driver.tap("//btn_ok").wait(1).scene("TitleScene");
     EXPECT_FALSE(game->getResourceDownloadSvc()->shouldUpdate());
     tapStart();
-    EXPECT_TRUE(driver.scene("Board")) << driver.error();
+    driver.scene("Board");
 }
 
 TEST_F(TitleTest, TheFilmCanBeSeenAgain) {

@@ -7,7 +7,6 @@
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Room/FurnitureService.h"
-#include "Service/Shop/ShopService.h"
 #include "Service/Story/TutorialService.h"
 
 using namespace engine;
@@ -18,7 +17,6 @@ namespace {
 class TutorialTest : public SampleGame {
 protected:
     TutorialTest() {
-        setStepped(true);
         holdDeviceTime(deviceTime());  // double taps are detected by this clock
         PlayerPurchaseEntity credentials;
         credentials.user_id = "u1";
@@ -119,7 +117,7 @@ TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
     }
     listen();
     tapWhereTheHandPoints();
-    EXPECT_TRUE(player.scene("LoginBonusScene")) << player.error();
+    player.scene("LoginBonusScene");
 }
 
 TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
@@ -191,7 +189,7 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
     EXPECT_EQ(phase(), Phase::PlaceFurniture);
     playUntil(Phase::SeeOff);
     restart();  // her close-up was still open
-    EXPECT_TRUE(player.tapUntil("//LoginBonusScene", {"//CSTutorial"})) << player.error();
+    player.tapUntil("//LoginBonusScene", {"//CSTutorial"});
 }
 
 TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {

@@ -57,7 +57,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     enter(SceneType::Title);
     Driver driver;
     driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
-    EXPECT_TRUE(driver.tap("//btn_ok").wait(2).scene("TitleScene")) << driver.error();
+    driver.tap("//btn_ok").wait(2).scene("TitleScene");
 }
 
 TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {

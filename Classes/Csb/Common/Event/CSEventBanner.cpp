@@ -2,6 +2,7 @@
 #include "DataModel/Event/BannerAction.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "SceneType.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Utils/StringUtil.h"
