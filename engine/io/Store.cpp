@@ -7,8 +7,10 @@ namespace engine::store {
 
 namespace {
 
+std::string folder() { return writablePath() + "store/"; }
+
 // Percent-encodes the key, which may hold characters that a file name cannot.
-std::string fileOf(const std::string& key) { return writablePath() + "store/" + toPercent(key); }
+std::string fileOf(const std::string& key) { return folder() + toPercent(key); }
 
 std::optional<Value> get(const std::string& key) {
     std::optional<Bytes> bytes = readPlainFile(fileOf(key));
@@ -16,8 +18,15 @@ std::optional<Value> get(const std::string& key) {
     return std::string(bytes->begin(), bytes->end());
 }
 
+// A process that was killed while it wrote the value has left what it wrote beside it. An encoded key has no dot.
+void removeParts(const std::string& key) {
+    for (const std::string& name : filesIn(folder()))
+        if (name.starts_with(toPercent(key) + ".")) removeFile(folder() + name);
+}
+
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
-    makeFolder(writablePath() + "store");
+    makeFolder(folder());
+    removeParts(key);
     bool written = writeFile(fileOf(key), bytes);
     if (!written) logError("The value %s could not be stored", key.c_str());
     return written;

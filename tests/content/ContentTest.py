@@ -119,7 +119,8 @@ class Tables(Folder):
             COLUMNS_OF(PartEntity)
             COLUMN(float, size)  // in steps
             COLUMN(int, next_id)
-            COLUMN(std::string, image)\n};""")
+            COLUMN(std::string, image)
+            COLUMN(std::string, unlock_dow)\n};""")
         self.write("../Classes/DataModel/VersionInfoEntity.h", """struct VersionInfoEntity {
             TABLE("version_info")
             COLUMN(int, id)
@@ -154,9 +155,9 @@ cellar |
 """)
         self.assertEqual(self.make(), "")
         self.assertEqual(self.rows("room"), [
-            ["id", "name", "size", "next_id", "image"],
-            ["INTEGER PRIMARY KEY NOT NULL", "TEXT NOT NULL", "REAL NOT NULL", "INTEGER NOT NULL", "TEXT NOT NULL"],
-            [3, "hall", 2.5, 0, "door.png"], [4, "attic\nsmall", 1, 3, ""], [5, "cellar", 0, 3, ""]])
+            ["id", "name", "size", "next_id", "image", "unlock_dow"],
+            ["INTEGER PRIMARY KEY NOT NULL", "TEXT NOT NULL", "REAL NOT NULL", "INTEGER NOT NULL", *["TEXT NOT NULL"] * 2],
+            [3, "hall", 2.5, 0, "door.png", ""], [4, "attic\nsmall", 1, 3, "", ""], [5, "cellar", 0, 3, "", ""]])
 
     def test_a_block_can_be_there_for_several_values(self):
         self.write("tables/room.txt", "name: hall\n\nfor size in 2 5\nimage: door.png\nname\nattic\ncellar\n\nfor size in 7 8\nname: shed")
@@ -178,6 +179,7 @@ cellar |
         for text, complaint in (
                 ("id: 1\nnane: hall", "room.txt:2: nane: is no column here; do you mean 'name'?"),
                 ("size: big", "room.txt:1: size: 'big' is no number"),
+                ("unlock_dow: 土,にち", "room.txt:1: unlock_dow: '土,にち' are no days such as 土,日"),
                 ("name: hall\nnext_id: hal", "room.txt:2: next_id: there is no room 'hal'; do you mean 'hall'?"),
                 ("next_id: 7", "room.txt:1: next_id: there is no room '7'"),
                 ("name: hall\n\nname: hall\n\nnext_id: hall", "room.txt:5: next_id: 'hall' may be room 1 or 2"),

@@ -33,6 +33,16 @@ TEST(StoreTest, AnAbsentValueReadsAsTheDefault) {
     EXPECT_TRUE(store::getBytes("gone").empty());
 }
 
+// A large value is written whenever the player leaves the app, which is when systems kill it.
+TEST(StoreTest, WhatAKilledProcessLeftGoesWithTheNextValue) {
+    store::set("nbk.old", 1);
+    const std::string part = writablePath() + "store/nbk.Ab12Cd";
+    ASSERT_TRUE(writeFile(part, "half a va"));
+    store::set("nbk", 2);
+    EXPECT_FALSE(fileExists(part));
+    EXPECT_EQ(store::getInt("nbk.old"), 1);
+}
+
 TEST(StoreTest, AValueThatCannotBeStoredIsReported) {
     removeFolder(writablePath() + "store");
     EXPECT_TRUE(writeFile(writablePath() + "store", "a file in the way"));

@@ -52,6 +52,11 @@ references = {
     "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
 }
 
+# How a text has to be written.
+date = r"(\d{4}|\*)/(\d{1,2}|\*)/(\d{1,2}|\*)", "is no date such as 2024/1/31"
+forms = {"unlock_s_date": date, "unlock_e_date": date,
+         "unlock_dow": ("[日月火水木金土](,[日月火水木金土])*", "are no days such as 土,日")}
+
 
 class Row(dict):
     """One row of a table file: its values as texts by column, and their line numbers."""
@@ -154,6 +159,9 @@ class Tables:
     def _value(self, table, row, column, sql):
         text = self._pointed_at(table, row, column) if column in row else ""
         if sql.startswith("TEXT"):
+            form, lack = forms.get(column, (".*", ""))
+            if text not in ("", "0") and not re.fullmatch(form, text, re.S):
+                self._complain(table, row, column, f"'{text}' {lack}")
             return text
         try:
             return (float if sql.startswith("REAL") else int)(text or 0)

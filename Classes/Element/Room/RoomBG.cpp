@@ -21,13 +21,19 @@ using PWUtils::TimeUtil::getNow;
 static constexpr Size screen{640, 1136};
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
+// Below its edge the floor goes on as its own mirror image: it shows while the room is raised.
+static Sprite* showWallpaper(Node* background, const std::string& picture) {
+    need<Sprite>(background, "floor_below")->setPicture(picture);
+    auto* wallpaper = need<Sprite>(background, "BG");
+    wallpaper->setPicture(picture);
+    return wallpaper;
+}
+
 bool RoomBG::init() {
     constexpr float floorHeight = 540, floorBottom = 250, sideMargin = 42;
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");
-    auto* wallpaper = need<Sprite>(_background->getCsb(), "BG");
-    wallpaper->setPicture(rooms()->getCurrentBgEntity(_roomId).image);
-    Size room = wallpaper->size();
+    Size room = showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image)->size();
     setSize(room);
 
     _floor = make<GridView>(Size{room.width, floorHeight}, true);
@@ -51,7 +57,7 @@ bool RoomBG::init() {
 // ---- Wallpaper and posters ----
 
 void RoomBG::updateBG() {
-    need<Sprite>(_background->getCsb(), "BG")->setPicture(rooms()->getCurrentBgEntity(_roomId).image);
+    showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
     initPoster();
 }
 

@@ -72,6 +72,12 @@ private:
                 hud()->getButtonWick(key)->unlock();
             else
                 hud()->getButtonWick(key)->lock();
+        // The plate with the distance can be read all the time: it is shaded, and nothing shines through.
+        if (Button* distance = button(CSMapScene::MapDetailed); !distance->isEnabled()) {
+            constexpr Color shade{190, 190, 190};
+            distance->setOpacity(255);
+            distance->setColor(shade);
+        }
     }
     // Like the first move of every trip, this one begins with the direction arrows, which the guide explains.
     void walk() {
