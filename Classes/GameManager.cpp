@@ -251,11 +251,15 @@ void GameManager::savePlayerDataMigrationData() {
 
 // ---- Characters ----
 
-CharaDTO& GameManager::getPlayerCharaInfo(int position) {
-    static CharaDTO nobody;
-    if (position >= 1 && position <= static_cast<int>(_playerCharaList.size())) return _playerCharaList[position - 1];
-    engine::logError("There is no character %d in the party", position);
-    return nobody = {};
+CharaDTO* GameManager::findPlayerChara(int id) {
+    auto chara = std::ranges::find(_playerCharaList, id, &CharaDTO::id);
+    return chara == _playerCharaList.end() ? nullptr : &*chara;
+}
+
+const CharaDTO& GameManager::getPlayerCharaInfo(int id) {
+    static const CharaDTO nobody;
+    const CharaDTO* chara = findPlayerChara(id);
+    return chara ? *chara : nobody;
 }
 
 int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
@@ -266,9 +270,10 @@ int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
     return levels.empty() ? 0 : levels.back().exp;
 }
 
-void GameManager::increaseLoveRate(int position, int amount) {
-    CharaDTO& chara = getPlayerCharaInfo(position);
-    chara.love_rate = std::min(chara.love_rate + amount, _roomParam.love_rate_max);
+void GameManager::increaseLoveRate(int charaId, int amount) {
+    CharaDTO* chara = findPlayerChara(charaId);
+    if (!chara) return;
+    chara->love_rate = std::min(chara->love_rate + amount, _roomParam.love_rate_max);
     savePlayerData();
 }
 

@@ -102,8 +102,12 @@ public:
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
-    CharaDTO& getPlayerCharaInfo(int position);  // 1 to 6
-    CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
+    // One of the six, to be changed; null for one who stays away, since the game has no clothes for her.
+    CharaDTO* findPlayerChara(int id);
+    CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
+    // The same for whoever only reads: a blank record for one who is not there.
+    const CharaDTO& getPlayerCharaInfo(int id);
+    const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
     int getExpForNextLevel(const PlayerCharaEntity& chara) const;
     void addPlayerRoomInfoList(int roomId);
     void addPlayerClothes(const std::set<int>& clothes, bool isNew);
@@ -113,7 +117,7 @@ public:
     void addPlayerEventStory(int story, int event);
 
     void increaseYen(std::int64_t amount, bool replanVisits);
-    void increaseLoveRate(int position, int amount);
+    void increaseLoveRate(int charaId, int amount);
     bool canShareIncentive() const;
     void giveShareIncentive();
     int getFPS(bool isDiceRolling) const;

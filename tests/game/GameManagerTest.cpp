@@ -2,6 +2,7 @@
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "Disk.h"
+#include "GameFixture.h"
 #include "SampleGame.h"
 #include "Scene/Room/RoomScene.h"
 
@@ -9,7 +10,7 @@ class GameManagerTest : public SampleGame {};
 
 TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
     game()->_playerEntity->yen = 12345;
-    game()->getPlayerCharaInfo(3).love_rate = 7;
+    game()->findPlayerChara(3)->love_rate = 7;
     game()->addPlayerRoomInfoList(2);
     game()->addPlayerClothes({900}, true);
     game()->_playerGiftBoxList.resize(3);
@@ -107,4 +108,18 @@ TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
         SceneStackInfo(Room, TransitionPW::Type::Cut, RoomScene::StartType::PlacementWithItem, MakeOverItemDTO()));
     EXPECT_EQ(scenes->getHomeSceneStackInfo().parameters.size(), 1u);
+}
+
+using SmallPartyTest = GameFixture;
+TEST_F(SmallPartyTest, NobodyTakesThePlaceOfWhoStaysAway) {
+    std::erase_if(master["clothes"], [](RowMap& clothes) { return clothes["chara_id"] == "3"; });
+    master["room_param"] = {{{"id", "1"}, {"love_rate_max", "999"}}};
+    startGame();
+    EXPECT_THAT(takeErrors(), testing::SizeIs(1));
+    EXPECT_FALSE(game()->findPlayerChara(3));
+    game()->increaseLoveRate(3, 5);
+    game()->increaseLoveRate(4, 7);
+    std::vector<int> love;
+    for (int id = 1; id <= 6; ++id) love.push_back(game()->getPlayerCharaInfo(id).love_rate);
+    EXPECT_THAT(love, testing::ElementsAre(0, 0, 0, 7, 0, 0));
 }

@@ -37,14 +37,18 @@ static std::string speakerName(int id) {
     return id <= travellers ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - travellers);
 }
 
-// Hands the story's lines to the DebugService and opens the story scene, which afterwards goes to `returnTo`.
+// Plays the lines that the DebugService holds. The story scene afterwards goes to `returnTo`.
+static void play(DebugMenu& menu, Story type, const StorySceneOrigin::Params& params, SceneType returnTo) {
+    stories()->setStorySceneOriginInfo(type, params, returnTo);
+    stories()->setLines(std::exchange(debug().debugStoryInfoList, {}));
+    DebugPages::moveTo(menu, SceneStackInfo(SceneType::Story));
+}
+
 template <class Line>
 static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = SceneType::DebugMenu) {
-    stories()->setStorySceneOriginInfo(type, Param::StoryId, story, returnTo);
-    debug().debugStoryInfoList.clear();
     for (const Line& line : rowsWhere<Line>([=](auto& line) { return line.story_id == story; }))
         debug().debugStoryInfoList.push_back(line);
-    DebugPages::moveTo(menu, SceneStackInfo(SceneType::Story));
+    play(menu, type, {{Param::StoryId, story}}, returnTo);
 }
 
 void DebugPages::setCharaStoryList(DebugMenu& menu) {
@@ -75,7 +79,7 @@ void DebugPages::setQuizStoryList(DebugMenu& menu) {
                      debug().debugQuizId = quiz.id;
                      debug().debugQuizDifficulty = quiz.difficulty;
                      debug().debugQuizCharaId = quiz.chara_id;
-                     moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question));
+                     moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
                  });
     }
 }
@@ -101,7 +105,7 @@ void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
         page.tap(destination.name, [&menu, id = destination.id] {
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
             debug().isDebugOmikujiStory = true;
-            moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk));
+            moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, debug().omikujiType));
         });
 }
 
@@ -114,10 +118,8 @@ void DebugPages::setEventStoryList(DebugMenu& menu) {
 }
 
 void DebugPages::playCharaAnimConfirmStory(DebugMenu& menu) {
-    debug().debugStoryInfoList.clear();
     debug().loadDebugStoryInfoList();
-    stories()->setStorySceneOriginInfo(Story::Chara, {}, SceneType::DebugMenu);
-    moveTo(menu, SceneStackInfo(SceneType::Story));
+    play(menu, Story::Chara, {}, SceneType::DebugMenu);
 }
 
 void DebugPages::playCharaMovieConfirmStory(DebugMenu& menu) { play<CharaStoryDetailEntity>(menu, 1, Story::Chara); }

@@ -6,8 +6,9 @@
 
 using namespace engine;
 
-static const SceneManager::Builder fortune(SceneType::Omikuji, 0,
-                                           [](const SceneStackInfo&) { return make<OmikujiScene>(); });
+static const SceneManager::Builder fortune(SceneType::Omikuji, 0, [](const SceneStackInfo& entry) {
+    return make<OmikujiScene>(entry.get<OmikujiService::OmikujiType>(0));
+});
 
 void OmikujiScene::initUI() {
     SceneWick::initUI();

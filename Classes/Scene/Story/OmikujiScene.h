@@ -5,6 +5,10 @@
 
 // The screen for a town that is not the party's goal, where a sub character offers a fortune slip.
 class OmikujiScene : public RewardScene<OmikujiService> {
+public:
+    using OmikujiType = OmikujiService::OmikujiType;
+    explicit OmikujiScene(OmikujiType slip = OmikujiType::None) { getStorySvc()->setSlip(slip); }  // None: draws one
+
 protected:
     void initUI() override;
     bool showEffectAndReturnIfNeeded() override;

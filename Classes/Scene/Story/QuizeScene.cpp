@@ -12,7 +12,8 @@
 
 using namespace engine;
 
-static const SceneManager::Builder quiz(SceneType::Quize, 0, [](const SceneStackInfo&) { return make<QuizeScene>(); });
+static const SceneManager::Builder quiz(SceneType::Quize, 0,
+                                        [](const SceneStackInfo& entry) { return make<QuizeScene>(entry.get(0)); });
 
 void QuizeScene::initUI() {
     SceneWick::initUI();

@@ -2,10 +2,10 @@
 #include "Csb/Common/Story/CSCurtain.h"
 #include "Csb/StoryScene/CSStoryScene.h"
 #include "Scene/Story/StoryBaseScene.h"
-#include "Service/Story/StoryService.h"
+#include "Service/Story/DialogueService.h"
 
 // The screen that plays a story and then returns. The StoryInvokeService says which story, and where to return to.
-class StoryScene : public StoryBaseScene<StoryService<CommonStoryEntity>> {
+class StoryScene : public StoryBaseScene<DialogueService> {
 public:
     void onEnter() override;
 

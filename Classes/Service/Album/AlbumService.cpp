@@ -81,7 +81,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
 }
 
 void AlbumService::wearClothes(CharaType chara, int clothesId) {
-    game()->getPlayerCharaInfo(chara).clothes_id = clothesId;
+    if (CharaDTO* member = game()->findPlayerChara(chara)) member->clothes_id = clothesId;
 }
 
 // ---- Costumes ----

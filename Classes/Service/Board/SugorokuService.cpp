@@ -182,10 +182,11 @@ void SugorokuService::keepPrevPlayerInfo() {
 // Takes back only what the player chose there: meanwhile a visit may have ended and raised somebody's love.
 void SugorokuService::rewindPrevPlayerInfo() {
     for (const CharaDTO& before : std::exchange(_previousParty, {})) {
-        CharaDTO& chara = game()->getPlayerCharaInfo(before.id);
-        chara.state = before.state;
-        chara.pos = before.pos;
-        chara.clothes_id = before.clothes_id;
+        CharaDTO* chara = game()->findPlayerChara(before.id);
+        if (!chara) continue;
+        chara->state = before.state;
+        chara->pos = before.pos;
+        chara->clothes_id = before.clothes_id;
     }
     if (!_previousEventParty.empty()) events()->setPlayerEventCharaInfo(std::exchange(_previousEventParty, {}));
 }

@@ -35,7 +35,9 @@ void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
-    CharaDTO& chara = game()->getPlayerCharaInfo(type);
+    CharaDTO* traveller = game()->findPlayerChara(type);
+    if (!traveller) return {};
+    CharaDTO& chara = *traveller;
     std::vector<ExpBarActionInfo> bar;
     int from = chara.trip_level;
     while (chara.trip_level < chara.maxLevel && chara.nextLevelExp > 0 && chara.trip_exp + exp >= chara.nextLevelExp) {

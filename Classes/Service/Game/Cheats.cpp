@@ -61,22 +61,26 @@ void Cheats::recoverShareIncentive() {
 // ---- The travellers ----
 
 void Cheats::setLoveRate(CharaType chara, int rate) {
-    game()->getPlayerCharaInfo(chara).love_rate = rate;
+    CharaDTO* traveller = game()->findPlayerChara(chara);
+    if (!traveller) return;
+    traveller->love_rate = rate;
     save();
 }
 
 void Cheats::addLoveRate(CharaType chara, int amount) { game()->increaseLoveRate(idOf(chara), amount); }
 
 void Cheats::setTripLevel(CharaType chara, int level) {
-    CharaDTO& traveller = game()->getPlayerCharaInfo(chara);
-    traveller.trip_level = level;
-    traveller.trip_exp = traveller.total_trip_exp = 0;
+    CharaDTO* traveller = game()->findPlayerChara(chara);
+    if (!traveller) return;
+    traveller->trip_level = level;
+    traveller->trip_exp = traveller->total_trip_exp = 0;
     save();
 }
 
 void Cheats::addTripLevels(CharaType chara, int amount) {
-    CharaDTO& traveller = game()->getPlayerCharaInfo(chara);
-    traveller.trip_level = std::clamp(traveller.trip_level + amount, 1, std::max(traveller.maxLevel, 1));
+    CharaDTO* traveller = game()->findPlayerChara(chara);
+    if (!traveller) return;
+    traveller->trip_level = std::clamp(traveller->trip_level + amount, 1, std::max(traveller->maxLevel, 1));
     save();
 }
 

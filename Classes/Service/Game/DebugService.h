@@ -30,11 +30,9 @@ public:
     static int getSugorokuDebugSteps();  // the steps that the board's debug button moves the party
     static void setSugorokuDebugSteps(int steps);
 
-    // ---- Stories, quizzes and fortune slips ----
+    // ---- Stories and fortune slips: what the menu hands to the screen that it opens ----
     std::vector<CommonStoryEntity> debugStoryInfoList;
-    int debugQuizCharaId = 0, debugQuizDifficulty = 0, debugQuizId = 0;
     OmikujiService::OmikujiType omikujiType = OmikujiService::OmikujiType::Great;
-    bool isDebugOmikujiStory = false;
     // ---- Events and casino ----
     int eventItemFactor = 1;
     bool firstEventStoryFlag = false, forceNextFever = false;
@@ -44,6 +42,8 @@ public:
     bool shopSoldOutCheckMode = false, allFurnitureBuyableMode = false;
     bool noVisitLotteryWait = false, showFurnitureId = false, allClothesReleased = false,
          allAlbumStoryCharaReleased = false;
+    int debugQuizCharaId = 0, debugQuizDifficulty = 0, debugQuizId = 0;
+    bool isDebugOmikujiStory = false;
     bool clearCapturePhotosOnMigrate = true;
     int albumExtraSaveCount = 0;
     double bossDamageRate = 1, partyDamageRate = 1;

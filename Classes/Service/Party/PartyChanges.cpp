@@ -3,7 +3,10 @@
 #include "Service/Event/EventService.h"
 
 template <class Change> static void changeMember(CharaType chara, Change change) {
-    if (!events()->getIsEventMapMode()) return change(game()->getPlayerCharaInfo(chara));
+    if (!events()->getIsEventMapMode()) {
+        if (CharaDTO* member = game()->findPlayerChara(chara)) change(*member);
+        return;
+    }
     auto party = events()->getPlayerEventCharaInfo();
     for (auto& member : party)
         if (member.id == idOf(chara)) change(member);

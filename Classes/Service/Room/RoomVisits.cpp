@@ -64,12 +64,10 @@ void RoomService::updateTutorialVisitPlan() {
 }
 
 void RoomService::settle(PlayerVisitCharaHistoryEntity bill) {
-    if (bill.chara_id > 0) {
-        const int& love = game()->getPlayerCharaInfo(bill.chara_id).love_rate;
-        const int before = love;
-        game()->increaseLoveRate(bill.chara_id, bill.earnedLoveRate);
-        bill.earnedLoveRate = love - before;  // at the limit, less than she would have brought
-    }
+    auto loveRate = [&bill] { return game()->getPlayerCharaInfo(bill.chara_id).love_rate; };
+    const int before = loveRate();
+    game()->increaseLoveRate(bill.chara_id, bill.earnedLoveRate);
+    bill.earnedLoveRate = loveRate() - before;  // at the limit, less than she would have brought
     game()->increaseYen(-bill.yen, false);
     bill.id = _history.nextId();
     if (bill.chara_id > 0 || bill.sub_chara_id > 0) _history.add(bill);

@@ -20,7 +20,7 @@ static float priceOf(const VisitCharaDTO& visit) { return secondsOf(visit) * vis
 // The main character who wears these clothes; 0 when they are unknown or belong to nobody of the six.
 static int wearerOf(int clothesId) {
     int wearer = rowOrBlank<ClothesEntity>(clothesId).chara_id;
-    return wearer >= 1 && wearer <= std::ssize(game()->_playerCharaList) ? wearer : 0;
+    return game()->findPlayerChara(wearer) ? wearer : 0;
 }
 
 static bool isUnlocked(const VisitCharaDTO& visit, long now) { return game()->isUnlockedZutaCommon(visit.master, now); }

@@ -1,7 +1,6 @@
 #include "Service/Story/OmikujiService.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
-#include "Service/Game/DebugService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Utils/Draw.h"
 
@@ -16,17 +15,20 @@ void OmikujiService::loadStoryData() {
     begin(beforeDraw);
 }
 
+OmikujiService::OmikujiType OmikujiService::draw() const {
+    using enum OmikujiType;
+    if (_wanted != None) return _wanted;
+    const std::vector<std::pair<OmikujiType, float>> chances{
+        {Small, _destination.prob_small}, {Middle, _destination.prob_middle}, {Great, _destination.prob_great}};
+    const auto* drawn = Draw::weighted(chances, [](auto& chance) { return chance.second; });
+    return drawn ? drawn->first : Small;
+}
+
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
     if (!_slips.empty()) return _slips;
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
     Draw::shuffle(_slips);
-    const auto* drawn = Draw::weighted(_slips, [this](OmikujiType type) {
-        if (type == OmikujiType::Great) return _destination.prob_great;
-        return type == OmikujiType::Middle ? _destination.prob_middle : _destination.prob_small;
-    });
-    auto result = drawn ? *drawn : OmikujiType::Small;
-    if (std::exchange(game()->getDebugSvc()->isDebugOmikujiStory, false)) result = game()->getDebugSvc()->omikujiType;
-    std::iter_swap(_slips.begin(), std::find(_slips.begin(), _slips.end(), result));
+    std::iter_swap(_slips.begin(), std::ranges::find(_slips, draw()));
     _phase = Phase::AfterDraw;
     return _slips;
 }

@@ -9,8 +9,9 @@
 class OmikujiService : public StoryService<OmikujiStoryDetailEntity> {
 public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
-    enum class OmikujiType { Small = 1, Middle, Great };
+    enum class OmikujiType { None = 0, Small, Middle, Great };
 
+    void setSlip(OmikujiType slip) { _wanted = slip; }  // gives this one instead of drawing
     void loadStoryData() override;
     // The drawn slip, followed by the other two. The first call draws and ends the first phase; later calls return the
     // same.
@@ -30,8 +31,10 @@ public:
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
     void begin(int lineType);
+    OmikujiType draw() const;
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
+    OmikujiType _wanted = OmikujiType::None;
     std::vector<OmikujiType> _slips;
 };

@@ -3,10 +3,8 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/QuizeStoryCommonDetailEntity.h"
-#include "DataModel/Story/QuizeStoryEntity.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
-#include "Service/Game/DebugService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 
@@ -14,6 +12,8 @@ bool QuizeService::init() {
     _param = rowOrBlank<QuizParamEntity>(1);
     return true;
 }
+
+void QuizeService::setQuiz(int quizId) { _wanted = rowById<QuizeStoryEntity>(quizId); }
 
 void QuizeService::begin(Phase phase, const Lines& lines) {
     startLines(lines);
@@ -30,27 +30,26 @@ QuizeService::Lines QuizeService::commonLines(const std::string& type) const {
 void QuizeService::loadStoryData() {
     const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
     const auto* asking = Draw::weighted(greetings, [](auto& row) { return row.probability; });
-    _charaId = asking ? asking->chara_id : 0;
-    if (game()->getDebugSvc()->isDebugQuizStory()) _charaId = game()->getDebugSvc()->debugQuizCharaId;
+    _charaId = _wanted ? _wanted->chara_id : asking ? asking->chara_id : 0;
     begin(Phase::Opening, commonLines("S"));
 }
 
 // ---- The question ----
 
-void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
-    _difficulty = difficulty;
-    const auto quizzes = rowsWhere<QuizeStoryEntity>([this](auto& quiz) {
-        return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(_difficulty) &&
+std::optional<QuizeStoryEntity> QuizeService::draw(QuizeDifficulty difficulty) const {
+    const auto quizzes = rowsWhere<QuizeStoryEntity>([=, this](auto& quiz) {
+        return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(difficulty) &&
                (quiz.area_id == 0 || quiz.area_id == player().area_id);
     });
-    const auto* quiz = Draw::any(quizzes);
+    const auto* drawn = Draw::any(quizzes);
+    return drawn ? std::optional(*drawn) : std::nullopt;
+}
+
+void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
+    const auto quiz = _wanted ? _wanted : draw(difficulty);
     _quizId = quiz ? quiz->id : 0;
-    if (const DebugService* debug = game()->getDebugSvc(); debug->isDebugQuizStory()) {
-        _quizId = debug->debugQuizId;
-        _difficulty =
-            std::clamp(QuizeDifficulty(debug->debugQuizDifficulty), QuizeDifficulty::Low, QuizeDifficulty::High);
-    }
-    game()->getDebugSvc()->clearDebugInfo();
+    _difficulty =
+        quiz ? std::clamp(QuizeDifficulty(quiz->difficulty), QuizeDifficulty::Low, QuizeDifficulty::High) : difficulty;
     begin(Phase::Question,
           rowsWhere<QuizeStoryDetailEntity>([this](auto& line) { return line.quize_id == _quizId && line.type == 0; }));
 }

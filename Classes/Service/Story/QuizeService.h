@@ -1,8 +1,10 @@
 #pragma once
 #include "DataModel/Story/QuizParamEntity.h"
 #include "DataModel/Story/QuizeStoryDetailEntity.h"
+#include "DataModel/Story/QuizeStoryEntity.h"
 #include "Service/Story/StoryReward.h"
 #include "Service/Story/StoryService.h"
+#include <optional>
 
 enum class QuizeDifficulty { Low = 0, Middle, High };
 
@@ -14,6 +16,8 @@ public:
     enum class AnswerType { None = 0, Right, Wrong };
 
     bool init() override;
+
+    void setQuiz(int quizId);  // asks this one instead of drawing; call before the first step
 
     // ---- The steps. Each brings its own lines ----
     void loadStoryData() override;  // also draws the character who asks
@@ -45,8 +49,10 @@ private:
     void begin(Phase phase, const Lines& lines);
     Lines commonLines(const std::string& type) const;
     Lines withAnswer(Lines lines) const;
+    std::optional<QuizeStoryEntity> draw(QuizeDifficulty difficulty) const;
 
     QuizParamEntity _param;
+    std::optional<QuizeStoryEntity> _wanted;
     Phase _phase = Phase::Opening;
     QuizeDifficulty _difficulty = QuizeDifficulty::Low;
     AnswerType _answer = AnswerType::None;

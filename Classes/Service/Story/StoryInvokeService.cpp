@@ -24,7 +24,7 @@ void StoryInvokeService::setStorySceneOriginInfo(StoryType story, ParamType para
 
 void StoryInvokeService::setStorySceneOriginInfo(StoryType story, const StorySceneOrigin::Params& params,
                                                  SceneType originScene, std::function<void()> callback) {
-    _origin = {story, params, originScene, std::move(callback)};
+    _origin = {story, params, originScene, std::move(callback), {}};
 }
 
 int StoryInvokeService::getStoryId() {

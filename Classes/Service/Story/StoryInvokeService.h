@@ -1,10 +1,12 @@
 #pragma once
+#include "DataModel/Story/CommonStoryEntity.h"
 #include "DataModel/Story/LimitedStoryEntity.h"
 #include "SceneType.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <map>
 #include <optional>
+#include <vector>
 
 // Which story the next story scene plays, and where it returns to.
 struct StorySceneOrigin {
@@ -20,7 +22,8 @@ struct StorySceneOrigin {
     StoryType storyType = StoryType::Goal;
     Params params;
     SceneType originScene = SceneType::None;
-    std::function<void()> callback;  // at the end of the story, before the scene changes; may be empty
+    std::function<void()> callback;        // at the end of the story, before the scene changes; may be empty
+    std::vector<CommonStoryEntity> lines;  // told in place of a stored story, which leaves no trace
 };
 
 // Starts stories. The caller sets which story to play and where to return, then moves to the story scene, which reads
@@ -31,6 +34,7 @@ public:
                                  SceneType originScene, std::function<void()> callback = {});
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, const StorySceneOrigin::Params& params,
                                  SceneType originScene, std::function<void()> callback = {});
+    void setLines(std::vector<CommonStoryEntity> lines) { _origin.lines = std::move(lines); }
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 

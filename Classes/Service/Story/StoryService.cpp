@@ -1,22 +1,9 @@
 #include "Service/Story/StoryService.h"
-#include "DataModel/Casino/CasinoStoryDetailEntity.h"
-#include "DataModel/Event/CollaboStoryDetailEntity.h"
-#include "DataModel/Event/EventStoryDetailEntity.h"
 #include "DataModel/Rows.h"
-#include "DataModel/Story/CharaStoryDetailEntity.h"
-#include "DataModel/Story/GoalSpecialStoryDetailEntity.h"
-#include "DataModel/Story/GoalStoryDetailEntity.h"
-#include "DataModel/Story/LimitedStoryDetailEntity.h"
 #include "DataModel/Story/MobCharaEntity.h"
-#include "DataModel/Story/PlayerCharaStoryEntity.h"
-#include "DataModel/Story/TutorialStoryDetailEntity.h"
+#include "GameManager.h"
 #include "Service/Event/CollaborationService.h"
-#include "Service/Game/CommonService.h"
-#include "Service/Game/DebugService.h"
-#include "Service/Story/StoryInvokeService.h"
 #include <cstdlib>
-
-// ---- Lines ----
 
 // In the clothes of a collaboration a traveller has the name of her role. Two together have either both or none.
 static std::string roleOf(int charaId, int clothesId) {
@@ -75,43 +62,4 @@ void StoryLine::keepStates(CommonStoryEntity& line, const CommonStoryEntity& bef
     keep<Line>(line, before,
                {&Line::left_anim, &Line::left_pose, &Line::left_face, &Line::right_anim, &Line::right_pose,
                 &Line::right_face});
-}
-
-// ---- Which story ----
-
-template <class Row> static std::vector<CommonStoryEntity> linesOf(int story) {
-    auto rows = rowsWhere<Row>([story](const Row& row) { return row.story_id == story; });
-    return {rows.begin(), rows.end()};
-}
-
-static void recordCharaStory(int story) {
-    const auto seen = allRows<PlayerCharaStoryEntity>();
-    if (std::any_of(seen.begin(), seen.end(), [story](auto& row) { return row.story_id == story; })) return;
-    PlayerCharaStoryEntity row;
-    row.story_id = story;
-    PlayerDAO<PlayerCharaStoryEntity>::getInstance()->addRecord(row);
-}
-
-static std::vector<CommonStoryEntity> linesOf(StorySceneOrigin::StoryType type, int story) {
-    using enum StorySceneOrigin::StoryType;
-    if (type == Chara) return linesOf<CharaStoryDetailEntity>(story);
-    if (type == GoalSpecial) return linesOf<GoalSpecialStoryDetailEntity>(story);
-    if (!common()->isMainTutorialFinished()) return linesOf<TutorialStoryDetailEntity>(story);
-    switch (type) {
-    case Event: return linesOf<EventStoryDetailEntity>(story);
-    case Casino: return linesOf<CasinoStoryDetailEntity>(story);
-    case Collaboration: return linesOf<CollaboStoryDetailEntity>(story);
-    case Limited: return linesOf<LimitedStoryDetailEntity>(story);
-    default: return linesOf<GoalStoryDetailEntity>(story);
-    }
-}
-
-template <> void StoryService<CommonStoryEntity>::loadStoryData() {
-    if (DebugService* debug = game()->getDebugSvc(); debug->isDebugStory())
-        return startLines(std::exchange(debug->debugStoryInfoList, {}));
-    auto* invoke = stories();
-    const auto type = invoke->getSceneOriginInfo().storyType;
-    const int story = invoke->getStoryId();
-    startLines(linesOf(type, story));
-    if (type == StorySceneOrigin::StoryType::Chara) recordCharaStory(story);
 }

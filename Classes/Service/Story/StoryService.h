@@ -27,28 +27,15 @@ void keepStates(CommonMonologueEntity& line, const CommonMonologueEntity& before
 // that have been shown are kept as they appeared, so that the player can go back to them.
 template <class Line> class StoryService : public engine::Ref {
 public:
-    virtual void loadStoryData() {}  // once, before the first line
+    virtual void loadStoryData() = 0;  // once, before the first line
 
     virtual bool isStoryFinished() const { return isLastSeqInCurrPhase(); }
     bool hasBegun() const { return _index >= 0; }
     bool isFirstSeq() const { return _index == 0; }
     bool isLastSeqInCurrPhase() const { return _index + 1 >= static_cast<int>(_lines.size()); }
-    bool isLastSeqVideo() const { return isLastSeqInCurrPhase() && StoryLine::isMovie(getStoryInfo()); }
 
     Line getStoryInfo() const { return lineAt(_index); }  // an empty one when there is none
     Line getNextStoryInfo() const { return lineAt(_index + 1); }
-    std::string getMovieFilePath() const {
-        return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";
-    }
-    // Whether a story's speaker is the same as in the line shown before; false at both ends of a story.
-    bool isSameCharaSpeaking() const {
-        if constexpr (!std::is_same_v<Line, CommonStoryEntity>) {
-            return true;
-        } else {
-            if (isFirstSeq() || isLastSeqInCurrPhase()) return false;
-            return StoryLine::isSameSpeaker(getStoryInfo(), lineAt(_index + (_isBackward ? 1 : -1)));
-        }
-    }
 
     void incSeqIndex() {
         keepLine();
@@ -76,6 +63,7 @@ protected:
         _index = -1;
     }
     void addLines(const std::vector<Line>& lines) { _lines.insert(_lines.end(), lines.begin(), lines.end()); }
+    Line getLineShownBefore() const { return lineAt(_index + (_isBackward ? 1 : -1)); }
 
 private:
     Line lineAt(int index) const {
@@ -92,6 +80,3 @@ private:
     int _index = -1;
     bool _isBackward = false;
 };
-
-// Loads the story that the StoryInvokeService names.
-template <> void StoryService<CommonStoryEntity>::loadStoryData();

@@ -1,10 +1,8 @@
 #include "Service/Story/TutorialService.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "Native/CommonNativeBridge.h"
-#include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Utils/StringUtil.h"
@@ -12,7 +10,6 @@
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
-#include <algorithm>
 
 using enum TutorialPhase;
 
@@ -53,21 +50,9 @@ bool TutorialService::proceedTutorial(Phase from) {
     return true;
 }
 
-static bool hasStrokedAVisitor() {
-    return std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled);
-}
-
-// Older builds saved an action and the next phase separately, and the action cannot be repeated.
+// The first money is stored as soon as the party reaches it, but the phase lasts until the notice of it has closed.
 void TutorialService::catchUp() {
-    if (_phase == Roulette && sugoroku()->isGoal(SugorokuService::tutorialDestination)) proceedTutorial(Roulette);
     if (_phase == Walk && player().yen > 0) proceedTutorial(Walk);
-    if (_phase == BuyFurniture && getTutorialFurniture().isPurchased) proceedTutorial(BuyFurniture);
-    if (_phase == MeetVisitor && hasStrokedAVisitor()) proceedTutorial(MeetVisitor);
-
-    // The walk has to start on the first square to reach the money, without which no visitor comes.
-    if (_phase == Walk) goToFirstSquare();
-    const std::int64_t lacking = game()->getRoomParam().minimum_chara_visit_money - player().yen;
-    if (_phase > Walk && _phase < SeeOff && lacking > 0) game()->increaseYen(lacking, false);
 }
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }

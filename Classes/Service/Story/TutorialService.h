@@ -23,7 +23,7 @@ public:
     // Advances from phase `from` to the next and saves. Returns false, and does nothing, in any other phase, as after a
     // second tap. What ends the phase belongs in the same Transaction.
     bool proceedTutorial(Phase from);
-    // Call before resuming an interrupted tutorial: brings the phase into line with what the player has already done.
+    // Call before resuming an interrupted tutorial: the first walk may be over without its phase having ended.
     void catchUp();
     void rewindToAlbumTutorial();
     // Call when the guide has finished. Dispatches the phase's event, on which the screen points at the next step.

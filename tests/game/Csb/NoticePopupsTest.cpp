@@ -217,7 +217,7 @@ TEST_F(NoticePopupsTest, InACollaborationsCostumeItsCharacterAsks) {
     constexpr int costume = 61;
     goToDay(Day::Collaboration);
     game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-    game()->getPlayerCharaInfo(1).clothes_id = costume;
+    game()->findPlayerChara(1)->clothes_id = costume;
     auto* popup = show(make<CSPopupPush>());
     EXPECT_FALSE(find(popup, "//FileNode_4"));
     const std::string& appeal = need<Text>(popup, "//Goal_popup_BG/Text_01")->text();

@@ -68,7 +68,7 @@ protected:
 
 TEST_F(AlbumSceneTest, ACostumeIsChosenOnSomebodysPageAndKept) {
     game()->getAlbumSvc()->updateRealClothes(1, 2);
-    game()->getPlayerCharaInfo(CharaType::First).love_rate = 1234;
+    game()->findPlayerChara(CharaType::First)->love_rate = 1234;
     open(SceneType::Album);
     player.picture("album.png").drag({60, 250}, {170, 250}).wait(1).scene("AlbumScene");
     tap(card("//ListView", "charaBG_off", 0)).scene("AlbumCharaScene").wait(1).picture("album_page.png");
@@ -113,7 +113,7 @@ TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
 }
 
 TEST_F(AlbumSceneTest, TheRewardsOfATravellerOpenFromHerHeader) {
-    game()->getPlayerCharaInfo(5).trip_level = 10;
+    game()->findPlayerChara(5)->trip_level = 10;
     open(SceneType::AlbumChara, 5);
     player.tap("//btn_reward").wait(1).see("//ground").picture("album_rewards.png");
 }

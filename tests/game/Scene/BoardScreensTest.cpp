@@ -138,7 +138,7 @@ TEST_F(BoardScreensTest, DiceItemsHaveAListOfTheirOwn) {
 }
 
 TEST_F(BoardScreensTest, TheBarOfTheHighestLevelIsFullInNoMoreTimeThanOthers) {
-    CharaDTO& leader = game()->getPlayerCharaInfo(CharaType::First);
+    CharaDTO& leader = *game()->findPlayerChara(CharaType::First);
     leader.trip_level = leader.maxLevel - 1;
     leader.nextLevelExp = game()->getExpForNextLevel(leader);
     leader.trip_exp = leader.nextLevelExp - 41;

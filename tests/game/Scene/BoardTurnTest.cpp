@@ -110,7 +110,7 @@ TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
     const std::pair<const char*, int> effects[] = {{"A", 1}, {"D", 1}, {"S", 2}, {"W", 3}};  // and who has it
     for (auto [effect, leader] : effects) {
         SCOPED_TRACE(effect);
-        game()->getPlayerCharaInfo(leader).pos = -leader;
+        game()->findPlayerChara(leader)->pos = -leader;
         putSquare(valley, {39, 44}, Kind(static_cast<int>(Kind::CharaMystery1) + leader - 1), only(effect));
         openLand(3, {39, 40}, LowerLeft);
         roll(3);

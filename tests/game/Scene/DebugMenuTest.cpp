@@ -186,9 +186,8 @@ TEST_F(DebugMenuTest, AChosenQuizKeepsItsDifficulty) {
     driver.wait(0.7);
     EXPECT_FALSE(text(0).starts_with(" ")) << "who asks";
     auto easy = rowsWhere<QuizeStoryEntity>([](auto& quiz) { return quiz.difficulty == 0; }).front();
-    game()->getDebugSvc()->debugQuizId = easy.id;
-    game()->getDebugSvc()->debugQuizCharaId = easy.chara_id;
     auto* quiz = make<QuizeService>();
+    quiz->setQuiz(easy.id);
     quiz->loadStoryData();
     quiz->loadQuestionData(static_cast<QuizeDifficulty>(2));
     EXPECT_EQ(quiz->getChoiceList().size(), 2u);

@@ -8,7 +8,6 @@
 #include "Scene/Story/QuizeScene.h"
 #include "Scene/Story/StoryListScene.h"
 #include "Service/Album/AlbumService.h"
-#include "Service/Game/DebugService.h"
 #include "Service/Story/QuizeService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/TutorialService.h"
@@ -116,14 +115,16 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
 }
 
 TEST_F(StorySceneTest, LinesOfNobodyAreToldWithoutAFigure) {
-    auto& lines = game()->getDebugSvc()->debugStoryInfoList;
+    std::vector<CommonStoryEntity> lines;
     for (auto [left, right] : {std::pair{0, -1}, {1, 17}, {-5, 0}}) {
         CommonStoryEntity& line = lines.emplace_back();
         line.left_chara_id = left;
         line.right_chara_id = right;
         line.bg_id = line.bg_conv_win = line.left_clothes = line.left_anim = line.right_anim = line.right_pose = 1;
     }
-    open(StoryType::Chara, ParamType::StoryId, 1, SceneType::StoryList);
+    stories()->setStorySceneOriginInfo(StoryType::Chara, ParamType::StoryId, 1, SceneType::StoryList);
+    stories()->setLines(lines);
+    open(SceneStackInfo(SceneType::Story));
     player.wait(1);
     for (int line = 0; line < 3; ++line) next();
     player.scene("StoryListScene");
@@ -179,10 +180,8 @@ TEST_F(StorySceneTest, WhoKeepsTappingSkipIsRewardedOnce) {
 
 TEST_F(StorySceneTest, AHardQuizInPicturesBringsCoinsAsWell) {
     for (int attempt = 0; attempt < 40 && !find(runningScene(), "//coin_G"); ++attempt) {
-        game()->getDebugSvc()->debugQuizCharaId = 4;
-        game()->getDebugSvc()->debugQuizId = 407;
-        game()->getDebugSvc()->debugQuizDifficulty = int(QuizeDifficulty::High);
-        open(SceneStackInfo(SceneType::Quize));
+        constexpr int inPictures = 407;
+        open(SceneStackInfo(SceneType::Quize, TransitionPW::Type::White, inPictures));
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(1);
         if (attempt == 0) player.picture("quiz_pictures.png");
         player.tap("//btn_Q_D").wait(4).tap(320, 300).wait(3);

@@ -7,7 +7,6 @@
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Room/FurnitureService.h"
-#include "Service/Shop/ShopService.h"
 #include "Service/Story/TutorialService.h"
 
 using namespace engine;
@@ -174,34 +173,22 @@ TEST_F(TutorialTest, WhoSavesTheFirstPhotoIsLedTowardsTheAlbum) {
     EXPECT_EQ(chara, 4);
 }
 
-// The states left by a game that was killed between saving an action and saving the next phase.
+// The game is killed after a deed has been stored, and before its phase ends.
 TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
-    const std::map<Phase, std::function<void()>> deeds{
-        {Phase::Roulette, [] { game()->getSugorokuSvc()->setDestId(SugorokuService::tutorialDestination); }},
-        {Phase::Walk,  // the notice of the money is up
-         [this] {
-             restart();
-             listen().tap("//to_goal").wait(3);
-             game()->savePlayerData();
-         }},
-        {Phase::OpenShop,
-         [] {
-             EXPECT_EQ(game()->_playerEntity->yen, 300);
-             game()->_playerEntity->yen = 0;
-             game()->savePlayerData();
-         }},
-        {Phase::BuyFurniture, [] { shop()->earn(MakeOverItemType::Furniture, 1); }},
-        {Phase::MeetVisitor,
-         [] { PlayerDAO<PlayerVisitCharaEntity>::getInstance()->updateBySentence("isLoveFilled = 1", ""); }},
-    };
-    for (Phase last = phase(); last < Phase::SeeOff; last = phase()) {
-        if (deeds.contains(last)) deeds.at(last)();
-        restart();
-        if (phase() < Phase::SeeOff) play();
-        ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
-        ASSERT_GT(phase(), last);
-    }
-    EXPECT_GE(game()->_playerEntity->yen, game()->getRoomParam().minimum_chara_visit_money);
+    playUntil(Phase::Walk);
+    restart();
+    listen().tap("//to_goal").wait(3);  // the notice of the money is up
+    EXPECT_EQ(phase(), Phase::Walk);
+    restart();
+    EXPECT_EQ(phase(), Phase::GoHome);
+    EXPECT_EQ(game()->_playerEntity->yen, 300);
+
+    playUntil(Phase::PlaceFurniture);
+    restart();
+    listen().drag({320, 490}, {320, 490}, 1).wait(1).tap("//btn_Return");  // the visitor is on her way
+    EXPECT_EQ(phase(), Phase::PlaceFurniture);
+    playUntil(Phase::SeeOff);
+    restart();  // her close-up was still open
     player.tapUntil("//LoginBonusScene", {"//CSTutorial"});
 }
 

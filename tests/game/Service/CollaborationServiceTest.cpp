@@ -63,7 +63,7 @@ TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
         EXPECT_TRUE(game->_playerClothesMap.has(50));
         EXPECT_FALSE(game->_playerClothesMap.has(51));
         EXPECT_EQ(game->getPlayerCharaInfo(1).clothes_id, day == 0 ? 50 : 1);
-        game->getPlayerCharaInfo(1).clothes_id = 1;
+        game->findPlayerChara(1)->clothes_id = 1;
         game->savePlayerData();
     }
     auto* collaborations = game->getCollaborationSvc();

@@ -127,7 +127,7 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
         run(0.5);
         return copies();
     };
-    game()->getPlayerCharaInfo(1).trip_level = 5;
+    game()->findPlayerChara(1)->trip_level = 5;
     EXPECT_EQ(backUp(0), 1);
     const Bytes copy = store::getBytes("nbk");
     std::filesystem::remove_all(cloud);
@@ -136,11 +136,11 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
     EXPECT_EQ(done, 3);
 
     game()->_playerEntity->yen = 99;
-    game()->getPlayerCharaInfo(1).trip_level = 4;
+    game()->findPlayerChara(1)->trip_level = 4;
     game()->savePlayerData();
     migration->backup();
     EXPECT_EQ(store::getBytes("nbk"), copy);
-    game()->getPlayerCharaInfo(1).trip_level = 5;
+    game()->findPlayerChara(1)->trip_level = 5;
     migration->backup();
     EXPECT_NE(store::getBytes("nbk"), copy);
 

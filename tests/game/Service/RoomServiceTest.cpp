@@ -145,7 +145,7 @@ TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded
     constexpr int visits = 120, most = 100;
     master["visit_chara"][0]["steal_money_rate"] = "0";
     start();
-    game()->getPlayerCharaInfo(1).love_rate = 990;
+    game()->findPlayerChara(1)->love_rate = 990;
     for (int ended = 0; ended < visits; ++ended) {
         rooms()->updateVisitPlan();
         wait(5460);
@@ -364,11 +364,11 @@ TEST_F(RoomServiceTest, PresentsComeOnceAndInTheOrderOfLove) {
         for (auto& present : rooms()->getGivePresentList(1)) ids.push_back(present.id);
         return ids;
     };
-    game()->getPlayerCharaInfo(1).love_rate = 25;
+    game()->findPlayerChara(1)->love_rate = 25;
     EXPECT_THAT(given(), ElementsAre(1, 3));
     rooms()->saveRecievedPresent(rooms()->getGivePresentList(1)[0]);
     EXPECT_THAT(given(), ElementsAre(3));
-    game()->getPlayerCharaInfo(1).love_rate = 30;
+    game()->findPlayerChara(1)->love_rate = 30;
     EXPECT_THAT(given(), ElementsAre(3, 2));
 
     EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), IsEmpty());

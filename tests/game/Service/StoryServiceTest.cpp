@@ -6,6 +6,7 @@
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
+#include "Service/Story/DialogueService.h"
 #include "Service/Story/OmikujiService.h"
 #include "Service/Story/QuizeService.h"
 #include "Service/Story/StoryInvokeService.h"
@@ -62,7 +63,7 @@ protected:
             master["chara_story_detail"].push_back(line);
         }
     }
-    void load(StoryService<CommonStoryEntity>& story) {
+    void load(DialogueService& story) {
         invoke().setStorySceneOriginInfo(StoryType::Chara, ParamType::StoryId, 1, SceneType::StoryList);
         story.loadStoryData();
     }
@@ -139,7 +140,7 @@ TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndShowsLinesAsTheyLooked) {
               {{"phrase", "film"}, {"talking_chara", "3"}},
               {{"phrase", "C"}}});
     startPlaying();
-    StoryService<CommonStoryEntity> story;
+    DialogueService story;
     load(story);
     load(story);
     EXPECT_EQ(PlayerDAO<PlayerCharaStoryEntity>::getInstance()->countAlldata(), 1);
@@ -172,7 +173,7 @@ TEST_F(StoryServiceTest, TheWindowKeepsItsNameWhileTheSameOneSpeaks) {
                  {"0", "", false},  {"0", "3", false}, {"0", "", false}};
     for (auto& [talking, mob, isSame] : cases) addLines({line(talking, mob)});
     startPlaying();
-    StoryService<CommonStoryEntity> story;
+    DialogueService story;
     load(story);
     for (std::size_t i = 0; i < std::size(cases); ++i) {
         story.incSeqIndex();

@@ -77,7 +77,7 @@ TEST_F(SugorokuServiceTest, APartyThatIsTakenBackKeepsTheLoveOfAVisit) {
 }
 
 TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
-    CharaDTO& chara = game()->getPlayerCharaInfo(1);
+    CharaDTO& chara = *game()->findPlayerChara(1);
     chara.trip_exp = 30;
     chara.nextLevelExp = 40;
     auto bar = sugoroku()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
