@@ -29,8 +29,11 @@ function(own_code target)
     target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${warnings}>" ${ARGN})
 endfunction()
 
-# Reading the standard library takes a third of the time of a source, so a target with many sources reads it once.
+# Reading the standard library takes a third of the time of a source, so a target with many sources reads it once. ccache
+# would read the 80 MB that come of it for every source; it trusts the short file beside them instead.
 function(precompile_library target)
-    target_precompile_headers(${target} PRIVATE <algorithm> <array> <chrono> <cmath> <filesystem> <functional> <map>
-        <memory> <optional> <set> <span> <string> <unordered_map> <variant> <vector> ${ARGN})
+    set(headers <algorithm> <array> <chrono> <cmath> <filesystem> <functional> <map> <memory> <optional> <set> <span>
+        <string> <unordered_map> <variant> <vector> ${ARGN})
+    target_precompile_headers(${target} PRIVATE ${headers})
+    file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${headers}")
 endfunction()
