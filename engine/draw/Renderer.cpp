@@ -145,7 +145,9 @@ void Renderer::draw2D() const {
 void Renderer::clip(const Canvas::Call& call) const {
     // Whole pixels, so that neighbours neither overlap nor leave a gap.
     const Rect &world = _canvas._world, &area = call.clip.area;
-    auto pixel = [](float share, int pixels) { return static_cast<int>(std::lround(share * static_cast<float>(pixels))); };
+    auto pixel = [](float share, int pixels) {
+        return static_cast<int>(std::lround(share * static_cast<float>(pixels)));
+    };
     int left = pixel((area.x - world.x) / world.width, _viewport.width);
     int right = pixel((area.right() - world.x) / world.width, _viewport.width);
     int bottom = pixel((area.y - world.y) / world.height, _viewport.height);

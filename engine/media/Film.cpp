@@ -112,9 +112,7 @@ void Film::halt(Event why) {
     tell(why);
 }
 
-void Film::tell(Event event) {
-    notify(onEvent, this, event);
-}
+void Film::tell(Event event) { notify(onEvent, this, event); }
 
 void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_reel || !_reel->pictures || tint.a == 0 ||

@@ -166,7 +166,8 @@ SteppedRun runOnDevice(const Options& options) {
                 waitForNextFrame();
                 if (!takeWindowEvents()) end(options, 1);
             });
-        options.run.seed += static_cast<std::uint32_t>(options.line);  // so that the random sequence differs after a restart
+        // The random sequence differs after a restart.
+        options.run.seed += static_cast<std::uint32_t>(options.line);
         if (!launch(runOnDevice(options))) end(options, 1);
         const auto restartAt = [&](std::size_t line, int device) { restart(options, line, device); };
         const Stage stage{options.run.data, options.serverData, options.run.seed, restartAt, options.device};

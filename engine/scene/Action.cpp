@@ -317,9 +317,7 @@ IntervalAction* delay(float duration) {
 }
 
 IntervalAction* call(std::function<void()> function) {
-    return tween(0, [function = std::move(function)](float) {
-        notify(function);
-    });
+    return tween(0, [function = std::move(function)](float) { notify(function); });
 }
 
 IntervalAction* place(Vec2 position) { return moveTo(0, position); }

@@ -126,9 +126,7 @@ void ScrollView::placeBar() {
 
 // ---- Motion ----
 
-void ScrollView::tell(ScrollEvent event) {
-    notify(onScroll, this, event);
-}
+void ScrollView::tell(ScrollEvent event) { notify(onScroll, this, event); }
 
 void ScrollView::contentMoved() {
     placeBar();
