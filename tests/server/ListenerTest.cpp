@@ -51,14 +51,17 @@ TEST(ListenerTest, DoesNotStartWithoutItsCertificate) {
 
 TEST(ListenerTest, AnswersAgainAfterAllFilesWereOpen) {
     Listener listener(greet);
-    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    const int first = ::socket(AF_INET, SOCK_STREAM, 0), second = ::socket(AF_INET, SOCK_STREAM, 0);
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
     const rlimit noMore = {1, before.rlim_max};
     setrlimit(RLIMIT_NOFILE, &noMore);
-    ask(socket, listener.port());
-    EXPECT_FALSE(isAnswered(socket, 50));
+    ask(first, listener.port());  // a listener that waits already has a file for the next connection
+    ask(second, listener.port());
+    EXPECT_FALSE(isAnswered(second, 50));
     setrlimit(RLIMIT_NOFILE, &before);
-    EXPECT_TRUE(isAnswered(socket, 10'000));
-    close(socket);
+    EXPECT_TRUE(isAnswered(first, 10'000));
+    EXPECT_TRUE(isAnswered(second, 10'000));
+    close(first);
+    close(second);
 }
