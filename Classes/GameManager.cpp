@@ -98,6 +98,7 @@ void GameManager::loadPlayer() {
 bool GameManager::init() {
     if (!db::isSaving() || !cacheMasterTables().empty()) return false;
     _playerEntity->already_download_masterdata = true;
+    Transaction together;  // opens the file once for the many tables that are read here
     fillNewPlayerTables();
     auto read = [](auto& parameters) {
         SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,
@@ -114,7 +115,7 @@ bool GameManager::init() {
     if (!_##Class && !(_##Class = engine::make<Class>())) return false;
     GAME_SERVICES(SERVICE)
 #undef SERVICE
-    if (!db::isSaving()) return false;  // a player table could not be read
+    if (together.commit() != 0) return false;
 
     backFromTheBackground();
     initPlayerVolume();

@@ -29,6 +29,13 @@ function(own_code target)
     target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${warnings}>" ${ARGN})
 endfunction()
 
+# The engine and the servers do most of the work of a test, and their few files cost little to optimise.
+function(optimise target)
+    if(NOT SANITIZE)
+        target_compile_options(${target} PRIVATE $<$<CONFIG:Debug>:-Og>)
+    endif()
+endfunction()
+
 # Reading the standard library takes a third of the time of a source, so a target with many sources reads it once. ccache
 # would read the 80 MB that come of it for every source; it trusts the short file beside them instead.
 function(precompile_library target)

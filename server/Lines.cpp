@@ -46,7 +46,9 @@ std::string find(const Lines& lines, const std::string& name, const std::string&
 std::optional<std::string> readFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file || fs::is_directory(path)) return {};
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    std::ostringstream content;
+    content << file.rdbuf();
+    return std::move(content).str();
 }
 
 void writeFile(const std::string& path, const std::string& content) {

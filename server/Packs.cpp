@@ -16,7 +16,7 @@ namespace {
 
 class Pack {
 public:
-    Pack(const std::string& name, const std::string& patterns) : _name(name) {
+    Pack(const std::string& name, const std::string& patterns) : _name(name), _ownFolder("download/" + name + "/") {
         std::istringstream words(patterns);
         for (std::string pattern; words >> pattern;) _patterns.push_back(pattern);
     }
@@ -24,16 +24,16 @@ public:
     // Reads a file of the pack: one of the app's assets that the pack names, or else one from the pack's own folder.
     std::optional<std::string> read(const std::string& assets, const std::string& file) const {
         if (!staysInside(file)) return {};
-        return readFile(assets + (names(file) ? "" : ownFolder()) + file);
+        return readFile(assets + (names(file) ? "" : _ownFolder) + file);
     }
 
     // The version includes a hash of the content, so that a game that already has the pack fetches an author's changes.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (auto& entry : fs::recursive_directory_iterator(assets)) {
-            std::string file = entry.path().lexically_relative(assets);
-            if (file.starts_with(ownFolder()))
-                file.erase(0, ownFolder().size());
+            std::string file = entry.path().native().substr(assets.size());
+            if (file.starts_with(_ownFolder))
+                file.erase(0, _ownFolder.size());
             else if (!names(file))
                 continue;
             auto content = entry.is_regular_file() ? read(assets, file) : std::nullopt;
@@ -54,9 +54,8 @@ private:
         return std::ranges::any_of(
             _patterns, [&](auto& pattern) { return fnmatch(pattern.c_str(), file.c_str(), FNM_PATHNAME) == 0; });
     }
-    std::string ownFolder() const { return "download/" + _name + "/"; }
 
-    std::string _name;
+    std::string _name, _ownFolder;
     std::vector<std::string> _patterns;
 };
 

@@ -44,7 +44,7 @@ def run(content, out, served):
             if job.name in jobs and job != jobs[job.name]:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
             jobs[job.name] = job
-    keys = {name: _key(job) for name, job in jobs.items()}
+    keys = {name: _key(job, content) for name, job in jobs.items()}
 
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
@@ -88,8 +88,9 @@ def _write(path, data):
     partial.replace(path)
 
 
-def _key(job):
-    return hashlib.sha1((_code(job.make.__module__) + repr(job.arguments)).encode()).hexdigest()
+def _key(job, content):
+    """A copy of the folder has the same keys, although sources are named in errors by their full paths."""
+    return hashlib.sha1((_code(job.make.__module__) + repr(job.arguments).replace(str(content), "")).encode()).hexdigest()
 
 
 @functools.cache
