@@ -1,4 +1,9 @@
-"""Words that are drawn in pictures can be read: their letters stand out from what surrounds them."""
+"""Words that are drawn in pictures can be read: their letters stand out from what surrounds them.
+
+    tests/content/WordsTest.py RECORD
+
+The record names the pictures that were fine, so that only others are drawn again."""
+import hashlib
 import io
 import multiprocessing
 import pathlib
@@ -63,10 +68,15 @@ class Words(unittest.TestCase):
                            f'height="{frame.height}">{frame.inside}</svg>') for frame in job.arguments[1]]
         # Pictures with the same colours in the same order differ only in words and measures: one stands for all.
         by_colors = {tuple(re.findall(r"#\w{6}", svg)): (name, svg) for name, svg in drawn if letters.search(svg)}
+        check = pathlib.Path(__file__).read_text()
+        keys = {hashlib.sha1((check + svg).encode()).hexdigest(): (name, svg) for name, svg in by_colors.values()}
+        fine = set(record.read_text().split()) if record.exists() else set()
         with multiprocessing.Pool() as pool:
-            found = sum(pool.map(faults, by_colors.values(), chunksize=4), [])
+            found = sum(pool.map(faults, [job for key, job in keys.items() if key not in fine], chunksize=4), [])
         self.assertFalse(problems + found, "\n" + "\n".join(sorted(found)))
+        record.write_text("\n".join(keys))
 
 
 if __name__ == "__main__":
+    record = pathlib.Path(sys.argv.pop())
     unittest.main()

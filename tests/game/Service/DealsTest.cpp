@@ -1,4 +1,5 @@
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerCoinDealEntity.h"
 #include "Disk.h"
@@ -161,8 +162,10 @@ protected:
                                             "player_purchase_receipt",
                                             "player_coin_deal",
                                             "player_unseen_deal"};
+        Transaction together;  // opens the file once
         for (db::Table* table : playerTables())
             if (counted.contains(table->name())) all[table->name()] = table->countAlldata();
+        together.commit();
         return all;
     }
     void expectOnceOrNotAtAll() {
