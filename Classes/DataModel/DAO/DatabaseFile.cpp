@@ -96,12 +96,15 @@ DatabaseState checkDatabase() {
 std::optional<Texts> damagedTables() {
     Texts damaged;
     db::Connection list(databasePath());
+    std::optional<db::Connection> reading;
     db::Statement tables(list, "SELECT name FROM sqlite_master WHERE type = 'table'");
     int code = tables.step();
     for (; code == SQLITE_ROW; code = tables.step()) {
         const std::string name = reinterpret_cast<const char*>(sqlite3_column_text(tables.handle(), 0));
-        db::Connection own(databasePath());  // after a damaged page, a connection reads nothing more
-        if (db::Statement(own, "SELECT * FROM " + name).run() != SQLITE_OK) damaged.push_back(name);
+        if (!reading) reading.emplace(databasePath());
+        if (db::Statement(*reading, "SELECT * FROM " + name).run() == SQLITE_OK) continue;
+        damaged.push_back(name);
+        reading.reset();  // after a damaged page, a connection reads nothing more
     }
     return code == SQLITE_DONE ? std::optional(damaged) : std::nullopt;
 }
