@@ -1,34 +1,50 @@
+#include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
 
-// Gives every test a process of its own, as the game cannot start twice in one. They are copies of one process, since
-// loading the game's libraries takes longer than many a test. A single test runs in the process itself, for a debugger.
+// Gives every test a process of its own, as the game cannot start twice in one, and shows only the output of those that
+// fail. The processes are copies of this one, since loading the game's libraries takes longer than many a test. A single
+// test runs here, for a debugger.
 class ForkedTests : public testing::EmptyTestEventListener {
     void OnTestIterationStart(const testing::UnitTest& all, int) override {
         if (all.test_to_run_count() < 2) return;
-        bool passed = true;
+        int failed = 0;
         for (int suite = 0; suite < all.total_test_suite_count(); ++suite)
             for (int test = 0; test < all.GetTestSuite(suite)->total_test_count(); ++test)
                 if (const testing::TestInfo& info = *all.GetTestSuite(suite)->GetTestInfo(test); info.should_run())
-                    passed &= passesAlone(info);
-        std::_Exit(passed ? EXIT_SUCCESS : EXIT_FAILURE);
+                    failed += !passesAlone(info);
+        std::printf("%d tests, %d failed\n", all.test_to_run_count(), failed);
+        std::fflush(stdout);
+        std::_Exit(failed > 0);
     }
 
     bool passesAlone(const testing::TestInfo& test) {
-        std::fflush(nullptr);
+        const std::string name = std::string(test.test_suite_name()) + "." + test.name();
+        std::FILE* output = std::tmpfile();
+        std::fflush(stdout);
         const pid_t child = fork();
         if (child == 0) {
-            GTEST_FLAG_SET(filter, std::string(test.test_suite_name()) + "." + test.name());
+            for (int stream : {STDOUT_FILENO, STDERR_FILENO}) dup2(fileno(output), stream);
+            alarm(300);  // for a test that hangs
+            GTEST_FLAG_SET(filter, name);
             unsetenv("GTEST_TOTAL_SHARDS");
             unsetenv("GTEST_SHARD_INDEX");
             std::exit(RUN_ALL_TESTS());
         }
-        int status = 0;
-        return waitpid(child, &status, 0) == child && status == 0;
+        int status = -1;
+        waitpid(child, &status, 0);
+        if (status != 0) {
+            std::rewind(output);
+            for (int letter; (letter = std::fgetc(output)) != EOF;) std::putchar(letter);
+        }
+        std::fclose(output);
+        if (WIFSIGNALED(status)) std::printf("%s: %s\n", name.c_str(), strsignal(WTERMSIG(status)));
+        return status == 0;
     }
 };
 
