@@ -8,8 +8,8 @@
 namespace {
 
 // Gives every test a process of its own, as the game cannot start twice in one, and shows only the output of those that
-// fail. The processes are copies of this one, since loading the game's libraries takes longer than many a test. A single
-// test runs here, for a debugger.
+// fail. The processes are copies of this one, since loading the game's libraries takes longer than many a test. A
+// single test runs here, for a debugger.
 class ForkedTests : public testing::EmptyTestEventListener {
     void OnTestIterationStart(const testing::UnitTest& all, int) override {
         if (all.test_to_run_count() < 2) return;
