@@ -8,10 +8,13 @@ if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 
-# Lines are enough for a stack trace, and the build takes a quarter less time. To see variables in a debugger, configure
-# with -DCMAKE_CXX_FLAGS_DEBUG=-g.
+# Lines are enough for a stack trace, and the build takes a quarter less time. Some optimising costs no time at all, and
+# the tests take less. To see variables in a debugger, configure with -DCMAKE_CXX_FLAGS_DEBUG=-g.
 if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
     set(CMAKE_CXX_FLAGS_DEBUG "-g1")
+    if(NOT SANITIZE)
+        string(APPEND CMAKE_CXX_FLAGS_DEBUG " -Og")
+    endif()
 endif()
 
 if(SANITIZE)
@@ -27,13 +30,6 @@ set(warnings -Wall -Wextra -Wlogical-op -Wduplicated-cond -Wduplicated-branches 
     -Wsuggest-override -Wredundant-move -Wpessimizing-move -Wconversion -Wno-sign-conversion -Werror)
 function(own_code target)
     target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${warnings}>" ${ARGN})
-endfunction()
-
-# The engine and the servers do most of the work of a test, and their few files cost little to optimise.
-function(optimise target)
-    if(NOT SANITIZE)
-        target_compile_options(${target} PRIVATE $<$<CONFIG:Debug>:-Og>)
-    endif()
 endfunction()
 
 # Reading the standard library takes a third of the time of a source, so a target with many sources reads it once. ccache
