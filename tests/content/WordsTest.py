@@ -2,7 +2,8 @@
 
     tests/content/WordsTest.py RECORD
 
-The record names the pictures that were fine, so that only others are drawn again."""
+The record names the pictures that were fine, so that only others are drawn again.
+"""
 import hashlib
 import io
 import multiprocessing
