@@ -39,11 +39,13 @@ struct State {
     std::map<std::pair<std::string, float>, Samples> effects;  // by file and pitch
     int lastId = 0;
     unsigned uses = 0;
+
+    std::vector<Mixer::Moment> moments;  // what the device is about to play; its thread alone uses them
 };
 State& state = *new State;
 
 void playOnDevice(void*, Uint8* bytes, int size) {
-    static std::vector<Mixer::Moment> moments;
+    auto& moments = state.moments;
     moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Loudness));
     state.mixer.play(moments);
     auto* out = reinterpret_cast<Mixer::Loudness*>(bytes);
@@ -59,11 +61,11 @@ void openDevice() {
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = playOnDevice;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) state.device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
-    if (state.device)
-        SDL_PauseAudioDevice(state.device, false);
-    else
-        logWarning("There will be no sound: %s", SDL_GetError());
+    const SDL_AudioDeviceID opened =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
+    if (!opened) return logWarning("There will be no sound: %s", SDL_GetError());
+    state.device = opened;
+    SDL_PauseAudioDevice(opened, false);
 }
 
 // Without anyone to hear them, sounds are neither decoded nor played. The first one opens the device.
@@ -92,7 +94,15 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     return track;
 }
 
+// A restart of the sound server stops the device for good. Until there is a new one, each piece of music asks again.
+void reopenStoppedDevice() {
+    if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
+    SDL_CloseAudioDevice(state.device);
+    openDevice();
+}
+
 void startTrack() {
+    reopenStoppedDevice();
     if (isHeard()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
 }
 
