@@ -45,10 +45,10 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
                 .wait(0.6)
                 .picture("board_square_" + std::to_string(int(square.kind)) + ".png");
             EXPECT_EQ(rowById<PlayerEntity>(1)->yen, yen + square.yen);  // stored before it is told
-            closeCutin();
+            driver.wait(0.6).tap(320, 900);
         }
-        driver.wait(5);
-        EXPECT_TRUE(isAtRest());
+        for (int frame = 0; frame < 600 && !isAtRest(); ++frame) driver.wait(1 / 60.);
+        EXPECT_EQ(Driver::placeOf({"//btn_Dise_01"}).has_value(), !square.countsForAd);  // only an ad is in the way
         EXPECT_EQ(node("//CSPopupInterstitialAd") != nullptr, square.countsForAd);
     }
 }

@@ -150,7 +150,10 @@ void CSSquareCutin::hide() {
     if (isDeaf()) return;
     setDeaf(true);
     sounds()->playEffect(Sound::commentIn);
-    _comment->playAnimation("out", false, [this] { notify(onHide); });
+    _comment->playAnimation("out", false, [this] {
+        setTouchListener(nullptr);  // the board may be touched again
+        notify(onHide);
+    });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
     if (_leader) _leader->hide();
