@@ -173,7 +173,8 @@ std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
 }
 
 std::optional<int> SugorokuMap::getDistanceToGoal() const {
-    return game()->getSugorokuMapSvc()->getDistanceToGoal(getAreaId(), _passing, _caravan->getDirection());
+    return game()->getSugorokuMapSvc()->getDistanceToGoal(getAreaId(), _passing, _caravan->getDirection(),
+                                                          _walk.opensTrip);
 }
 
 // ---- Squares ----

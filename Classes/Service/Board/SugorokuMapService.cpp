@@ -113,8 +113,8 @@ std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(Place from, s
     return {};
 }
 
-std::optional<SugorokuMapService::Way> SugorokuMapService::findWayAhead(int areaId, IntVec2 at,
-                                                                        CaravanDirection direction) const {
+std::optional<SugorokuMapService::Way>
+SugorokuMapService::findWayAhead(int areaId, IntVec2 at, CaravanDirection direction, bool mayTurn) const {
     const SugorokuGrid* grid = getGrid(areaId);
     if (!grid) return {};
     int distance = 0;
@@ -123,13 +123,15 @@ std::optional<SugorokuMapService::Way> SugorokuMapService::findWayAhead(int area
     std::optional<Place> behind;
     if (int ignored = 0; Road::isStraightCorner(grid->roadGid(at)))
         behind = Place(areaId, nextNode(*grid, at, Road::opposite(direction), ignored));
+    if (mayTurn || player().curr_steps == 0) direction = getShortestPathDirection(areaId, at, direction);
     auto way = findWay({areaId, at}, behind);
     if (way) way->distance += distance;
     return way;
 }
 
-std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction) const {
-    auto way = findWayAhead(areaId, at, direction);
+std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
+                                                         bool mayTurn) const {
+    auto way = findWayAhead(areaId, at, direction, mayTurn);
     return way ? std::optional(way->distance) : std::nullopt;
 }
 

@@ -16,8 +16,10 @@ public:
 
     // ---- The way to the goal ----
     // The number of squares to the goal for a party at `at` that faces `direction`, by the shortest way that starts
-    // ahead of it; nullopt when no way leads there.
-    std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction) const;
+    // ahead of it; nullopt when no way leads there. `mayTurn`: or by one that starts behind it, as always before the
+    // first throw of a trip.
+    std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
+                                         bool mayTurn = false) const;
     // The direction to take from `at`.
     CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;
     // Whether the party's way goes through this tunnel.
@@ -31,7 +33,7 @@ private:
     };
     std::optional<Way> findWay(Place from, std::optional<Place> without = {}) const;
     // From the next node ahead; its distance includes the squares up to there.
-    std::optional<Way> findWayAhead(int areaId, IntVec2 at, CaravanDirection direction) const;
+    std::optional<Way> findWayAhead(int areaId, IntVec2 at, CaravanDirection direction, bool mayTurn = false) const;
     std::optional<CaravanDirection> getShortestPathDirectionOnJunction(const SugorokuGrid& grid, IntVec2 at) const;
     CaravanDirection getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at,
                                                     CaravanDirection direction) const;

@@ -246,6 +246,25 @@ TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
     EXPECT_EQ(weather->getCsbName(), "bg_snow.csb");
 }
 
+// It does so whichever way the party looks.
+TEST_F(BoardTurnTest, BeforeItLeavesATownThePartyIsToldTheShortestWay) {
+    player().dest_id = 7;
+    for (CaravanDirection looks : {UpperRight, LowerLeft}) {
+        player().curr_steps = 0;
+        openLand(1, {47, 23}, looks);
+        driver.see("//btn_remainingpsd/Text_03", "14").tap("//btn_remainingpsd").see("//to_goal");
+        driver.tap("//btn_map")
+            .see("//map_BG2/Text_03", "14")
+            .wait(1)
+            .tap("//btn_close")
+            .wait(1)
+            .tap("//btn_Return")
+            .wait(3);
+        roll(3);
+        driver.see("//to_goal").see("//btn_remainingpsd/Text_03", "14");
+    }
+}
+
 TEST_F(BoardTurnTest, OnAnEventsBoardItLeadsToItsOtherEnd) {
     player().area_id = 3;
     putSquare(fairground, {16, 26}, Kind::Tunnel, {{"tunnel_id", "1"}, {"direction", "左下"}});
