@@ -71,16 +71,16 @@ int SugorokuGrid::gidAhead(IntVec2 at, CaravanDirection direction) const {
 
 // ---- Places ----
 
-bool SugorokuGrid::isGoal(IntVec2 at) const {
+int SugorokuGrid::townAt(IntVec2 at) const {
     const SquareInfo* here = square(at);
-    return here && here->kind == GimmickGID::Goal &&
-           engine::Value(here->properties)["dest_id"].asInt() == _rules.destination;
+    return here && here->kind == GimmickGID::Goal ? engine::Value(here->properties)["dest_id"].asInt() : 0;
 }
+
+bool SugorokuGrid::isGoal(IntVec2 at) const { return _rules.destination != 0 && townAt(at) == _rules.destination; }
 
 std::optional<IntVec2> SugorokuGrid::getGoalPos(int destinationId) const {
     for (const auto& [at, square] : _squares)
-        if (square.kind == GimmickGID::Goal && engine::Value(square.properties)["dest_id"].asInt() == destinationId)
-            return at;
+        if (townAt(at) == destinationId) return at;
     return {};
 }
 

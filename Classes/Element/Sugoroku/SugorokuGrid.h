@@ -54,6 +54,7 @@ public:
     int roadGid(IntVec2 at) const;
 
     // ---- Places ----
+    int townAt(IntVec2 at) const;   // its destination id; 0 outside the towns
     bool isGoal(IntVec2 at) const;  // the current trip's destination
     std::optional<IntVec2> getGoalPos(int destinationId) const;
     // Whether this is a node of the path search: a corner, a junction, a tunnel or the goal.

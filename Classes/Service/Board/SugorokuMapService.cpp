@@ -78,6 +78,12 @@ void SugorokuMapService::passTunnel(int areaId, const TunnelInfo& tunnel) {
     rules->saveCaravanInfo(tunnel.areaId, end->at, end->wayOut());
 }
 
+int SugorokuMapService::getTownOfParty() {
+    if (_grids.empty()) initMapList();
+    const SugorokuGrid* grid = getGrid(player().area_id);
+    return grid ? grid->townAt(sugoroku()->getCaravanPos()) : 0;
+}
+
 // ---- The way to the goal ----
 
 std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(Place from, std::optional<Place> without) const {
@@ -117,13 +123,13 @@ std::optional<SugorokuMapService::Way>
 SugorokuMapService::findWayAhead(int areaId, IntVec2 at, CaravanDirection direction, bool mayTurn) const {
     const SugorokuGrid* grid = getGrid(areaId);
     if (!grid) return {};
+    if (mayTurn || player().curr_steps == 0) direction = getShortestPathDirection(areaId, at, direction);
     int distance = 0;
     if (!grid->isNode(at)) at = nextNode(*grid, at, direction, distance);
     // On a corner the party does not turn round.
     std::optional<Place> behind;
     if (int ignored = 0; Road::isStraightCorner(grid->roadGid(at)))
         behind = Place(areaId, nextNode(*grid, at, Road::opposite(direction), ignored));
-    if (mayTurn || player().curr_steps == 0) direction = getShortestPathDirection(areaId, at, direction);
     auto way = findWay({areaId, at}, behind);
     if (way) way->distance += distance;
     return way;

@@ -13,6 +13,7 @@ public:
     void leaveMissingArea();  // moves a party whose area has no board to the first that has one
     // Moves the party to the tunnel's other end, facing away from it. Without a board beyond, the party turns round.
     void passTunnel(int areaId, const TunnelInfo& tunnel);
+    int getTownOfParty();  // its destination id; 0 on the road. Also reads the boards if none has opened yet
 
     // ---- The way to the goal ----
     // The number of squares to the goal for a party at `at` that faces `direction`, by the shortest way that starts

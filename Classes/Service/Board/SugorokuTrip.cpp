@@ -5,6 +5,7 @@
 #include "DataModel/Rows.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "GameEvents.h"
+#include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
@@ -138,22 +139,26 @@ int SugorokuService::earnGoalTickets() {
     return tickets;
 }
 
-// `count` destinations for the roulette's sectors, from the neighbouring areas and unreached ones first. When there are
-// too few, they repeat evenly.
+static void prefer(std::vector<DestinationEntity>& towns, const std::function<bool(const DestinationEntity&)>& wanted) {
+    std::vector<DestinationEntity> preferred;
+    std::ranges::copy_if(towns, std::back_inserter(preferred), wanted);
+    if (!preferred.empty()) towns = std::move(preferred);
+}
+
+// `count` destinations for the roulette's sectors: unreached ones first, and from the neighbouring areas. When there
+// are too few, they repeat evenly. The tutorial has a single one.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
+    if (auto first = rowById<DestinationEntity>(tutorialDestination); first && !common()->isMainTutorialFinished())
+        return std::vector(count, *first);
+
+    const int here = game()->getSugorokuMapSvc()->getTownOfParty();
+    auto places =
+        rowsWhere<DestinationEntity>([=](auto& town) { return town.id != here && town.id != player().dest_id; });
     std::set<int> reached;
     for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reached.insert(story.destination_id);
-    auto towns = rowsWhere<DestinationEntity>([&reached](auto& town) { return !reached.contains(town.id); });
-    if (towns.empty()) towns = allRows<DestinationEntity>();  // the party has been everywhere
-
+    prefer(places, [&](auto& town) { return !reached.contains(town.id); });
     const auto areas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
-    const bool isPlaying = common()->isMainTutorialFinished();
-    auto places = towns;
-    std::erase_if(places, [&](auto& town) {
-        return isPlaying ? std::ranges::find(areas, town.area_id) == areas.end() : town.id != tutorialDestination;
-    });
-    if (places.empty()) places = towns;
-    std::erase_if(places, [](auto& town) { return town.id == player().dest_id; });
+    prefer(places, [&](auto& town) { return std::ranges::find(areas, town.area_id) != areas.end(); });
 
     const auto candidates = places;
     for (auto pool = candidates; !candidates.empty() && places.size() < count; pool.pop_back()) {

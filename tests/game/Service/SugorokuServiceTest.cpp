@@ -107,6 +107,27 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
     EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
 }
 
+TEST_F(SugorokuServiceTest, TheRouletteNeverOffersTheTownInWhichThePartyStands) {
+    constexpr int here = 11;
+    player().tutorial_phase = TutorialPhase::SeeOff;
+    player().dest_id = 0;
+    game()->getSugorokuMapSvc()->initMapList();
+    sugoroku()->saveCaravanInfo(3, *game()->getSugorokuMapSvc()->getGrid(3)->getGoalPos(here), LowerRight);
+    game()->savePlayerData();
+    start();  // the wheel may come before any board
+    std::vector<int> towns;
+    for (const auto& town : allRows<DestinationEntity>())
+        if (town.id != here) towns.push_back(town.id);
+    towns.push_back(here);  // visited last: a town tells its story only to all six
+    for (int town : towns) {
+        const auto offered = sugoroku()->getDestList(12);
+        EXPECT_GE(offered.size(), 12u);
+        EXPECT_THAT(offered, testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
+        PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
+    }
+    EXPECT_THAT(sugoroku()->getDestList(99), testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
+}
+
 TEST_F(SugorokuServiceTest, EveryStartLeadsToEveryTown) {
     auto* ways = game()->getSugorokuMapSvc();
     for (int town = 1; town <= 13; ++town) {
