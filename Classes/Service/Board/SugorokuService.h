@@ -60,9 +60,10 @@ public:
 
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
-    void setDestId(int id);        // also dispatches GameEvent::onDecideDest
-    void resetDestId();            // ends the trip: also counts the goal, and lets the board ask for a review
-    bool isDecidedDestId() const;  // despite its name: true while no destination is drawn
+    void setDestId(int id);  // also dispatches GameEvent::onDecideDest
+    void resetDestId();      // ends the trip: also counts the goal, and lets the board ask for a review
+    // Despite its name: true while no destination is drawn, or when it has vanished from the tables.
+    bool isDecidedDestId() const;
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
     std::string getDestName() const;

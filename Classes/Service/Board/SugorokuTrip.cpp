@@ -120,7 +120,7 @@ void SugorokuService::resetDestId() {
     game()->savePlayerData();
 }
 
-bool SugorokuService::isDecidedDestId() const { return player().dest_id == 0; }
+bool SugorokuService::isDecidedDestId() const { return getDestInfo(player().dest_id).id == 0; }
 bool SugorokuService::isGoal(int destinationId) const { return destinationId == player().dest_id; }
 
 DestinationEntity SugorokuService::getDestInfo(int destinationId) const {

@@ -23,6 +23,7 @@ protected:
                                  {"resource_download_error", "Failed"},
                                  {"cache_clear_confirm", "Clear?"},
                                  {"cache_clear_complete", "Cleared"}}};
+        master["destination"] = {{{"id", "13"}}};
         game = startGame();
         game->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game->getCommonSvc()->onGetServerTime(true, 0);
@@ -97,10 +98,13 @@ TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
 }
 
 TEST_F(TitleTest, WithoutADestinationTheWheelComesFirst) {
-    game->_playerEntity->dest_id = 0;
-    showTitle();
-    tapStart();
-    driver.scene("Roulette");
+    constexpr int vanished = 99;
+    for (int town : {0, vanished}) {
+        game->_playerEntity->dest_id = town;
+        showTitle();
+        tapStart();
+        driver.scene("Roulette");
+    }
 }
 
 TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
