@@ -31,5 +31,5 @@ void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     constexpr float flick = 50;
     if (phase != TouchPhase::Moved) return CSMakeOverItem::onTouchEvent(collision, phase);
     float lifted = collision->touchLocation().y - collision->touchStart().y;
-    if (lifted > flick && _isDragEnabled && onDrag) onDrag(getDTO());
+    if (lifted > flick && _isDragEnabled && onDrag) onDrag(getDTO(), collision->touchLocation());
 }

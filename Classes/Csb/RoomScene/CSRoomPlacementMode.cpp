@@ -56,10 +56,10 @@ Widget* CSRoomPlacementMode::createPage(int index) {
         cell->setDTO(_items[i]);
         cell->setScale(scale);
         cell->setPosition({firstX + distance * static_cast<float>(i - first), page->size().height / 2});
-        cell->onDrag = [this](const MakeOverItemDTO& item) {
+        cell->onDrag = [this](const MakeOverItemDTO& item, Vec2 finger) {
             // After a long scroll the finger is turning pages, not dragging an item.
             constexpr int longScroll = 20;
-            if (_isDragEnabled && _pages->getScrollCount() < longScroll && onDragItem) onDragItem(item);
+            if (_isDragEnabled && _pages->getScrollCount() < longScroll && onDragItem) onDragItem(item, finger);
         };
         page->addChild(cell);
     }

@@ -8,7 +8,7 @@ class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
     bool init() override;
-    std::function<void(const MakeOverItemDTO&)> onDragItem;
+    std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDragItem;
 
     void setDragEnabled(bool enabled);
     void updateItems();  // after something was placed or put away

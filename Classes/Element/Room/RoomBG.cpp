@@ -70,8 +70,9 @@ void RoomBG::initPoster() {
         frame = {make<Panel>()};
         frame.panel->setSize(frameSize);
         frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
-        frame.panel->onTouch(
-            [this, place](Widget*, TouchPhase phase) { hold(phase, [=, this] { pickUpPoster(place); }); });
+        frame.panel->onTouch([this, place](Widget* held, TouchPhase phase) {
+            hold(held, phase, [=, this](Vec2 finger) { pickUpPoster(place, finger); });
+        });
         frame.panel->setSwallowingTouches(false);
         _background->addChild(frame.panel);
         if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
@@ -100,8 +101,9 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     gimmick->setTag(piece.id);
     seatVisitors(gimmick, piece.id);
     gimmick->setCharaVisible(!_isDeployMode);
-    gimmick->getCollision()->onTouch(
-        [this, id = piece.id](Widget*, TouchPhase phase) { hold(phase, [=, this] { pickUpFurniture(id); }); });
+    gimmick->getCollision()->onTouch([this, id = piece.id](Widget* held, TouchPhase phase) {
+        hold(held, phase, [=, this](Vec2 finger) { pickUpFurniture(id, finger); });
+    });
     gimmick->getCollision()->setTouchEnabled(_isDeployMode);
     return gimmick;
 }
@@ -163,7 +165,7 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
-    _pickUp = {};
+    _press.reset();
     if (on) doZoomOut();
     setZoomEnabled(!on);
     if (on)
@@ -178,7 +180,7 @@ void RoomBG::setDeployMode(bool on) {
 
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     setGestureEnabled(!dragged);
-    _pickUp = {};  // another finger may be holding something down
+    _press.reset();  // another finger may be holding something down
     bool isPoster = dragged == MakeOverItemType::Poster;
     for (RMGimmick* piece : getPieces()) {
         piece->showGrid(dragged == MakeOverItemType::Furniture ? RMGimmick::GridType::Guide
@@ -261,39 +263,38 @@ Rect RoomBG::getFloorArea() const {
 
 // ---- Picking placed items up ----
 
-void RoomBG::hold(TouchPhase phase, std::function<void()> pickUp) {
-    if (phase == TouchPhase::Began && _isDeployMode && getGestureEnabled() && !_pickUp) {
-        _pickUp = std::move(pickUp);
-        _heldFor = 0;
-    }
-    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) _pickUp = {};
+void RoomBG::hold(Widget* item, TouchPhase phase, PickUp pickUp) {
+    if (phase == TouchPhase::Began && _isDeployMode && getGestureEnabled() && !_press)
+        _press = Press{item, std::move(pickUp)};
+    const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
+    if (isLifted && _press && _press->item == item) _press.reset();
 }
 
 void RoomBG::onSwipeMoved(Vec2 delta) {
-    _pickUp = {};
+    _press.reset();
     RoomGesture::onSwipeMoved(delta);
 }
 
 void RoomBG::update(float seconds) {
     constexpr float longPress = 0.5f;
-    if (!_pickUp) return;
-    _heldFor += seconds;
-    if (_heldFor > longPress) std::exchange(_pickUp, {})();
+    if (!_press || (_press->seconds += seconds) <= longPress) return;
+    const Press press = *std::exchange(_press, {});
+    press.pickUp(press.item->touchLocation());
 }
 
-void RoomBG::pickUpFurniture(int pieceId) {
+void RoomBG::pickUpFurniture(int pieceId, Vec2 finger) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return;
     Vec2 place = worldPlaceOf(piece);
     _floor->removeItem(piece);
-    onDragFurniture(pieceId, place);
+    onDragFurniture(pieceId, place, finger);
 }
 
-void RoomBG::pickUpPoster(PosterPosType place) {
+void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
     PosterFrame& frame = frameAt(place);
     if (!frame.panel->child(posterName)) return;
     frame.panel->removeChild(posterName);
-    onDragPoster(frame.posterId, worldPlaceOf(frame.panel), place);
+    onDragPoster(frame.posterId, worldPlaceOf(frame.panel), place, finger);
 }
 
 // ---- Scrolling at the edges ----

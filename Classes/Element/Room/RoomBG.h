@@ -23,8 +23,8 @@ public:
     // ---- The player's actions; positions are in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapChara;
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // a visitor's photo mark was tapped
-    std::function<void(int pieceId, engine::Vec2)> onDragFurniture;
-    std::function<void(int posterId, engine::Vec2, PosterPosType)> onDragPoster;
+    std::function<void(int pieceId, engine::Vec2, engine::Vec2 finger)> onDragFurniture;
+    std::function<void(int posterId, engine::Vec2, PosterPosType, engine::Vec2 finger)> onDragPoster;
 
     // ---- Contents ----
     void updateBG();  // wallpaper and posters
@@ -64,9 +64,10 @@ private:
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);
     void seatVisitors(RMGimmick* gimmick, int pieceId);
     RMGimmick* findPiece(int pieceId) const;
-    void hold(engine::TouchPhase phase, std::function<void()> pickUp);
-    void pickUpFurniture(int pieceId);
-    void pickUpPoster(PosterPosType place);
+    using PickUp = std::function<void(engine::Vec2 finger)>;
+    void hold(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
+    void pickUpFurniture(int pieceId, engine::Vec2 finger);
+    void pickUpPoster(PosterPosType place, engine::Vec2 finger);
     void onSwipeMoved(engine::Vec2 delta) override;
 
     int _roomId;
@@ -79,7 +80,11 @@ private:
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false;
-    std::function<void()> _pickUp;  // picks up the item under the finger, on a long press
-    float _heldFor = 0;
+    struct Press {
+        engine::RefPtr<engine::Widget> item;
+        PickUp pickUp;
+        float seconds = 0;
+    };
+    std::optional<Press> _press;  // a long one picks the item up
     int _scrollDirection = 0;
 };

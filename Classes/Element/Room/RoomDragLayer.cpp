@@ -10,18 +10,18 @@ using namespace engine;
 
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
+    // Any finger may take an item later, so this follows them all.
     listener->began = [this](Touch& touch) {
-        if (_touch && !_touch->isOver()) return false;
-        _touch = &touch;
-        if (_dragged && _hold == Hold::Waiting && _dragged->contains(touch.location())) {
-            _grip = _dragged->position() - getFinger();
-            _hold = Hold::Carried;
-        }
+        _touches.push_back(&touch);
+        if (_dragged && _hold == Hold::Waiting && _dragged->contains(touch.location())) carryBy(touch);
         return true;
     };
-    listener->moved = [this](Touch& touch) { move(touch); };
-    listener->ended = listener->cancelled = [this](Touch&) {
-        if (_dragged && _hold == Hold::Carried) drop();
+    listener->moved = [this](Touch& touch) {
+        if (isCarriedBy(touch)) move(touch);
+    };
+    listener->ended = listener->cancelled = [this](Touch& touch) {
+        std::erase(_touches, &touch);
+        if (isCarriedBy(touch)) drop();
     };
     setTouchListener(std::move(listener));
     return true;
@@ -29,28 +29,28 @@ bool RoomDragLayer::init() {
 
 // ---- Picking an item up ----
 
-void RoomDragLayer::dragListItem(const MakeOverItemDTO& item) {
-    if (_dragged || !_touch) return;
+void RoomDragLayer::dragListItem(const MakeOverItemDTO& item, Vec2 finger) {
+    if (_dragged) return;
+    const Vec2 place = fromWorld(finger);
     if (item.type == MakeOverItemType::Bg)
-        dragStart(make<DraggedWallpaper>(_room, _roomId, item), getFinger());
+        dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
     else if (item.type == MakeOverItemType::Poster)
-        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt), getFinger());
+        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt), place, finger);
     else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece, false), getFinger());
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece, false), place, finger);
 }
 
-void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world) {
+void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world, Vec2 finger) {
     if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId))
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece, true), fromWorld(world));
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece, true), fromWorld(world), finger);
 }
 
-void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place) {
+void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place, Vec2 finger) {
     if (auto item = rooms()->getPosterInfo(posterId))
-        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place), fromWorld(world));
+        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place), fromWorld(world), finger);
 }
 
 void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
-    _touch = nullptr;
     if (item.type == MakeOverItemType::Furniture) offerFurniture(item);
     if (item.type == MakeOverItemType::Poster) offerPoster(item.poster);
 }
@@ -77,19 +77,16 @@ void RoomDragLayer::offerPoster(const PosterEntity& poster) {
     dragStart(make<DraggedPoster>(_room, _roomId, poster, hungAt), fromWorld(place));
 }
 
-void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place) {
+void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
     if (!item) return;
     _dragged = item;
     _home = place;
     _scrollPos = _room->getCurrentScrollPos();
-    bool isHeld = _touch && !_touch->isOver();
-    _hold = isHeld ? Hold::Carried : Hold::Waiting;
-    if (isHeld) {
-        _grip = place - getFinger();
-        _touch->setTaker(this);  // keeps the lists below from scrolling
-    }
+    _hold = Hold::Waiting;
     addChild(_dragged);
     placeAt(place);
+    for (auto& touch : _touches)
+        if (touch->location() == finger) carryBy(*touch);
     _room->setDragState(item->type);
     setUpdating(true);
     notify(onDragStart);
@@ -97,11 +94,17 @@ void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place) {
 
 // ---- Dragging ----
 
-void RoomDragLayer::move(Touch& touch) {
+void RoomDragLayer::carryBy(Touch& finger) {
+    _hold = Hold::Carried;
+    _finger = &finger;
+    _grip = _dragged->position() - fromWorld(finger.location());
+    finger.setTaker(this);  // keeps the lists below from scrolling
+}
+
+void RoomDragLayer::move(const Touch& finger) {
     constexpr float overTheEdge = 5;
-    if (!_dragged || _hold != Hold::Carried) return;
-    placeAt(getFinger() + _grip);
-    _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), touch.delta().x, overTheEdge);
+    placeAt(fromWorld(finger.location()) + _grip);
+    _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, overTheEdge);
 }
 
 void RoomDragLayer::placeAt(Vec2 place) {

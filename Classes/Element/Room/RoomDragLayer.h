@@ -12,9 +12,10 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    void dragListItem(const MakeOverItemDTO& item);               // starts a drag from the drawer
-    void dragDeployedFurniture(int pieceId, engine::Vec2 world);  // starts a drag from the floor
-    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place);
+    // These start a drag from the drawer, from the floor and from a wall, by the finger that is at that point.
+    void dragListItem(const MakeOverItemDTO& item, engine::Vec2 finger);
+    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);
+    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
     void offerItem(const MakeOverItemDTO& item);  // floats it in the room until the player takes it
     void dragCancel();                            // ends the drag at once
     bool isDragging() const { return _dragged; }
@@ -29,19 +30,23 @@ private:
 
     void offerFurniture(const MakeOverItemDTO& item);
     void offerPoster(const PosterEntity& poster);
-    void dragStart(DraggedItem* item, engine::Vec2 place);
-    void move(engine::Touch& touch);
+    void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});
+    void carryBy(engine::Touch& finger);
+    bool isCarriedBy(const engine::Touch& finger) const {
+        return _dragged && _hold == Hold::Carried && _finger.get() == &finger;
+    }
+    void move(const engine::Touch& finger);
     void placeAt(engine::Vec2 place);
     void drop();
     void flyBack();
     void land();
     void dragEnd(bool isPlaced);
     bool isFlying() const { return _hold == Hold::FlyingHome || _hold == Hold::FlyingToDrawer; }
-    engine::Vec2 getFinger() const { return fromWorld(_touch->location()); }
 
     int _roomId;
     RoomBG* _room;
-    engine::RefPtr<engine::Touch> _touch;
+    std::vector<engine::RefPtr<engine::Touch>> _touches;
+    engine::RefPtr<engine::Touch> _finger;  // the one that carries the item
     DraggedItem* _dragged = nullptr;
     Hold _hold = Hold::Waiting;
     engine::Vec2 _home, _grip, _scrollPos;

@@ -73,8 +73,12 @@ void RoomScene::initRoomBG() {
         _hud->hideHint();
         _photos->showCaptureFrame(visit, place);
     };
-    _room->onDragFurniture = [this](int piece, Vec2 place) { _drag->dragDeployedFurniture(piece, place); };
-    _room->onDragPoster = [this](int poster, Vec2 place, auto side) { _drag->dragDeployedPoster(poster, place, side); };
+    _room->onDragFurniture = [this](int piece, Vec2 place, Vec2 finger) {
+        _drag->dragDeployedFurniture(piece, place, finger);
+    };
+    _room->onDragPoster = [this](int poster, Vec2 place, auto side, Vec2 finger) {
+        _drag->dragDeployedPoster(poster, place, side, finger);
+    };
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);
 }
@@ -103,7 +107,9 @@ void RoomScene::initLayers() {
     };
     _drag->onPutAway = [this] { _hud->getDrawer()->slideUpWithMessage(); };
     _drag->onDragEnd = [this](bool isPlaced) { dragEnd(isPlaced); };
-    _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item) { _drag->dragListItem(item); };
+    _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item, Vec2 finger) {
+        _drag->dragListItem(item, finger);
+    };
     addChild(_drag, Dragged);
     _photos = make<RoomPhotos>(_roomId, _room);
     _photos->onPhoto = [this](CSPopupShare* photo) {

@@ -118,6 +118,33 @@ TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
     EXPECT_FALSE(piece().isInUse) << "dropped into the drawer";
 }
 
+TEST_F(RoomSceneTest, OnlyTheFingerThatTakesAThingCarriesIt) {
+    constexpr Vec2 cell{76, 168};
+    Finger thumb{1};
+    for (bool isThumbFirst : {true, false}) {
+        enter(RoomScene::StartType::Placement);
+        if (isThumbFirst) thumb.down({600, 900});
+        finger.down(cell);
+        if (!isThumbFirst) thumb.down({600, 900});
+        finger.moveTo({320, 500});
+        ASSERT_TRUE(dragLayer()->isDragging());
+        EXPECT_LT(dragLayer()->getDragged()->position().distance(finger.place), 1);
+        thumb.moveTo({590, 890});
+        thumb.up();
+        EXPECT_TRUE(dragLayer()->isDragging());
+        finger.up(1);
+        EXPECT_TRUE(piece().isInUse);
+
+        thumb.down({600, 900});
+        pickUpBench();
+        thumb.moveTo({590, 890});
+        finger.moveTo({320, 100});
+        finger.up(1);
+        thumb.up();
+        EXPECT_FALSE(piece().isInUse);
+    }
+}
+
 TEST_F(RoomSceneTest, ATouchDoesNotStopTheRoomFromZoomingOut) {
     putBench();
     enter();
