@@ -72,8 +72,10 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
 static constexpr Vec2 aboveFinger{0, 60};
 
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
+    if (phase == TouchPhase::Began) _start = stage->touchStart();
+    if (stage->touchStart() != _start) return;  // of two fingers, the last one strokes
     if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) return endTouch();
-    Vec2 place = stage->fromWorld(stage->touchLocation()), from = std::exchange(_last, place);
+    const Vec2 place = stage->fromWorld(stage->touchLocation()), from = std::exchange(_last, place);
     if (!_isTapEnabled || !_figure->isVisible()) return;
     if (!_trail) {
         _trail = addTrail(place);

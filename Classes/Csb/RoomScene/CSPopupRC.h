@@ -48,6 +48,6 @@ private:
     int _roomId;
     BaseChara* _figure = nullptr;
     engine::Particles* _trail = nullptr;
-    engine::Vec2 _last;
+    engine::Vec2 _start, _last;
     bool _isTapEnabled = true, _isStroked = false, _isRight = false, _isLeft = false;
 };

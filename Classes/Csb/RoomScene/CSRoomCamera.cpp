@@ -30,6 +30,8 @@ bool CSRoomCamera::init() {
 }
 
 void CSRoomCamera::onDrag(TouchPhase phase) {
+    if (phase == TouchPhase::Began) _start = _finger = _panel->touchStart();
+    if (_panel->touchStart() != _start) return;  // of two fingers, the last one drags
     Vec2 way = _panel->touchLocation() - std::exchange(_finger, _panel->touchLocation());
     if (phase == TouchPhase::Moved) {
         setPosition(position() + way);

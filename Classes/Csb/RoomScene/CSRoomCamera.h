@@ -32,5 +32,5 @@ private:
     engine::Widget* _panel = nullptr;
     std::vector<Handle> _handles;
     engine::Size _size, _smallestSize;
-    engine::Vec2 _finger;
+    engine::Vec2 _start, _finger;
 };
