@@ -109,6 +109,7 @@ void RoomService::releasePoster(int posterId) {
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = true;
     _plan.addPiece(piece);
+    if (isRoomLocked(piece.room_id)) _plan.clearRoom(piece.room_id);  // whoever came along goes home
     Transaction together;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();

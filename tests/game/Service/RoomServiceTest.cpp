@@ -278,6 +278,18 @@ TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
     EXPECT_GT(visit(bench).visitAt, getNow());
 }
 
+TEST_F(RoomServiceTest, NobodyIsCarriedIntoALockedRoom) {
+    start();
+    game()->addPlayerRoomInfoList(2);
+    rooms()->lockRoom(2);
+    rooms()->updateVisitPlan();
+    auto piece = *furnishings()->getPlayerFurnitureEntity(bench);
+    piece.room_id = 2;
+    rooms()->putFurniture(piece);
+    start();
+    EXPECT_EQ(visit(bench).visitAt, 0);
+}
+
 TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
     master["word_param"] = {{{"id", "1"}, {"noti_dice", "Dice"}, {"noti_sub_chara", "#sub! It is #sub"}}};
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
