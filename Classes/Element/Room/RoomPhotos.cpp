@@ -41,7 +41,10 @@ void RoomPhotos::removeCaptureFrame() {
 
 // ---- Taking photos ----
 
-static void playShutter() { sounds()->playEffect(Sound::shutter); }
+static void pressShutter() {
+    game()->getAlbumSvc()->expectUnusedCaptureFile();
+    sounds()->playEffect(Sound::shutter);
+}
 
 CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path) {
     if (!isSaved) {
@@ -54,7 +57,7 @@ CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const
 }
 
 void RoomPhotos::capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare::Type type) {
-    playShutter();
+    pressShutter();
     _room->setCameraTargetIconVisible(false);
     (_room->*photograph)(whileAlive(this, [=, this](bool isSaved, const std::string& path) {
         _room->setCameraTargetIconVisible(_hasMarks && !_camera);
@@ -63,7 +66,7 @@ void RoomPhotos::capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare
 }
 
 void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
-    playShutter();
+    pressShutter();
     _room->captureFrame(frame, whileAlive(this, [=, this](bool isSaved, const std::string& path) {
                             removeCaptureFrame();
                             CSPopupShare* popup = showPhoto(CSPopupShare::Type::Visitor, isSaved, path);

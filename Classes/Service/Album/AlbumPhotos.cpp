@@ -108,6 +108,10 @@ void AlbumService::finishAlbumTutorial() {
     game()->savePlayerData();
 }
 
+void AlbumService::expectUnusedCaptureFile() {
+    if (std::exchange(player().is_deleted_unused_capture_file, false)) game()->savePlayerData();
+}
+
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isDone = player().is_deleted_unused_capture_file;
     if (isDone) return;

@@ -62,6 +62,9 @@ public:
     // Reorders the photos; `ids` has to list each of them once.
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
-    void finishAlbumTutorial();      // the player has been shown how to delete photos
-    void deleteUnusedCaptureFile();  // runs once: deletes the photo files that older versions left behind
+    void finishAlbumTutorial();  // the player has been shown how to delete photos
+    // Deletes the photo files that no row names: older versions left some behind, and so does a game that is killed
+    // while a new photo is being looked at. Runs once, and again after expectUnusedCaptureFile().
+    void deleteUnusedCaptureFile();
+    void expectUnusedCaptureFile();
 };

@@ -513,6 +513,17 @@ TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     EXPECT_TRUE(fileExists(writablePath() + photos.front().filePath));
 }
 
+TEST_F(RoomSceneTest, APhotoThatIsStillLookedAtWhenTheGameIsKilledIsDeleted) {
+    auto photos = [] {
+        return std::ranges::count_if(filesIn(writablePath()), [](auto& file) { return file.ends_with(".jpg"); });
+    };
+    enter();
+    player.tap("//btn_camera").wait(1).tap("//btn_camera_all").see("//Goal_popup_BG");
+    EXPECT_EQ(photos(), 1);
+    start();
+    EXPECT_EQ(photos(), 0);
+}
+
 TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {
     enter(RoomScene::StartType::Placement);
     PresentEntity present;
