@@ -27,8 +27,10 @@ bool CSPopupPurchaseRoomExtend::init() {
     addArrow(CSShopIconArrow::Type::Right, frame->size().width - 50);
 
     auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
-    buttons->setNeedTicketCount(_room.extend_ticket);
-    buttons->setPurchaseLocked(player().ticket < _room.extend_ticket);
+    if (player().ticket >= _room.extend_ticket)
+        buttons->setNeedTicketCount(_room.extend_ticket);
+    else
+        buttons->setNeedCoinCount(_room.extend_coin);
     buttons->onTap = [this] { notify(onPurchaseItem, _room); };
     buttons->show();
     return true;

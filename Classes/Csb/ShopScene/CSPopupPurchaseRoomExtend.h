@@ -2,7 +2,7 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Offers to make a room twice as wide, for tickets.
+// Offers to make a room twice as wide, for tickets, or for coins when there are too few.
 class CSPopupPurchaseRoomExtend : public BasePopup {
 public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}

@@ -48,6 +48,16 @@ TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
     player.tap(100, 330).scene("RoomScene");
 }
 
+TEST_F(RoomListsTest, AWiderRoomCostsCoinsAsLongAsTicketsAreTooFew) {
+    game()->getRoomSvc()->takeRoomGuidance();
+    for (auto [tickets, price, isInCoins] : {std::tuple{59, "30", true}, {60, "60", false}}) {
+        game()->_playerEntity->ticket = tickets;
+        open(SceneType::RoomSelect);
+        player.tap("//btn_extension").wait(1).see("//money_node/Text_01", price);
+        EXPECT_EQ(need(runningScene(), "//money_node/coin")->isVisible(), isInCoins);
+    }
+}
+
 TEST_F(RoomListsTest, PagesGoRoundAndASpareCopyIsSold) {
     furnishings()->purchase({1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 16, 18, 102, 106, 108});
     open(SceneType::FurnitureList);

@@ -69,6 +69,12 @@ void CSBtnDescription::setNeedTicketCount(int count) {
     need<Text>(getCsb(), "money_node/Text_01")->setText(PWUtils::StringUtil::commaFormat(count));
 }
 
+void CSBtnDescription::setNeedCoinCount(int count) {
+    setNeedTicketCount(count);
+    need(getCsb(), "money_node/ticket")->setVisible(false);
+    need(getCsb(), "money_node/coin")->setVisible(true);
+}
+
 void CSBtnDescription::setPurchaseLocked(bool locked) { need(getCsb(), "money_node")->setOpacity(locked ? 76 : 255); }
 
 void CSBtnDescription::setVisibleCount(bool visible) {

@@ -21,6 +21,7 @@ public:
     void setExchangeBtnImage(BtnExchangeType type);
     void setExchangeTicket(const std::string& picture);
     void setNeedTicketCount(int count);
+    void setNeedCoinCount(int count);  // the price is in coins
     void setPurchaseLocked(bool locked);
     void setVisibleCount(bool visible);
     void setCount(int count);  // "x 10", centred on the button; hidden for 1
