@@ -327,7 +327,7 @@ void GameManager::addPlayerEventStory(int story, int event) {
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
     _playerEntity->yen = changeBalance(_playerEntity->yen, amount);
-    if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan();
+    if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan(getNow());  // the screen shows the gain in its time
 }
 
 bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }

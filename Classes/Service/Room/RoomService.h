@@ -13,8 +13,8 @@ public:
     bool init() override;
 
     // ---- Visits ----
-    void updateVisitPlan();  // ends past visits and plans new ones; not during the tutorial
-    void updateVisitPlan(long now);
+    void updateVisitPlan();          // ends past visits and plans new ones; not during the tutorial
+    bool updateVisitPlan(long now);  // the same, but leaves it to the caller to tell the screens that visits have ended
     void updateTutorialVisitPlan();  // makes a visitor come at once
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int pieceId) const;
     bool hasVisitCharaInStay(int roomId) const;  // a visitor that the player has not seen yet

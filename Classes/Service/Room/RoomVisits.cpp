@@ -3,11 +3,13 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Rows.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Utils/TimeUtil.h"
+#include "engine/base/Events.h"
 
 using PWUtils::TimeUtil::getNow;
 
@@ -41,10 +43,12 @@ void RoomService::savePlayerRoomInfo() const {
 
 // ---- The plan ----
 
-void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
+void RoomService::updateVisitPlan() {
+    if (updateVisitPlan(getNow())) engine::dispatchEvent(GameEvent::updateYen);
+}
 
-void RoomService::updateVisitPlan(long now) {
-    if (!common()->isMainTutorialFinished()) return;
+bool RoomService::updateVisitPlan(long now) {
+    if (!common()->isMainTutorialFinished()) return false;
     Transaction together;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);
     for (const PlayerVisitCharaHistoryEntity& bill : bills) settle(bill);
@@ -54,6 +58,7 @@ void RoomService::updateVisitPlan(long now) {
     }
     if (_plan.update(now, game()->_playerRoomList, player().yen) || !bills.empty()) savePlayerRoomInfo();
     together.commit();
+    return !bills.empty();
 }
 
 void RoomService::updateTutorialVisitPlan() {

@@ -248,10 +248,13 @@ TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
     start();
+    std::int64_t shown = player().yen;
+    engine::EventListener screen(GameEvent::updateYen, [&] { shown = player().yen; });
     rooms()->updateVisitPlan();
     wait(3600);
     rooms()->updateVisitPlan();
     EXPECT_EQ(player().yen, 19800);
+    EXPECT_EQ(shown, 19800);
     EXPECT_EQ(rooms()->getVisitCharaHistoryList(1).at(0).sub_chara_id, 1);
     wait(990);
     rooms()->updateVisitPlan();
