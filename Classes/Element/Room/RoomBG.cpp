@@ -100,7 +100,7 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
     gimmick->setTag(piece.id);
     seatVisitors(gimmick, piece.id);
-    gimmick->setCharaVisible(!_isDeployMode);
+    gimmick->setCharaVisible(_areVisitorsShown);
     gimmick->getCollision()->onTouch([this, id = piece.id](Widget* held, TouchPhase phase) {
         hold(held, phase, [=, this](Vec2 finger) { pickUpFurniture(id, finger); });
     });
@@ -168,14 +168,16 @@ void RoomBG::setDeployMode(bool on) {
     _press.reset();
     if (on) doZoomOut();
     setZoomEnabled(!on);
-    if (on)
-        for (RMGimmick* piece : getPieces()) piece->setCharaVisible(false);
+    if (on) showVisitors(false);
     _background->playAnimation(on ? "placement_in" : "placement_out", false, [this] {
-        for (RMGimmick* piece : getPieces()) {
-            piece->getCollision()->setTouchEnabled(_isDeployMode);
-            if (!_isDeployMode) piece->setCharaVisible(true);
-        }
+        for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
+        if (!_isDeployMode) showVisitors(true);
     });
+}
+
+void RoomBG::showVisitors(bool visible) {
+    _areVisitorsShown = visible;
+    for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {

@@ -64,6 +64,7 @@ private:
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);
     void seatVisitors(RMGimmick* gimmick, int pieceId);
     RMGimmick* findPiece(int pieceId) const;
+    void showVisitors(bool visible);
     using PickUp = std::function<void(engine::Vec2 finger)>;
     void hold(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
     void pickUpFurniture(int pieceId, engine::Vec2 finger);
@@ -79,7 +80,7 @@ private:
     };
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
-    bool _isDeployMode = false;
+    bool _isDeployMode = false, _areVisitorsShown = true;
     struct Press {
         engine::RefPtr<engine::Widget> item;
         PickUp pickUp;

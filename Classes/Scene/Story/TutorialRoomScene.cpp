@@ -7,6 +7,7 @@
 #include "Scene/Shop/ShopScene.h"
 #include "Scene/Story/TutorialScene.h"
 #include "SceneManager.h"
+#include "engine/base/Frame.h"
 
 using namespace engine;
 using Phase = TutorialService::Phase;
@@ -102,11 +103,14 @@ private:
         keepRoomWhole();
         rooms()->updateTutorialVisitPlan();
         updateVisitors();
-        getMenu()->playAnimation("placement_out", false, [this] {
+        getRoom()->setCharaTouchEnabled(false);
+        constexpr float arrival = 1;  // the player sees her come before the guide speaks of it
+        scheduleOnce(this, "guide", arrival, [this] {
             if (tutorial()->proceedTutorial(Phase::PlaceFurniture)) dispatchEvent(GameEvent::tutorialShowPopup, false);
         });
     }
     void pointAtVisitor() {
+        getRoom()->setCharaTouchEnabled(true);
         for (RMGimmick* piece : getRoom()->getPieces()) {
             if (piece->getCharas().empty()) continue;
             pointAt(piece->getCharas().front()->getCollision(), getWrapNode());
