@@ -7,12 +7,11 @@
 
 using namespace engine;
 
-bool CSPopupRH::init() {
-    BasePopup::init();
+void CSPopupRH::show(std::function<void()> shown) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {
         list->append(make<CSPopupRHListItem>(visit));
         if (list->count() == 1) list->append(make<CSPopupRHListItemInfeed>());
     }
-    return true;
+    BasePopup::show(std::move(shown));
 }

@@ -6,7 +6,7 @@
 class CSPopupRH : public BasePopup {
 public:
     explicit CSPopupRH(int roomId) : BasePopup("popup_RH.csb"), _roomId(roomId) {}
-    bool init() override;
+    void show(std::function<void()> shown = {}) override;
 
 protected:
     void addBtnEvent() override {
