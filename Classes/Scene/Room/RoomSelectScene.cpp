@@ -43,6 +43,11 @@ void RoomSelectScene::onEnterTransitionDidFinish() {
     if (rooms()->takeRoomGuidance()) showPopup(make<CSPopupRoomSelectGuidance>());
 }
 
+void RoomSelectScene::onResume() {
+    SceneWick::onResume();
+    _rooms->updateListView();  // visitors have come and gone
+}
+
 // Does nothing while another popup is open.
 void RoomSelectScene::showPopup(BasePopup* popup) {
     popup->setName("popup");
@@ -80,8 +85,7 @@ void RoomSelectScene::askToExtend(const RoomDTO& room) {
 }
 
 void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
-    if (shop()->purchaseRoomExtendByTicket(room))
-        return offer->hide([this] { _rooms->updateListView(); });
+    if (shop()->purchaseRoomExtendByTicket(room)) return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
     popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     popup->onUseCoin = [offer](CoinType) { offer->hide(); };

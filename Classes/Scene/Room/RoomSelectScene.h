@@ -17,6 +17,7 @@ public:
 
 protected:
     void initUI() override;
+    void onResume() override;
 
 private:
     void onTapRoom(const RoomDTO& room);
