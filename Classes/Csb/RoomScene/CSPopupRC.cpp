@@ -1,6 +1,7 @@
 #include "Csb/RoomScene/CSPopupRC.h"
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Story/CSCurtain.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
 #include "SoundManager.h"
@@ -16,6 +17,13 @@ bool CSPopupRC::init() {
     need<Sprite>(stage, "BG")->setPicture(rooms()->getCurrentBgEntity(_roomId).image);
     stage->onTouch([this](Widget* touched, TouchPhase phase) { onTouchStage(touched, phase); });
     return true;
+}
+
+void CSPopupRC::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen(GameEvent::updateYen, [this] {
+        if (_isTapEnabled && isVisitorHere && !isVisitorHere()) hide();
+    });
 }
 
 void CSPopupRC::setFigure(BaseChara* figure) {

@@ -10,8 +10,10 @@
 class CSPopupRC : public BasePopup {
 public:
     bool init() override;
+    void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
-    std::function<void()> onClosed;  // called however the popup was closed
+    std::function<void()> onClosed;       // called however the popup was closed
+    std::function<bool()> isVisitorHere;  // when she leaves of her own accord, the popup closes
 
     void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
     BaseChara* getMainChara() const { return _figure; }

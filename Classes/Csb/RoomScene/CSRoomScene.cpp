@@ -2,7 +2,9 @@
 #include "Csb/Common/Event/CSEventBanner.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/RoomScene/CSIconRecording.h"
+#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Room/RMRecordingBar.h"
+#include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
@@ -50,7 +52,6 @@ void CSRoomScene::initHeader(Node* header) {
 
 void CSRoomScene::initFooter(Node* footer) {
     _rooms = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
-    _rooms->gotoEndFrameAndPause("default");
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
     _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
@@ -74,7 +75,16 @@ void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     button(BtnTag::CameraPano)->setTouchEnabled(visible);
 }
 
-// ---- Without money ----
+void CSRoomScene::setVisitorElsewhere(bool isWaiting) {
+    _rooms->playAnimation(isWaiting ? "come" : "default", isWaiting);
+}
+
+// ---- Money ----
+
+void CSRoomScene::updateYen() {
+    _money->updateYen();
+    if (player().yen >= game()->getRoomParam().minimum_chara_visit_money) setNoMoneyAnimationVisible(false);
+}
 
 void CSRoomScene::setNoMoneyAnimationVisible(bool visible) {
     _isNoMoneyWanted = visible && !_isLocked;

@@ -39,12 +39,12 @@ public:
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
     CSEventBanner* getEventBanner() const { return _banner; }  // null when there is none
 
-    void updateYen() { _money->updateYen(); }
+    void updateYen();
     void setDecreaseBtnVisible(bool visible);
     void setMovieMenuBtnVisible(bool visible);
     void setCamaraPanoramaButtonVisible(bool visible);
     void setNoMoneyAnimationVisible(bool visible);
-    void playCharaCameToRoom() { _rooms->playAnimation("come", true); }  // a visitor is in another room
+    void setVisitorElsewhere(bool isWaiting);  // in another room
 
     // Each slides the usual buttons away and shows the controls of that mode.
     void showMenu() { leaveFor("menu_in"); }

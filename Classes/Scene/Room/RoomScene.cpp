@@ -141,10 +141,11 @@ void RoomScene::onEnterTransitionDidFinish() {
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
     listen(GameEvent::charaCameToRoom, [this] {
         rooms()->stopMonitoringOtherRoomVisitChara();
-        _hud->playCharaCameToRoom();
+        _hud->setVisitorElsewhere(true);
     });
+    listen(GameEvent::updateYen, [this] { updateYen(); });
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
-    rooms()->startMonitoringOtherRoomVisitChara();
+    watchOtherRooms();
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
@@ -161,14 +162,25 @@ void RoomScene::onExitTransitionDidStart() {
 void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
     rooms()->updateVisitPlan();
+    updateYen();
+    watchOtherRooms();
+}
+
+void RoomScene::watchOtherRooms() {
+    _hud->setVisitorElsewhere(false);
+    rooms()->startMonitoringOtherRoomVisitChara();
+}
+
+// When money comes in, the visits that are over are paid for, and others planned.
+void RoomScene::updateYen() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
-    _isRoomOutdated = true;
-    if (_mode == Mode::Usual) updateVisitors();
+    updateVisitors();
 }
 
 void RoomScene::updateVisitors() {
-    _isRoomOutdated = false;
+    _isRoomOutdated = _mode != Mode::Usual;
+    if (_isRoomOutdated) return;
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);
@@ -252,7 +264,7 @@ void RoomScene::leaveMode() {
     } else if (left == Mode::Movie) {
         _hud->hideMovieMenu();
     }
-    if (_isRoomOutdated) updateVisitors();
+    if (_isRoomOutdated || left == Mode::Placement) updateVisitors();
 }
 
 // ---- Placing ----
@@ -296,9 +308,10 @@ void RoomScene::showPresentPopup() {
 CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = makeCharaPopup(_roomId, visit);
     popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
+    popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
     popup->onKickOut = [=, this] {
         rooms()->kickOutChara(visit);
-        redrawPiece(visit.player_furniture_id);
+        onVisitorSentAway();
     };
     openPopup(this, popup, Popups);
     return popup;
@@ -316,9 +329,10 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
 
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
+    popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
     popup->onKickOut = [=, this] {
         std::int64_t reward = rooms()->kickOutSubChara(visit);
-        redrawPiece(visit.player_furniture_id);
+        onVisitorSentAway();
         return reward;
     };
     // The popup may be closed before it has shown the reward.
@@ -326,9 +340,9 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     openPopup(this, popup, Popups);
 }
 
-void RoomScene::redrawPiece(int pieceId) {
+void RoomScene::onVisitorSentAway() {
     _isVisitPlanDirty = true;
-    if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId)) _room->replaceItem(*piece);
+    updateVisitors();
 }
 
 void RoomScene::showVisitCharaHistoryPopup() {

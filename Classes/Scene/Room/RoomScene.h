@@ -39,7 +39,9 @@ protected:
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // places the stored furniture and its current visitors
-    void updateVisitors();       // shows who has come and gone since the room was drawn
+    // Shows who has come and gone since the room was drawn; during another mode than the usual one, at its end. Whoever
+    // is shown counts as seen, and the player gets her clothes.
+    void updateVisitors();
     void showDeployMenu(bool isAnimated) { enter(Mode::Placement, isAnimated); }
     void hideDeployMenu() { leaveMode(); }
 
@@ -53,10 +55,12 @@ private:
     void initCSRoomScene();
     void initLayers();
     void moveToBoard();
+    void updateYen();
+    void watchOtherRooms();
 
     void showPresentPopup();
     void showSubCharaPopup(const VisitCharaDTO& visit);
-    void redrawPiece(int pieceId);
+    void onVisitorSentAway();
     void showVisitCharaHistoryPopup();
     void showRemoveAllPopup();
 
@@ -73,7 +77,7 @@ private:
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isVisitPlanDirty = false, _isRecording = false;
-    bool _isRoomOutdated = false;  // the app was away during another mode than the usual one
+    bool _isRoomOutdated = false;  // visitors came or went during another mode than the usual one
     std::string _thumbnailPath;    // the thumbnail of the last recording
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> _pendingPresents;
 };

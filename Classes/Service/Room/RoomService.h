@@ -32,6 +32,7 @@ public:
     void stopMonitoringOtherRoomVisitChara();
 
     // ---- Visitors ----
+    bool isStillHere(const VisitCharaDTO& shown) { return _plan.findStay(shown); }
     void addLoveRateByStroke(const VisitCharaDTO& visit);
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that she would hand over now
     std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> getGivePresentListOfRoom(int roomId) const;

@@ -56,8 +56,8 @@ protected:
         std::erase_if(visits, [](auto& visit) { return !visit.isInStay(PWUtils::TimeUtil::getNow()); });
         return visits;
     }
-    // The first of the travellers sits on the bench for that long, or a guest in her place.
-    void invite(int subCharaId = 0, long seconds = 600) {
+    // The first of the travellers sits on the bench for that long, or a guest in her place. The second comes later.
+    void invite(int subCharaId = 0, long seconds = 600, long secondComesIn = 100'000) {
         PlayerVisitCharaEntity visit;
         visit.id = visit.room_id = visit.position = 1;
         visit.player_furniture_id = piece().id;
@@ -65,7 +65,13 @@ protected:
         visit.sub_chara_id = subCharaId;
         visit.visitAt = PWUtils::TimeUtil::getNow() - 1;
         visit.leaveAt = visit.visitAt + seconds;
-        PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords({visit}, true);
+        PlayerVisitCharaEntity second = visit;
+        second.id = second.position = 2;
+        second.visit_chara_id = 12;
+        second.sub_chara_id = 0;
+        second.visitAt += secondComesIn;
+        second.leaveAt += secondComesIn;
+        PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords({visit, second}, true);
         start();
     }
 
@@ -365,6 +371,39 @@ TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
     const int love = game()->getPlayerCharaInfo(gone.charaId).love_rate;
     game()->getRoomSvc()->addLoveRateByStroke(gone);
     EXPECT_EQ(game()->getPlayerCharaInfo(gone.charaId).love_rate, love) << "her popup may still have been open";
+}
+
+TEST_F(RoomSceneTest, WhoHasLeftIsGoneWhenMoneyComes) {
+    putBench();
+    invite(2, 300);
+    enter();
+    player.see("//POS_1//collision").clock(300);
+    game()->increaseYen(1000, true);
+    dispatchEvent(GameEvent::updateYen);  // as the gift box does
+    player.see("//header/node_money", "100,700").see("//node_btn_decrease");
+    for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas()) EXPECT_FALSE(chara->getVisit().isSubChara());
+}
+
+TEST_F(RoomSceneTest, WhoeverComesIntoViewIsMetAndLeavesHerClothes) {
+    auto expectMet = [](int clothes) {
+        const auto& charas = findByType<RMGimmick>()->getCharas();
+        ASSERT_EQ(charas.size(), 1u);
+        EXPECT_EQ(charas.front()->getVisit().master.clothes_id, clothes);
+        EXPECT_TRUE(game()->_playerClothesMap.has(clothes));
+        EXPECT_FALSE(game()->getRoomSvc()->hasVisitCharaInStay(1)) << "she is announced as new";
+    };
+    game()->addPlayerRoomInfoList(2);
+    game()->savePlayerRoomData();
+    putBench(2);
+    invite(0, 600, 60);
+    game()->_playerClothesMap.remove({1, 2});
+    enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
+    player.tap("//btn_Return").wait(1);
+    expectMet(1);  // she came along with the bench
+
+    player.clock(60);
+    player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
+    expectMet(2);  // she had come meanwhile
 }
 
 TEST_F(RoomSceneTest, WhoLeftDuringAnotherModeIsGoneAtItsEnd) {
