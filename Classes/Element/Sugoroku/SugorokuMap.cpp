@@ -199,7 +199,7 @@ void SugorokuMap::showGimmickActionAfterEvent() {
 void SugorokuMap::moveCaravanToRandomPos() {
     std::vector<IntVec2> places;
     for (auto& [at, gimmick] : _gimmicks)
-        if (gimmick->getType() != GimmickGID::Tunnel && !grid().isGoal(at) &&
+        if (at != getCaravanPos() && gimmick->getType() != GimmickGID::Tunnel && !grid().isGoal(at) &&
             !Road::getEntries(grid().roadGid(at)).empty())
             places.push_back(at);
     // Each column of the board has the same chance, which its squares share.

@@ -143,6 +143,15 @@ TEST_F(SugorokuMapTest, APartyThatWasMovedWalksOnFromThere) {
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
+TEST_F(SugorokuMapTest, TheWhaleNeverBringsThePartyBackToWhereItStood) {
+    auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
+    for (int ride = 0; ride < 100; ++ride) {
+        const IntVec2 before = map->getCaravanPos();
+        map->moveCaravanToRandomPos();
+        EXPECT_NE(map->getCaravanPos(), before);
+    }
+}
+
 // The leader may arrive, and the whale come, before the slowest has walked the whole way.
 TEST_F(SugorokuMapTest, FiguresStayWhereThePartyIsPut) {
     enter(SceneType::Sugoroku);
