@@ -13,6 +13,7 @@ static const SceneManager::Builder map(SceneType::MapDetailed, 0,
 
 void MapDetailedScene::initUI() {
     SceneWick::initUI();
+    game()->getSugorokuMapSvc()->initMapList();  // the tutorial may go on here before any board has opened
     _screen = make<CSMapDetailedScene>();
     _screen->onTapReturn = [this] {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));

@@ -24,3 +24,12 @@ TEST_F(MapDetailedSceneTest, ThePlayerLooksAtOneLandAfterTheOther) {
     driver.tap("//btn_close").wait(1).tap("//btn_Return").wait(3);
     EXPECT_TRUE(dynamic_cast<SugorokuScene*>(runningScene())) << driver.error();
 }
+
+TEST_F(MapDetailedSceneTest, AfterARestartItKnowsTheWayWithoutTheBoard) {
+    driver.tap("//btn_map").wait(1);
+    const std::string way = need<Text>(runningScene(), "//map_BG2/Text_03")->text();
+    start();
+    enter(SceneType::MapDetailed);
+    driver.wait(1).tap("//btn_map").see("//map_BG2/Text_03", way);
+    EXPECT_NE(way, "-");
+}
