@@ -1,7 +1,21 @@
+#include "engine/draw/Renderer.h"
 #include "engine/engine.h"
 #include <benchmark/benchmark.h>
+#include <ctime>
 
 using namespace engine;
+
+// The processor time, in seconds, that `work` takes on the game's own thread.
+template <class Work> static double timeOf(Work work) {
+    auto now = [] {
+        std::timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+    };
+    const double start = now();
+    work();
+    return now() - start;
+}
 
 // 2,000 sprites from 20 sheets, each moving on its own path.
 static Scene* showMovingSprites() {
@@ -46,3 +60,17 @@ static void drawnFrameOfMovingSprites(benchmark::State& state) {
     state.counters["drawCalls"] = drawCalls();
 }
 BENCHMARK(drawnFrameOfMovingSprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(300);
+
+// A screen on which nothing moves, against the same one drawn anew in each frame.
+static void stillFrame(benchmark::State& state) {
+    showMovingSprites();
+    drawView();
+    double still = 0, drawn = 0;
+    for (auto _ : state) {
+        still += timeOf(drawView);
+        redrawView();
+        drawn += timeOf(drawView);
+    }
+    state.counters["ofADrawnFrame"] = still / drawn;
+}
+BENCHMARK(stillFrame)->Unit(benchmark::kMicrosecond);

@@ -89,6 +89,11 @@ bool Canvas::sees(const Rect& area) const {
     return area.x < clip.right() && clip.x < area.right() && area.y < clip.top() && clip.y < area.top();
 }
 
+bool Canvas::operator==(const Canvas& other) const {
+    return _solids.empty() && other._solids.empty() && _world == other._world && _calls == other._calls &&
+           _indices == other._indices && _vertices == other._vertices;
+}
+
 // ---- Shapes ----
 
 void Canvas::picture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint, bool flippedX) {

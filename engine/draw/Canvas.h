@@ -13,6 +13,7 @@ struct Vertex {
     Vec2 place;  // in the node's own space
     Vec2 texel;  // 0 to 1, from the top left of the texture
     Color color;
+    bool operator==(const Vertex&) const = default;
 };
 
 enum class Blend { Normal, Add };
@@ -50,6 +51,9 @@ public:
     void drawLater(const Node3D* node) { _solids.push_back(node); }
 
     int drawCalls() const { return static_cast<int>(_calls.size()); }
+    // Whether both hold the same shapes, and so look the same while no picture or material has changed. Solids turn
+    // without the canvas noticing, so a canvas with any equals none.
+    bool operator==(const Canvas& other) const;
 
 private:
     friend class Renderer;
@@ -67,6 +71,7 @@ private:
         RefPtr<Material> material;
         Clip clip;
         std::size_t firstVertex, firstIndex, indexCount;  // indices count from firstVertex
+        bool operator==(const Call&) const = default;
     };
     using Corners = std::array<Vec2, 4>;
 

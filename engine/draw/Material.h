@@ -20,9 +20,9 @@ class Material : public Ref {
 public:
     Material(std::string vertexFile, std::string fragmentFile)
         : _vertexFile(std::move(vertexFile)), _fragmentFile(std::move(fragmentFile)) {}
-    void set(const std::string& uniform, float value) { _uniforms[uniform] = {{value}, 1}; }
-    void set(const std::string& uniform, int value) { _uniforms[uniform] = {{static_cast<float>(value)}, 0}; }
-    void set(const std::string& uniform, std::array<float, 4> value) { _uniforms[uniform] = {value, 4}; }
+    void set(const std::string& uniform, float value) { put(uniform, {{value}, 1}); }
+    void set(const std::string& uniform, int value) { put(uniform, {{static_cast<float>(value)}, 0}); }
+    void set(const std::string& uniform, std::array<float, 4> value) { put(uniform, {value, 4}); }
 
 private:
     friend class Renderer;
@@ -30,6 +30,8 @@ private:
         std::array<float, 4> value;
         int width;  // 1 or 4 floats; 0 for an int
     };
+    void put(const std::string& uniform, const Uniform& value);
+
     std::string _vertexFile, _fragmentFile;
     unsigned _program = 0;  // 0 until the first draw
     std::map<std::string, Uniform> _uniforms;

@@ -37,6 +37,7 @@ RenderTarget::~RenderTarget() {
 
 void RenderTarget::clear(Color color) {
     if (!_frameBuffer) return;
+    redrawView();
     float alpha = color.a / 255.f, part = alpha / 255;
     glBindFramebuffer(GL_FRAMEBUFFER, _frameBuffer);
     glClearColor(color.r * part, color.g * part, color.b * part, alpha);
@@ -46,6 +47,7 @@ void RenderTarget::clear(Color color) {
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
     node->visit(canvas, toTarget * node->toParent().inverse(), {});
+    redrawView();
     Renderer::show(canvas, {_frameBuffer, 0, 0, static_cast<int>(size().width), static_cast<int>(size().height), true});
 }
 

@@ -91,6 +91,11 @@ unsigned linkProgram(const std::string& vertexShader, const std::string& fragmen
     return link(compile(GL_VERTEX_SHADER, vertexShader, name), compile(GL_FRAGMENT_SHADER, fragmentShader, name), name);
 }
 
+void Material::put(const std::string& uniform, const Uniform& value) {
+    _uniforms[uniform] = value;
+    redrawView();
+}
+
 Renderer::Renderer(const Canvas& canvas, const Viewport& viewport) : _canvas(canvas), _viewport(viewport) {
     const Rect& world = canvas._world;
     float x = 2 / world.width, y = (viewport.fromTop ? -2 : 2) / world.height;

@@ -27,7 +27,9 @@ Texture::~Texture() {
 }
 
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
-    if (rgba.size() == std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height)) _pixels = std::move(rgba);
+    if (rgba.size() != std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height)) return;
+    _pixels = std::move(rgba);
+    redrawView();
 }
 
 unsigned Texture::glName() {

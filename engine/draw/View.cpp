@@ -15,7 +15,7 @@ namespace {
 
 Size view{640, 1136};
 SDL_Window* window = nullptr;
-bool visible = false;
+bool visible = false, isOutdated = true;
 int calls = 0;
 
 // The largest rectangle of the view's proportions in a window of that size, from the top left.
@@ -93,21 +93,28 @@ bool hasGraphics() {
     return opened;
 }
 
+void redrawView() { isOutdated = true; }
+
 void drawView() {
     if (!hasGraphics()) return;
-    Rect place = fit(measured(SDL_GL_GetDrawableSize));
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    static Canvas& canvas = *new Canvas;  // keeps its memory from frame to frame
+    const Rect place = fit(measured(SDL_GL_GetDrawableSize));
+    static Canvas &canvas = *new Canvas, &shown = *new Canvas;  // they keep their memory from frame to frame
     canvas.begin({0, 0, view.width, view.height});
     setTextSharpness(place.width / view.width);
     if (Scene* scene = runningScene()) scene->visit(canvas, {}, {});
+    calls = 0;
+    static Rect shownAt;
+    const bool isResized = std::exchange(shownAt, place) != place;
+    if (!std::exchange(isOutdated, false) && !isResized && canvas == shown) return;
+
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     auto whole = [](float length) { return static_cast<int>(std::lround(length)); };
     Renderer::show(canvas, {0, whole(place.x), whole(place.y), whole(place.width), whole(place.height)});
     calls = canvas.drawCalls();
-    canvas.begin({});
     SDL_GL_SwapWindow(window);
+    std::swap(canvas, shown);
 }
 
 int drawCalls() { return calls; }

@@ -1,6 +1,7 @@
 #include "engine/platform/Window.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include "engine/platform/Application.h"
@@ -78,6 +79,7 @@ void pressKey(SDL_Keycode key) {
 }
 
 void handleWindow(int event) {
+    redrawView();  // it may have been covered
     if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN) tellWhetherOnScreen(false);
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) tellWhetherOnScreen(true);
 }

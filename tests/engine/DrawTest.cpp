@@ -1,3 +1,4 @@
+#include "engine/draw/Renderer.h"
 #include "engine/engine.h"
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -121,6 +122,34 @@ TEST_F(DrawTest, SoftPicturesKeepTheirColourOverAnythingAndInFiles) {
     loaded->setPosition({5, 5});
     EXPECT_EQ(look(loaded, {10, 10}, white), (Rows{{{255, 191, 127}}}));
     EXPECT_EQ(look(target), (Rows{{{255, 128, 0, 128}}}));
+}
+
+TEST_F(DrawTest, AStillSceneIsDrawnOnlyWhenItsLookChanges) {
+    auto* scene = make<Scene>();
+    auto* sprite = make<Sprite>(frameOf(blocks({{red}})));
+    scene->addChild(sprite);
+    replaceScene(scene);
+    step(0);
+    auto* material = make<Material>("", "");
+    auto* drawing = make<RenderTarget>(Size{10, 10});
+    scene->addChild(make<Sprite>(drawing->frame()));
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"another scene", [] {}},
+        {"a move", [&] { sprite->setX(20); }},
+        {"a colour", [&] { sprite->setColor(green); }},
+        {"another picture", [&] { sprite->setFrame(frameOf(blocks({{red}}))); }},
+        {"a film", [&] { sprite->frame().texture->setPixels(std::vector<std::uint8_t>(400, 9)); }},
+        {"a drawing", [&] { drawing->draw(sprite); }},
+        {"a material", [&] { material->set("way", 1); }},
+        {"an uncovered window", redrawView},
+    };
+    for (auto& [name, change] : changes) {
+        change();
+        drawView();
+        EXPECT_GT(drawCalls(), 0) << name;
+        drawView();
+        EXPECT_EQ(drawCalls(), 0) << name;
+    }
 }
 
 TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
