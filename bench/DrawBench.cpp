@@ -74,3 +74,33 @@ static void stillFrame(benchmark::State& state) {
     state.counters["ofADrawnFrame"] = still / drawn;
 }
 BENCHMARK(stillFrame)->Unit(benchmark::kMicrosecond);
+
+// The first frame of a screen with 20 large pictures that were loaded half a second before, against the same one when
+// nobody has looked on and decoded them meanwhile.
+static void firstFrameOfAScreen(benchmark::State& state) {
+    auto* paper = make<RenderTarget>(Size{640, 400});
+    paper->draw(showMovingSprites());
+    paper->save("paper.png");
+    step(0);
+    const Bytes file = readFile(writablePath() + "paper.png").value();
+    auto firstFrame = [&file](bool isLookedOn) {
+        setFrameDrawer(isLookedOn ? [] {} : std::function<void()>());
+        auto* scene = make<Scene>();
+        for (int i = 0; i < 20; ++i) {
+            auto* sprite = make<Sprite>(frameOf(Texture::fromBytes(file)));
+            sprite->setPosition({320, 568});
+            scene->addChild(sprite);
+        }
+        replaceScene(scene);
+        for (int frame = 0; frame < 30; ++frame) step(1 / 60.f);
+        setFrameDrawer({});
+        return timeOf(drawView);
+    };
+    double early = 0, late = 0;
+    for (auto _ : state) {
+        early += firstFrame(true);
+        late += firstFrame(false);
+    }
+    state.counters["ofALateOne"] = early / late;
+}
+BENCHMARK(firstFrameOfAScreen)->Unit(benchmark::kMillisecond)->Iterations(10);

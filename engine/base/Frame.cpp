@@ -181,6 +181,7 @@ void step(float seconds) {
 unsigned frameNumber() { return frame; }
 void setStepped(bool value) { stepped = value; }
 void setFrameDrawer(std::function<void()> draw) { drawer = std::move(draw); }
+bool isEveryFrameDrawn() { return drawer != nullptr; }
 float frameInterval() { return interval; }
 void setFrameInterval(float seconds) { interval = seconds; }
 void stopFrameLoop() { looping = false; }

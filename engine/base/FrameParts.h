@@ -8,4 +8,7 @@ void dealTouches();
 void stepActions(float seconds);
 void switchScenes();
 
+// Whether somebody looks on, so that no frame may take long. Frame.cpp knows.
+bool isEveryFrameDrawn();
+
 }  // namespace engine

@@ -79,6 +79,7 @@ std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     std::optional<Size> size = imageSize(file);
     if (!size || (isPng(file) && !isWholePng(file))) return {};
+    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // several threads decode
     std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);

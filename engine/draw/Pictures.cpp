@@ -2,7 +2,9 @@
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/io/PropertyList.h"
+#include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <set>
 #include <unordered_map>
 
@@ -18,29 +20,54 @@ struct SheetFrame {
 
 std::unordered_map<std::string, std::string> sheets;  // the path that each sheet was read from
 std::unordered_map<std::string, SheetFrame> frames;
+unsigned drops = 0;  // how often unused pictures were dropped
+
+struct Cached {
+    RefPtr<Texture> texture;
+    std::filesystem::file_time_type written;  // the time of its file
+    unsigned lastUse = drops;
+    bool isUsed() const { return texture->owners() > 1; }
+};
 // By full path, or by the name given to addPicture(). Never destroyed: the GL context may be gone by then.
-auto& textures = *new std::unordered_map<std::string, RefPtr<Texture>>;
+auto& textures = *new std::unordered_map<std::string, Cached>;
 
 void warnOnce(const std::string& name, const char* trouble) {
     static std::set<std::string> told;
     if (told.insert(name).second) logWarning("The picture %s %s", name.c_str(), trouble);
 }
 
+std::filesystem::file_time_type timeOf(const std::string& path) {
+    std::error_code missing;
+    return std::filesystem::last_write_time(path, missing);
+}
+
+// Null when there is none, or when its file has changed since it was last used.
+Texture* findTexture(const std::string& path) {
+    auto known = textures.find(path);
+    if (known == textures.end()) return nullptr;
+    Cached& cached = known->second;
+    cached.lastUse = drops;
+    if (cached.isUsed() || cached.written == timeOf(path)) return cached.texture;
+    textures.erase(known);
+    return nullptr;
+}
+
 Texture* loadTexture(const std::string& name) {
-    if (auto own = textures.find(name); own != textures.end()) return own->second;
+    if (Texture* known = findTexture(name)) return known;
     std::string path = fullPath(name);
     if (path.empty()) {
         warnOnce(name, "is missing");
         return nullptr;
     }
-    if (auto known = textures.find(path); known != textures.end()) return known->second;
+    if (Texture* known = findTexture(path)) return known;
     auto file = readFile(path);
     Texture* texture = file ? Texture::fromBytes(std::move(*file), name) : nullptr;
     if (!texture) {
         warnOnce(name, "cannot be read, or is too large");
         return nullptr;
     }
-    return textures[path] = texture;
+    textures[path] = {texture, timeOf(path)};
+    return texture;
 }
 
 // Numbers in braces, as in "{{2,3},{40,50}}".
@@ -97,11 +124,27 @@ SpriteFrame loadPicture(const std::string& name) {
 }
 
 void addPicture(const std::string& name, Texture* texture) {
-    if (texture) textures[name] = texture;
+    if (texture) textures[name] = {texture, timeOf(name)};
 }
 
 void dropUnusedPictures() {
-    std::erase_if(textures, [](auto& entry) { return entry.second->owners() == 1; });
+    // The screen to which the player returns needs many of them again, so the last ones stay: 32 MB at most.
+    constexpr float mostPixels = 8 << 20;
+    ++drops;
+    std::vector<std::pair<unsigned, std::string>> unused;
+    for (auto& [path, cached] : textures) {
+        if (cached.isUsed())
+            cached.lastUse = drops;
+        else
+            unused.emplace_back(cached.lastUse, path);
+    }
+    std::ranges::sort(unused, std::greater());
+    float pixels = 0;
+    for (auto& [lastUse, path] : unused) {
+        const Size size = textures[path].texture->size();
+        pixels += size.width * size.height;
+        if (pixels > mostPixels) textures.erase(path);
+    }
 }
 
 }  // namespace engine

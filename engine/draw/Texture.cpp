@@ -1,10 +1,19 @@
 #include "engine/draw/Texture.h"
+#include "engine/base/Frame.h"
+#include "engine/base/FrameParts.h"
 #include "engine/base/Log.h"
+#include "engine/base/Worker.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include <GLES2/gl2.h>
 
 namespace engine {
+
+static std::optional<Pixels> decodePremultiplied(std::span<const std::uint8_t> file) {
+    std::optional<Pixels> pixels = decodeImage(file);
+    if (pixels) premultiply(*pixels);
+    return pixels;
+}
 
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     std::optional<Size> size = imageSize(file);
@@ -12,13 +21,27 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(*size);
     texture->_file = std::move(file);
     texture->_name = std::move(name);
+    if (!isEveryFrameDrawn()) return texture;
+
+    // Decodes it in the background from the next frame on, so that the frame that first shows it need not.
+    auto decoded = whileAlive(texture, [texture](Pixels& pixels) {
+        if (std::exchange(texture->_file, {}).empty()) return;  // it was drawn meanwhile
+        texture->_pixels = std::move(pixels);
+    });
+    post(whileAlive(texture, [texture, decoded] {
+        if (texture->_file.empty()) return;
+        runInBackground([file = texture->_file, decoded] {
+            if (std::optional<Pixels> pixels = decodePremultiplied(file))
+                post([decoded, pixels = std::move(*pixels)]() mutable { decoded(pixels); });
+        });
+    }));
     return texture;
 }
 
 Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rgba) {
     if (width <= 0 || height <= 0 || rgba.size() != std::size_t{4} * width * height) return nullptr;
     Texture* texture = make<Texture>(Size{static_cast<float>(width), static_cast<float>(height)});
-    texture->_pixels = std::move(rgba);
+    texture->setPixels(std::move(rgba));
     return texture;
 }
 
@@ -28,20 +51,20 @@ Texture::~Texture() {
 
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height)) return;
+    premultiply(rgba);
     _pixels = std::move(rgba);
     redrawView();
 }
 
 unsigned Texture::glName() {
     if (!_file.empty()) {
-        if (auto pixels = decodeImage(_file))
+        if (auto pixels = decodePremultiplied(_file))
             _pixels = std::move(*pixels);
         else
             logWarning("The picture %s is damaged", _name.c_str());
         _file = {};
     }
     if (!_pixels.empty() && hasGraphics()) {
-        premultiply(_pixels);
         upload(_pixels.data());
         _pixels = {};
     }

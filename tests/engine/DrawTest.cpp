@@ -124,6 +124,20 @@ TEST_F(DrawTest, SoftPicturesKeepTheirColourOverAnythingAndInFiles) {
     EXPECT_EQ(look(target), (Rows{{{255, 128, 0, 128}}}));
 }
 
+TEST_F(DrawTest, APictureLooksTheSameWhenItWasDecodedBeforeItIsShown) {
+    make<RenderTarget>(Size{10, 10}, Color{255, 128, 0, 128})->save("soft.png");
+    step(0);
+    setFrameDrawer(drawView);
+    for (int frames : {0, 1, 5}) {
+        auto* sprite = make<Sprite>(frameOf(Texture::fromBytes(readFile("soft.png").value())));
+        sprite->setPosition({5, 5});
+        RefPtr<Sprite> shown = sprite;
+        for (int frame = 0; frame < frames; ++frame) step(0);
+        EXPECT_EQ(look(sprite, {10, 10}, white), (Rows{{{255, 191, 127}}})) << frames;
+    }
+    setFrameDrawer({});
+}
+
 TEST_F(DrawTest, AStillSceneIsDrawnOnlyWhenItsLookChanges) {
     auto* scene = make<Scene>();
     auto* sprite = make<Sprite>(frameOf(blocks({{red}})));
@@ -202,7 +216,29 @@ TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
     dropUnusedPictures();
     EXPECT_FALSE(findFrame("map/1.png")) << "was dropped, and its file is gone";
     target->save("sheet.png");
+    step(0);
     EXPECT_TRUE(findFrame("map/1.png"));
+}
+
+TEST_F(DrawTest, UnusedPicturesStayForTheNextScreenWhileThereIsRoom) {
+    make<RenderTarget>(Size{10, 10}, red)->save("reward.png");
+    step(0);
+    loadPicture("reward.png");
+    for (const char* name : {"oldest", "old", "new"}) {
+        addPicture(name, make<Texture>(Size{2048, 1024}));
+        step(0);
+        dropUnusedPictures();
+    }
+    addPicture("newest", make<Texture>(Size{2048, 2048}));
+    step(0);
+    dropUnusedPictures();
+    EXPECT_FALSE(loadPicture("oldest"));
+    for (const char* name : {"old", "new", "newest"}) EXPECT_TRUE(loadPicture(name)) << name;
+
+    EXPECT_EQ(loadPicture("reward.png").size, (Size{10, 10}));
+    make<RenderTarget>(Size{20, 20}, red)->save("reward.png");
+    step(0);
+    EXPECT_EQ(loadPicture("reward.png").size, (Size{20, 20})) << "it was written anew";
 }
 
 TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
