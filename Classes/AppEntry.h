@@ -7,7 +7,11 @@ class AppEntry : public engine::Application {
 public:
     std::string title() override { return settings().appTitle; }
     std::string icon() override { return "die_5.png"; }
-    std::vector<std::string> backButtons() override { return {"//btn_close", "//btn_Return"}; }
+    // A message's "OK" only confirms that it was read. The menu's button bears a cross while the menu is open.
+    std::vector<std::string> backButtons() override {
+        return {"//btn_close", "//btn_Return",           "//btn_return",    "//btn_cancel",
+                "//btn_no",    "//CSPopupAlert//btn_ok", "//btn_menu/cross"};
+    }
     bool launched() override;
     void enteredBackground() override;
     void willEnterForeground() override;

@@ -19,7 +19,7 @@ namespace engine {
 
 namespace {
 
-bool showingStatistics = false;
+bool showingStatistics = false, isOnScreen = true;
 Wheel wheel;
 
 void showStatistics(float seconds) {
@@ -35,19 +35,24 @@ void showStatistics(float seconds) {
     frames = 0;
 }
 
-void tellWhetherOnScreen(bool isOnScreen) {
-    static bool was = true;
-    if (std::exchange(was, isOnScreen) == isOnScreen) return;
-    isOnScreen ? returnToScreen() : leaveScreen();
-}
-
 // The mouse is the first finger. With the control key held a second one mirrors it at the middle of the view, to pinch.
 void moveMouse(TouchPhase phase, int x, int y) {
-    static bool pinching = false;
+    static bool isDown = false, pinching = false;
+    // When the button was let go while the window was away, SDL takes the next press for the same one and only tells of
+    // its end.
+    if (phase == TouchPhase::Ended && !isDown) moveMouse(TouchPhase::Began, x, y);
+    if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
     Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
     if (phase == TouchPhase::Began) pinching = SDL_GetModState() & KMOD_CTRL;
     feedTouch(0, phase, world);
     if (pinching) feedTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
+}
+
+void tellWhetherOnScreen(bool isNow) {
+    if (std::exchange(isOnScreen, isNow) == isNow) return;
+    if (isNow) return returnToScreen();
+    moveMouse(TouchPhase::Cancelled, 0, 0);
+    leaveScreen();
 }
 
 void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
@@ -108,7 +113,7 @@ bool takeWindowEvents() {
         switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT)
+            if (event.button.button == SDL_BUTTON_LEFT && isOnScreen)
                 moveMouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended, event.button.x,
                           event.button.y);
             break;

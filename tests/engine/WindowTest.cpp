@@ -1,0 +1,146 @@
+#include "engine/platform/Window.h"
+#include "engine/engine.h"
+#include "tests/Run.h"
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// What the window system tells reaches the game.
+class WindowTest : public testing::Test {
+protected:
+    struct Game : Application {
+        bool launched() override { return true; }
+        std::vector<std::string> backButtons() override { return {"//close"}; }
+    };
+
+    WindowTest() : scene(make<Scene>()) {
+        replaceScene(scene);
+        drawView();  // opens the hidden window
+        run(0.02);
+    }
+
+    template <class T> T* show(const std::string& name, Rect area) {
+        auto* widget = make<T>();
+        widget->setAnchor({0, 0});
+        widget->setSize({area.width, area.height});
+        widget->setPosition({area.x, area.y});
+        widget->setTouchEnabled(true);
+        scene->addChild(widget, 0, name);
+        return widget;
+    }
+    static void tell(SDL_Event event) {
+        SDL_PushEvent(&event);
+        EXPECT_TRUE(takeWindowEvents());
+        run(0.02);
+    }
+    // The window measures y from the top.
+    static void mouse(SDL_EventType type, Vec2 at) {
+        SDL_Event event{.type = type};
+        const int x = static_cast<int>(at.x), y = static_cast<int>(viewSize().height - at.y);
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.state = SDL_BUTTON_LMASK;
+            event.motion.x = x;
+            event.motion.y = y;
+        } else {
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = x;
+            event.button.y = y;
+        }
+        tell(event);
+    }
+    static void click(Vec2 at) {
+        mouse(SDL_MOUSEBUTTONDOWN, at);
+        mouse(SDL_MOUSEBUTTONUP, at);
+    }
+    static void press(SDL_Keycode key) {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym.sym = key;
+        tell(event);
+    }
+    static void type(const char* text) {
+        SDL_Event event{.type = SDL_TEXTINPUT};
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        tell(event);
+    }
+    static void change(SDL_WindowEventID how) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = static_cast<Uint8>(how);
+        tell(event);
+    }
+
+    Game game;
+    RefPtr<Scene> scene;
+};
+
+}  // namespace
+
+TEST_F(WindowTest, TheMouseClicksAlsoAfterItWasLetGoElsewhere) {
+    int clicks = 0;
+    show<Panel>("button", {0, 0, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
+        clicks += phase == TouchPhase::Ended;
+    });
+    click({50, 50});
+    click({200, 50});
+    EXPECT_EQ(clicks, 1);
+
+    mouse(SDL_MOUSEBUTTONDOWN, {50, 50});
+    change(SDL_WINDOWEVENT_MINIMIZED);
+    const unsigned frame = frameNumber();
+    mouse(SDL_MOUSEBUTTONUP, {50, 50});
+    EXPECT_EQ(frameNumber(), frame) << "the game rests";
+    change(SDL_WINDOWEVENT_RESTORED);
+    EXPECT_EQ(clicks, 1);
+    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL has taken the press for the one before
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
+    auto* list = show<ListView>("list", {0, 636, 640, 500});  // the mouse rests in the upper left corner
+    for (int row = 0; row < 20; ++row) {
+        auto* panel = make<Panel>();
+        panel->setSize({640, 100});
+        list->append(panel);
+    }
+    run(0.1);
+    const Vec2 before = list->item(0)->toWorld().apply(Vec2{});
+    SDL_Event wheel{.type = SDL_MOUSEWHEEL};
+    wheel.wheel.preciseY = -1;
+    tell(wheel);
+    for (int frame = 0; frame < 60 && takeWindowEvents(); ++frame) run(0.02);
+    EXPECT_GT(list->item(0)->toWorld().apply(Vec2{}).y, before.y + 50);
+
+    std::map<int, Vec2> fingers;
+    auto touches = std::make_unique<TouchListener>();
+    touches->began = [&](Touch& touch) { return fingers[touch.id()] = touch.location(), true; };
+    touches->moved = [&](Touch& touch) { fingers[touch.id()] = touch.location(); };
+    auto* board = make<Node>();
+    board->setTouchListener(std::move(touches));
+    scene->addChild(board);
+    SDL_SetModState(KMOD_CTRL);
+    mouse(SDL_MOUSEBUTTONDOWN, {300, 300});
+    SDL_SetModState(KMOD_NONE);
+    mouse(SDL_MOUSEMOTION, {200, 200});
+    EXPECT_EQ(fingers, (std::map<int, Vec2>{{0, {200, 200}}, {1, {440, 936}}}));
+    mouse(SDL_MOUSEBUTTONUP, {200, 200});
+}
+
+TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
+    auto* name = show<TextField>("name", {0, 0, 300, 60});
+    click({100, 30});
+    type("たび");
+    type("a");
+    press(SDLK_BACKSPACE);
+    press(SDLK_RETURN);
+    type("b");
+    EXPECT_EQ(name->text(), "たび");
+
+    bool isClosed = false;
+    show<Panel>("close", {0, 100, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
+        isClosed |= phase == TouchPhase::Ended;
+    });
+    press(SDLK_ESCAPE);
+    EXPECT_TRUE(isClosed);
+}
