@@ -41,8 +41,9 @@ bool AppEntry::launched() {
         if (folderExists(writablePath() + outdated)) removeFolder(writablePath() + outdated);
 
     CommonService::setAdCB();
-    // A receipt may arrive before the game has started. A damaged save is left to the game, which replaces it.
-    if (checkDatabase() != DatabaseState::Damaged) {
+    // A receipt may arrive before the game has started. A save that cannot be read is left to the game.
+    const DatabaseState save = checkDatabase();
+    if (save == DatabaseState::Whole || save == DatabaseState::NoPlayer) {
         PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
         PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
     }

@@ -10,25 +10,37 @@
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include <sqlite3.h>
 
-// Reads every page, which checks that it is intact and was encrypted with our key.
-static bool isWhole(const db::Connection& database) {
+// From here on, writers wait until the connection closes.
+static int beginReading(const db::Connection& database) {
+    db::Statement(database, "BEGIN").run();
+    return db::Statement(database, "SELECT count(*) FROM sqlite_master").run();
+}
+
+// Reads every page, which checks that it is intact and was encrypted with our key. Returns 0, SQLITE_CORRUPT or
+// SQLITE_NOTADB for damage, and any other code for what keeps the file from being read.
+static int check(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");
-    return check.step() == SQLITE_ROW &&
-           reinterpret_cast<const char*>(sqlite3_column_text(check.handle(), 0)) == std::string_view("ok");
+    const int code = check.step();
+    if (code != SQLITE_ROW) return code;
+    const std::string_view found = reinterpret_cast<const char*>(sqlite3_column_text(check.handle(), 0));
+    return found == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
+}
+
+// The same for the player's own file, to which nobody writes meanwhile.
+static int checkOwn(const db::Connection& database) {
+    const int code = beginReading(database);
+    return code == SQLITE_OK ? check(database) : code;
 }
 
 std::optional<engine::Bytes> readDatabase() {
     db::Connection reading(databasePath());  // its own, which sees only what is stored
-    db::Statement(reading, "BEGIN").run();
-    db::Statement(reading, "SELECT count(*) FROM sqlite_master").run();  // from here on, writers wait
-    return engine::readPlainFile(databasePath());
+    return beginReading(reading) == SQLITE_BUSY ? std::nullopt : engine::readPlainFile(databasePath());
 }
 
 std::optional<engine::Bytes> readWholeDatabase() {
     if (!db::isSaving()) return {};
     db::Connection reading(databasePath());
-    db::Statement(reading, "BEGIN").run();
-    return isWhole(reading) ? engine::readPlainFile(databasePath()) : std::nullopt;
+    return checkOwn(reading) == SQLITE_OK ? engine::readPlainFile(databasePath()) : std::nullopt;
 }
 
 std::optional<engine::Bytes> readReadableDatabase() {
@@ -65,7 +77,7 @@ static bool holdsPlayer(const db::Connection& database) {
 
 bool adaptDatabase(const std::string& file) {
     db::Connection other(file);
-    if (!isWhole(other) || !holdsPlayer(other) || !has(other, PlayerPurchaseEntity::tableName) ||
+    if (check(other) != SQLITE_OK || !holdsPlayer(other) || !has(other, PlayerPurchaseEntity::tableName) ||
         !finds(other, std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1"))
         return false;
 
@@ -89,8 +101,12 @@ bool replaceDatabase(const std::string& file) {
 DatabaseState checkDatabase() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
-    if (!isWhole(database)) return DatabaseState::Damaged;
-    return holdsPlayer(database) ? DatabaseState::Whole : DatabaseState::NoPlayer;
+    switch (checkOwn(database)) {
+    case SQLITE_OK: return holdsPlayer(database) ? DatabaseState::Whole : DatabaseState::NoPlayer;
+    case SQLITE_CORRUPT:
+    case SQLITE_NOTADB: return DatabaseState::Damaged;
+    default: return DatabaseState::Unreadable;
+    }
 }
 
 std::optional<Texts> damagedTables() {
@@ -136,7 +152,7 @@ bool restoreDatabase(const engine::Bytes& copy) {
     const std::string restored = databasePath() + ".restored";
     auto isUsable = [&restored] {
         db::Connection database(restored);
-        return isWhole(database) && holdsPlayer(database);
+        return check(database) == SQLITE_OK && holdsPlayer(database);
     };
     const bool isRestored =
         !copy.empty() && engine::writeFile(restored, copy) && isUsable() &&

@@ -21,6 +21,7 @@ enum class DatabaseState {
     Whole,
     NoPlayer,  // a new installation, or a file that the system has emptied
     Damaged,
+    Unreadable,  // for now: another program has locked it, or the system refuses to read it
 };
 DatabaseState checkDatabase();  // reads the whole file
 // The tables that cannot be read through; nullopt when not even their list can be read.

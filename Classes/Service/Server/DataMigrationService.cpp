@@ -288,6 +288,10 @@ static bool discardDamagedMasterData() {
 void DataMigrationService::restoreDamagedData() {
     const DatabaseState state = checkDatabase();
     _isRestored = _isLost = false;
+    if (state == DatabaseState::Unreadable) {
+        logError("The player's data cannot be read now");
+        return db::stopSaving();
+    }
     if (state == DatabaseState::Whole || (state == DatabaseState::Damaged && discardDamagedMasterData())) return;
     _isRestored = restoreDatabase(store::getBytes(copyKey));
     _isLost = state == DatabaseState::Damaged && !_isRestored;

@@ -120,11 +120,21 @@ TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
     EXPECT_TRUE(adaptDatabase(databasePath())) << "the file is whole again, and can move to another device";
 }
 
-TEST_F(StartTest, ADiskThatTakesNothingIsToldAtOnce) {
-    Other other;
-    other.run("BEGIN IMMEDIATE");
-    EXPECT_TRUE(showsError(launch()));
-    EXPECT_EQ(takeErrors().size(), 1u);
+TEST_F(StartTest, ALockedSaveIsToldAtOnceAndNotReplacedByItsBackup) {
+    DataMigrationService::getInstance()->backup();
+    player().yen = 78;
+    game()->savePlayerData();
+    for (const char* lock : {"BEGIN IMMEDIATE", "BEGIN EXCLUSIVE"}) {
+        GameManager::canCallGMI = true;
+        {
+            Other program;
+            program.run(lock);
+            EXPECT_TRUE(showsError(launch())) << lock;
+        }
+        EXPECT_EQ(takeErrors().size(), 1u) << lock;
+        GameManager::destroy();
+        EXPECT_EQ(player().yen, 78) << lock;
+    }
 }
 
 TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
