@@ -75,9 +75,20 @@ static bool holdsPlayer(const db::Connection& database) {
            finds(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
+// Whether a file that others had in their hands can be used. Its triggers, views, virtual tables and expressions would
+// run their SQL here. So it may hold only tables like the game's own, whose columns need no parentheses.
+static bool isUsable(const db::Connection& database) {
+    db::Statement(database, "PRAGMA trusted_schema = OFF").run();  // newer libraries have this
+    db::Statement(database, "PRAGMA cell_size_check = ON").run();
+    const char* isPlain = "SELECT 1 WHERE NOT EXISTS (SELECT 1 FROM sqlite_master WHERE (type = 'table' AND "
+                          "name NOT GLOB '*[^A-Za-z0-9_]*' AND sql GLOB 'CREATE TABLE [a-z]*' AND "
+                          "sql NOT GLOB '*(*(*') IS NOT 1)";
+    return finds(database, isPlain) && check(database) == SQLITE_OK && holdsPlayer(database);
+}
+
 bool adaptDatabase(const std::string& file) {
     db::Connection other(file);
-    if (check(other) != SQLITE_OK || !holdsPlayer(other) || !has(other, PlayerPurchaseEntity::tableName) ||
+    if (!isUsable(other) || !has(other, PlayerPurchaseEntity::tableName) ||
         !finds(other, std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1"))
         return false;
 
@@ -150,12 +161,8 @@ std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
 bool restoreDatabase(const engine::Bytes& copy) {
     const std::string restored = databasePath() + ".restored";
-    auto isUsable = [&restored] {
-        db::Connection database(restored);
-        return check(database) == SQLITE_OK && holdsPlayer(database);
-    };
     const bool isRestored =
-        !copy.empty() && engine::writeFile(restored, copy) && isUsable() &&
+        !copy.empty() && engine::writeFile(restored, copy) && isUsable(db::Connection(restored)) &&
         (!engine::fileSize(databasePath()) || engine::moveFile(databasePath(), brokenDatabasePath())) &&
         replaceDatabase(restored);
     engine::removeFile(restored);

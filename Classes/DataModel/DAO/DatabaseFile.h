@@ -10,7 +10,7 @@ std::optional<engine::Bytes> readWholeDatabase();
 // An unencrypted copy of the file, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
 // Prepares the database of another device for use here by removing what belongs to that device. False when the file is
-// damaged or holds no player.
+// damaged, holds no player, or holds more than plain tables.
 bool adaptDatabase(const std::string& file);
 // Moves `file` into the database's place. No connection may be open.
 bool replaceDatabase(const std::string& file);
@@ -29,6 +29,6 @@ std::optional<std::vector<std::string>> damagedTables();
 // Removes tables whose pages are so damaged that DROP TABLE fails. The other tables are kept.
 bool discardTables(const std::vector<std::string>& names);
 // Puts a copy into the database's place, and keeps the old file as brokenDatabasePath(). Returns false, and changes
-// nothing, when the copy is damaged or holds no player.
+// nothing, when the copy cannot be used either, as in adaptDatabase().
 bool restoreDatabase(const engine::Bytes& copy);
 std::string brokenDatabasePath();

@@ -109,6 +109,25 @@ TEST_F(DataMigrationServiceTest, OnlyAWholeAnswerIsADownload) {
     }
 }
 
+TEST_F(DataMigrationServiceTest, AnotherPlayersDataCannotRunItsSqlHere) {
+    const Bytes own = *readDatabase();
+    for (const char* attack :
+         {"CREATE TRIGGER x BEFORE UPDATE ON player_data_migration BEGIN SELECT 1; END", "CREATE VIEW x AS SELECT 1",
+          "CREATE VIRTUAL TABLE x USING fts4(a)", "CREATE INDEX x ON player (yen)",
+          "CREATE TABLE x (a DEFAULT (random()))", "CREATE TABLE x (a CHECK (a > 1))", "CREATE TABLE \"x;\" (a)"}) {
+        writeFile(databasePath(), own);
+        ASSERT_EQ(Other().run(attack), 0) << attack;
+        const Bytes doctored = *readDatabase();
+        writeFile(databasePath(), own);
+        setHttpTransport([answer = HttpResponse{true, 200, doctored, ""}](auto&) { return answer; });
+        EXPECT_EQ(result(&DataMigrationService::migrateForResearch, "abc", DataMigrationService::Target::Support),
+                  Result::Failed)
+            << attack;
+        EXPECT_FALSE(restoreDatabase(doctored)) << attack;
+    }
+    EXPECT_TRUE(restoreDatabase(own));
+}
+
 TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhenItIsTime) {
     SqliteDAOTmpl<CommonParamEntity>::getInstance()->updateBySentence(
         "regular_back_up_enabled = 1, regular_back_up_term = 1000", "id = 1");
