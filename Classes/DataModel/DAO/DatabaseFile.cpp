@@ -8,6 +8,7 @@
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include <filesystem>
 #include <sqlite3.h>
 
 // From here on, writers wait until the connection closes.
@@ -26,10 +27,16 @@ static int check(const db::Connection& database) {
     return found == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
 }
 
-// The same for the player's own file, to which nobody writes meanwhile.
+// The same for the player's own file, which is not read again until somebody has written to it.
 static int checkOwn(const db::Connection& database) {
-    const int code = beginReading(database);
-    return code == SQLITE_OK ? check(database) : code;
+    static std::filesystem::file_time_type lastWhole;
+    if (const int code = beginReading(database); code != SQLITE_OK) return code;
+    std::error_code ignored;
+    const auto written = std::filesystem::last_write_time(databasePath(), ignored);
+    if (written == lastWhole) return SQLITE_OK;
+    const int code = check(database);
+    if (code == SQLITE_OK) lastWhole = written;
+    return code;
 }
 
 std::optional<engine::Bytes> readDatabase() {

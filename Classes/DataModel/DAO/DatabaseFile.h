@@ -23,7 +23,7 @@ enum class DatabaseState {
     Damaged,
     Unreadable,  // for now: another program has locked it, or the system refuses to read it
 };
-DatabaseState checkDatabase();  // reads the whole file
+DatabaseState checkDatabase();  // reads the whole file, unless nobody has written to it since
 // The tables that cannot be read through; nullopt when not even their list can be read.
 std::optional<std::vector<std::string>> damagedTables();
 // Removes tables whose pages are so damaged that DROP TABLE fails. The other tables are kept.
