@@ -20,7 +20,7 @@ static thread_local Connection* transaction = nullptr;
 static std::recursive_mutex turns;
 
 // While saving is held back, all connections are this one. It is changed only in turn.
-static sqlite3* held = nullptr;
+static std::shared_ptr<sqlite3> held;
 static bool (*shouldHold)() = nullptr;
 
 // Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
@@ -36,21 +36,24 @@ static int setUpCodec() {
     return code;
 }
 
-static int open(const std::string& file, sqlite3** handle) {
+static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int codec = setUpCodec();  // before the first file is opened
     if (codec != SQLITE_OK) return codec;
     if (databaseKey.empty()) return SQLITE_AUTH;
 
-    const int code = sqlite3_open(file.c_str(), handle);
-    if (code != SQLITE_OK) return code;                    // the codec crashes on a key for a file that did not open
-    sqlite3_busy_timeout(*handle, isSaving() ? 2000 : 0);  // for another program's lock
-    return sqlite3_key(*handle, databaseKey.data(), static_cast<int>(databaseKey.size()));
+    sqlite3* opened = nullptr;
+    const int code = sqlite3_open(file.c_str(), &opened);
+    handle.reset(opened, sqlite3_close);                  // a failed open also returns a handle
+    if (code != SQLITE_OK) return code;                   // the codec crashes on a key for a file that did not open
+    sqlite3_busy_timeout(opened, isSaving() ? 2000 : 0);  // for another program's lock
+    return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
     if (&_shared != this) return;
-    held ? void(_handle = held) : open(databasePath());
+    _handle = held;
+    if (!_handle) open(databasePath());
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
 }
 
@@ -71,14 +74,10 @@ Connection::Connection(const std::string& file, const std::source_location& oper
 }
 
 void Connection::open(const std::string& file) {
-    const int code = db::open(file, &_handle);
+    const int code = db::open(file, _handle);
     if (code == SQLITE_OK) return;
     fail(code);
-    sqlite3_close(std::exchange(_handle, nullptr));  // a failed open also returns a handle
-}
-
-Connection::~Connection() {
-    if (!isHeld()) sqlite3_close(_handle);  // rolls back what was not committed
+    _handle = nullptr;
 }
 
 int Connection::run(const std::string& sql, const Texts& values) {
@@ -134,7 +133,7 @@ void Connection::cancel() {
 
 void Connection::rollBack() {
     if (!isHeld()) return;  // closing it rolls back
-    sqlite3_exec(_handle, "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
+    sqlite3_exec(handle(), "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
     if (_endsHold) endHold(false);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/DAO/DatabaseProtocol.h"
+#include <memory>
 #include <mutex>
 #include <source_location>
 
@@ -21,7 +22,6 @@ public:
     // A connection to another database file with the same key.
     explicit Connection(const std::string& file,
                         const std::source_location& operation = std::source_location::current());
-    ~Connection();
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
@@ -29,7 +29,7 @@ public:
     int run(const std::string& sql, const Texts& values = {});     // one statement, with a value for each "?"
     int fail(int code);                                            // records a failure, and returns its code
     int result() const { return _shared._result; }                 // 0, or the SQLite code of the first failure
-    sqlite3* handle() const { return _shared._handle; }            // null: the file did not open
+    sqlite3* handle() const { return _shared._handle.get(); }      // null: the file did not open
     int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
     // For Transaction. From begin() on, the thread's operations use this connection; it returns false if this one is
@@ -49,13 +49,13 @@ private:
     void rollBack();
 
     Connection& _shared;  // *this, or the connection of the enclosing transaction
-    sqlite3* _handle = nullptr;
-    int _result = 0;
     std::source_location _operation;
+    std::unique_lock<std::recursive_mutex> _turn;  // ends after the handle
+    std::shared_ptr<sqlite3> _handle;              // shared with the hold; closing it rolls back what was not committed
+    int _result = 0;
     std::string _table;         // the table last used
     bool _holdsPlayer = false;  // a player table was used
     bool _endsHold = false;
-    std::unique_lock<std::recursive_mutex> _turn;
 };
 
 }  // namespace db

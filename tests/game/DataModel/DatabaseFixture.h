@@ -19,6 +19,7 @@ inline const std::string testKey = "abcdefghijklmnopqrst";
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
+        sqlite3_config(SQLITE_CONFIG_LOG, complain, nullptr);
         engine::setWritablePath(folder + "/game");
         setDatabaseKey(testKey);
         engine::setLogListener([this](engine::LogLevel level, const std::string& line) {
@@ -62,6 +63,11 @@ protected:
     }
 
 private:
+    // Nothing else tells that a connection was closed twice: SQLite only looks at what is left of it.
+    static void complain(void*, int, const char* text) {
+        EXPECT_THAT(text, testing::Not(HasSubstr("database connection pointer")));
+    }
+
     const std::string folder = engine::makeTemporaryFolder();
     std::vector<std::string> errors;
 };
