@@ -1,3 +1,4 @@
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/DatabaseFixture.h"
 #include "DataModel/Party/CharaEntity.h"
@@ -31,4 +32,10 @@ TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
         EXPECT_GT(versions.*archive.wanted, 0) << archive.name;
         EXPECT_EQ(versions.*archive.wanted, player.*archive.stored) << "stored with the tables, not with the next save";
     }
+
+    SqliteDAOTmpl<VersionInfoEntity>::getInstance()->deleteAll();
+    db::holdSavingWhile([] { return true; });
+    EXPECT_TRUE(import(kMasterType::Version)) << "while the party walks";
+    EXPECT_TRUE(rowById<VersionInfoEntity>(1));
+    db::dropHeld();
 }

@@ -3,6 +3,7 @@
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Statement.h"
 #include "DataModel/DAO/Table.h"
+#include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 #include <sqlite3.h>
@@ -22,6 +23,7 @@ static std::recursive_mutex turns;
 // While saving is held back, all connections are this one. It is changed only in turn.
 static std::shared_ptr<sqlite3> held;
 static bool (*shouldHold)() = nullptr;
+static std::vector<std::function<void()>> waiting;  // until what is held back is stored
 
 // Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
@@ -119,7 +121,7 @@ int Connection::commit() {
         rollBack();
         return result();
     }
-    if (!_endsHold) return SQLITE_BUSY;
+    if (!_endsHold) return heldBack;
     endHold(true);
     return result();
 }
@@ -153,6 +155,13 @@ void Connection::endHold(bool stores) {
     _holdsPlayer = true;
     if (stores) run("COMMIT");
     held = nullptr;
+    for (auto& tell : std::exchange(waiting, {}))
+        if (stores && _result == SQLITE_OK) engine::post(std::move(tell));
+}
+
+void whenStored(std::function<void()> tell) {
+    const std::lock_guard turn(turns);
+    waiting.push_back(std::move(tell));
 }
 
 void holdSavingWhile(bool (*isHeld)()) { shouldHold = isHeld; }

@@ -1,4 +1,5 @@
 #include "DataModel/DAO/MasterTables.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include <algorithm>
 
@@ -45,8 +46,9 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     Transaction import;
     if (replaceAll(type, archive) && store) store();
     const int code = import.commit();
-    if (code == 0) cache(masterTables(type));
-    return code;
+    if (code != 0 && code != db::heldBack) return code;
+    cache(masterTables(type));
+    return 0;
 }
 
 Texts cacheMasterTables() {

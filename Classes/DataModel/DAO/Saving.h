@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 
 // When a write to a player table fails, the file is rolled back but the game's memory is not, so the next successful
 // save would store half of a change. When a player table cannot be read, the game takes it for empty, and the next save
@@ -14,10 +15,12 @@ void resumeSaving();  // call only just before the player's data is read again
 
 // While `isHeld` says so, all saving is held back: what anybody writes waits in one open transaction. storeHeld()
 // stores all of it at once; without that nothing is stored, as when the game is killed meanwhile. Whoever reads finds
-// what was written, but Transaction::commit() answers that it is not stored yet, so that nobody tells a server that it
-// is.
+// what was written. But commit() answers `heldBack`, which is no failure, so that nobody tells a server that it is
+// stored.
+inline constexpr int heldBack = -1;
 void holdSavingWhile(bool (*isHeld)());
-void storeHeld();  // within a Transaction, once that is committed
+void whenStored(std::function<void()> tell);  // calls it after storeHeld(), and never if nothing is stored
+void storeHeld();                             // within a Transaction, once that is committed
 void dropHeld();
 
 }  // namespace db

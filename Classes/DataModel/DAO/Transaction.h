@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Connection.h"
+#include <functional>
 
 // Stores related changes atomically: a battle won and its rewards, a payment and its goods. While a Transaction lives,
 // every write that its thread makes through the tables is part of it. commit() stores all of them, or none when one
@@ -18,7 +19,9 @@ public:
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    int commit();  // 0, or the SQLite code of what failed; SQLITE_BUSY while saving is held back (Saving.h)
+    // 0, or the SQLite code of what failed; db::heldBack while saving is held back (Saving.h). Whoever has to tell a
+    // server or the store does it in `stored`, which is called as soon as the changes are stored for good.
+    int commit(std::function<void()> stored = {});
 
 private:
     db::Connection _connection;

@@ -1,4 +1,5 @@
 #include "Service/Event/EventRanking.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventNGUserNameEntity.h"
@@ -244,7 +245,8 @@ void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
     Transaction together;  // so that the reward cannot be granted twice
     int gift = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, *reward, message, eventId);
     events()->savePlayerEventInfo();
-    if (together.commit() != 0) return;
+    together.commit();
+    if (!db::isSaving()) return;
     if (when == Receive::Now)
         recieveRankReward(gift);
     else

@@ -51,7 +51,7 @@ static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
         PurchaseService::recordPurchase(pack);
         gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     }
-    if (together.commit() == 0) NativeExt::InAppPurchaseBridge::execFinishTransaction(receipt.transaction_id);
+    together.commit([id = receipt.transaction_id] { NativeExt::InAppPurchaseBridge::execFinishTransaction(id); });
 }
 
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,

@@ -92,7 +92,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
         PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
         game()->getCompensationSvc()->addItem(itemCode, amount, message);
     }
-    if (together.commit() == 0) requestPartialComp(ids);
+    together.commit(whileAlive(this, [=, this] { requestPartialComp(ids); }));
 }
 
 void ServerService::requestPartialComp(const std::vector<int>& ids) {

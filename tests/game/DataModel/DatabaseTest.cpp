@@ -6,6 +6,7 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerItemEntity.h"
 #include "DatabaseFixture.h"
+#include "engine/base/Frame.h"
 #include <chrono>
 #include <fstream>
 #include <thread>
@@ -194,13 +195,17 @@ TEST_F(DatabaseTest, WhatIsHeldBackIsStoredTogetherOrNever) {
         sqlite3_finalize(rows);
         return count;
     };
-    for (const bool isKilled : {true, false}) {
-        SCOPED_TRACE(isKilled);
+    enum class End { Killed, StoredWithin, StoredAfter };
+    for (const End end : {End::Killed, End::StoredWithin, End::StoredAfter}) {
+        SCOPED_TRACE(static_cast<int>(end));
+        items->deleteAll();
+        saveGoldDice(0);
         isWalking = true;
+        int told = 0;
         {
             Transaction reward;
             saveGoldDice(3);
-            EXPECT_EQ(reward.commit(), SQLITE_BUSY);  // nobody may tell a server yet
+            EXPECT_EQ(reward.commit([&] { ++told; }), db::heldBack);  // nobody may tell a server yet
         }
         {
             Transaction simulation;
@@ -211,16 +216,22 @@ TEST_F(DatabaseTest, WhatIsHeldBackIsStoredTogetherOrNever) {
         EXPECT_EQ(goldDice(), 3);
         EXPECT_TRUE(readDatabase());  // a copy can be made meanwhile
         EXPECT_EQ(storedItems(), 0);
+        engine::step(0);
+        EXPECT_EQ(told, 0);
         isWalking = false;
-        if (isKilled) {
+        if (end == End::Killed) {
             db::dropHeld();
         } else {
             Transaction arrival;
             saveGoldDice(4);
+            if (end == End::StoredWithin) db::storeHeld();
+            EXPECT_EQ(arrival.commit(), end == End::StoredWithin ? 0 : db::heldBack);
             db::storeHeld();
-            EXPECT_EQ(arrival.commit(), 0);
         }
-        EXPECT_EQ(storedItems(), isKilled ? 0 : 1);
-        EXPECT_EQ(goldDice(), isKilled ? 0 : 4);
+        engine::step(0);
+        const bool isStored = end != End::Killed;
+        EXPECT_EQ(storedItems(), isStored ? 1 : 0);
+        EXPECT_EQ(goldDice(), isStored ? 4 : 0);
+        EXPECT_EQ(told, isStored ? 1 : 0);
     }
 }

@@ -1,3 +1,4 @@
+#include "Service/Server/ServerService.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
@@ -7,7 +8,6 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
-#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Settings.h"
 #include "Utils/StringUtil.h"
@@ -377,6 +377,23 @@ TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("\"unknown\"")));
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(sale), 2);
     EXPECT_THAT(tracked, HasSubstr("(Sale) "));
+}
+
+TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedWithTheStoreWhenThePartyStops) {
+    int finished = 0;
+    standIn("finishPurchase", [&](auto&) {
+        ++finished;
+        return JavaValue();
+    });
+    game()->setIsPreventingSave(true);
+    ServerService::saveReceipt(PurchaseService::getPurchaseItemId(1), "t1", "1", "");
+    replies["/api/vd"] = reply({{"cn", secret(120)}});
+    server->retryValidatingReceipt({});
+    settle();
+    EXPECT_EQ(finished, 0);
+    common()->onExecSceneTransition();
+    settle();
+    EXPECT_EQ(finished, 1);
 }
 
 TEST_F(PurchaseTest, ASaleCountsItsOwnPurchasesOnly) {
