@@ -27,12 +27,16 @@ static std::vector<std::function<void()>> waiting;  // until what is held back i
 
 // Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
-// 64,000 rounds would take 26 ms each time. Pages of 4 KB open a third faster than pages of 1 KB.
+// 64,000 rounds would take 26 ms each time. Pages of 4 KB open a third faster than pages of 1 KB. SQLCipher 3 knows
+// only these hash functions, and no names for them; later versions would choose others.
 static int setUpCodec() {
     sqlite3* scratch = nullptr;
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK)
-        code = sqlite3_exec(scratch, "PRAGMA cipher_default_kdf_iter = 1; PRAGMA cipher_default_page_size = 4096",
+        code = sqlite3_exec(scratch,
+                            "PRAGMA cipher_default_kdf_iter = 1; PRAGMA cipher_default_page_size = 4096;"
+                            "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
+                            "PRAGMA cipher_default_hmac_algorithm = HMAC_SHA1",
                             nullptr, nullptr, nullptr);
     sqlite3_close(scratch);
     return code;
