@@ -7,7 +7,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
                                        CoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();
     request.obfuscated("psp", paid).obfuscated("fsp", free).raw("otd", itemCode).raw("am", amount);
-    auto spent = [done = std::move(done)](const ServerReply& reply) {
+    auto spent = [this, done = std::move(done)](const ServerReply& reply) {
         int paid = reply.count("cn"), free = reply.count("fcn");
         updateToken(reply);
         if (done) done(paid, free);
@@ -16,7 +16,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
 }
 
 ServerService::Succeeded ServerService::freeCount(FreeCoinCount done) {
-    return [done = std::move(done)](const ServerReply& reply) {
+    return [this, done = std::move(done)](const ServerReply& reply) {
         int free = reply.count("fcn");
         updateToken(reply);
         if (done) done(free);

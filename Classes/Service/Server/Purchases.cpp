@@ -104,13 +104,12 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
 
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
                                         Failed failed) {
-    PlayerPurchaseEntity player = credentials();
-    if (player.user_id.empty() || player.token.empty()) return failed();
+    if (credentials().user_id.empty() || credentials().token.empty()) return failed();
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
     request.obfuscated("ac", pack.amount + pack.bonus).encrypted("aj", std::to_string(pack.price));
-    auto accepted = [receipt, pack, done = std::move(done)](const ServerReply& reply) {
+    auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
         bool hasCount = reply.has("cn");
         int paid = hasCount ? reply.count("cn") : 0;
         updateToken(reply);

@@ -1,6 +1,7 @@
 #include "Service/Server/ServerService.h"
 #include "ApiCenter.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Server/ServerReply.h"
@@ -14,10 +15,14 @@
 
 using namespace engine;
 
-PlayerPurchaseEntity ServerService::credentials() {
-    PlayerPurchaseEntity credentials;
-    PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(credentials.id, credentials);
-    return credentials;
+const PlayerPurchaseEntity& ServerService::credentials() {
+    if (!_credentials) _credentials = rowOrBlank<PlayerPurchaseEntity>(1);
+    return *_credentials;
+}
+
+void ServerService::store(const PlayerPurchaseEntity& credentials) {
+    _credentials = credentials;
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(credentials);
 }
 
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
@@ -39,7 +44,7 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
 // Checks the reply. It is handled in the next frame.
 void ServerService::receive(const HttpResponse& response, const Succeeded& succeeded, const Refused& refused) try {
     ServerReply reply(response);
-    engine::post(whileAlive(this, [=] { handle(reply, succeeded, refused); }));
+    engine::post(whileAlive(this, [=, this] { handle(reply, succeeded, refused); }));
 } catch (const ServerReply::Failure& failure) { refused(failure); }
 
 void ServerService::handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused) try {
@@ -58,9 +63,8 @@ void ServerService::releaseInput() {
 }
 
 void ServerService::updateToken(const ServerReply& reply) {
-    if (!reply.has("tn")) return;
-    PlayerPurchaseEntity stored = credentials();
+    if (!reply.has("tn") || credentials().user_id.empty()) return;
+    PlayerPurchaseEntity updated = credentials();
     const std::string token = reply.decrypted("tn");
-    if (std::exchange(stored.token, token) == token) return;
-    PlayerDAO<PlayerPurchaseEntity>::getInstance()->updateData(stored);
+    if (std::exchange(updated.token, token) != token) store(updated);
 }

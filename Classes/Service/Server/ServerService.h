@@ -93,16 +93,17 @@ private:
     using Succeeded = std::function<void(const ServerReply&)>;
     using Refused = std::function<void(const std::exception& why)>;
 
-    static PlayerPurchaseEntity credentials();
-    static ServerRequest get(const char* path);
-    static ServerRequest post(const char* path);
-    static ServerRequest log(LogType type);
+    const PlayerPurchaseEntity& credentials();  // read once: they change with store() only
+    void store(const PlayerPurchaseEntity& credentials);
+    ServerRequest get(const char* path);
+    ServerRequest post(const char* path);
+    ServerRequest log(LogType type);
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = onFailedRequest);
     void receive(const engine::HttpResponse& response, const Succeeded& succeeded, const Refused& refused);
-    static void handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused);
+    void handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused);
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
-    static void updateToken(const ServerReply& reply);
-    static Succeeded freeCount(FreeCoinCount done);  // reads it
+    void updateToken(const ServerReply& reply);
+    Succeeded freeCount(FreeCoinCount done);  // reads it
 
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = onFailedRequest);
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
@@ -111,4 +112,5 @@ private:
     void validateNext(std::vector<PlayerPurchaseReceiptEntity> receipts, std::function<void()> done);
 
     bool _isBanned = false;
+    std::optional<PlayerPurchaseEntity> _credentials;
 };

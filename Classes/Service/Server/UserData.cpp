@@ -61,10 +61,6 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
     return credentials;
 }
 
-static void store(const PlayerPurchaseEntity& credentials) {
-    PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(credentials);
-}
-
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
     if (reply.has("bn") && reply.number("bn") == 1) {
         _isBanned = true;
@@ -98,11 +94,11 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
 void ServerService::requestPartialComp(const std::vector<int>& ids) {
     ServerRequest request = post("/api/upcpt").user().token();
     request.obfuscated("data", ids);
-    send(request, updateToken);
+    send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
-    auto told = [done = std::move(done)](const ServerReply& reply) {
+    auto told = [this, done = std::move(done)](const ServerReply& reply) {
         int paid = reply.count("cn"), free = reply.count("fcn");
         store(readCredentials(reply));
         if (done) done(paid, free);
