@@ -4,6 +4,7 @@
 #include "server/Listener.h"
 #include "server/Server.h"
 #include <cstdio>
+#include <sys/stat.h>
 
 using namespace server;
 
@@ -15,12 +16,19 @@ static std::optional<std::time_t> readDate(const std::string& date) {
     return timegm(&time);
 }
 
+// A web page may give this machine another name, to read from a browser what the servers know.
+static bool isLocal(const std::string& host) {
+    const std::string name = host.substr(0, host.find(':'));
+    return name == "localhost" || name == "127.0.0.1";
+}
+
 static std::string answer(Server& server, const std::string& text) {
     std::size_t afterMethod = text.find(' ') + 1;
     Request request;
     request.method = text.substr(0, afterMethod - 1);
     request.path = text.substr(afterMethod, text.find(' ', afterMethod) - afterMethod);
     request.host = header(text, "Host");
+    if (!isLocal(request.host)) return reply("403 .", "This server is only for this machine.");
     std::optional<std::time_t> time = readDate(header(text, "Date"));
     if (!time) return reply("400 .", "This date cannot be read: " + header(text, "Date"));
     request.time = *time;
@@ -31,6 +39,7 @@ static std::string answer(Server& server, const std::string& text) {
 
 int main(int count, char** arguments) try {
     if (count < 2) throw std::runtime_error("server STATE [SEED [DAY]]");
+    umask(077);  // players' tokens are nobody else's business
     Server server({buildFolder() + "assets/", buildFolder() + "content/master/", std::string(arguments[1]) + "/"},
                   count > 2 ? arguments[2] : "");
     if (count > 3 && *arguments[3]) Control(std::string(arguments[1]) + "/").askForDay(arguments[3]);

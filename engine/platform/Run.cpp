@@ -93,8 +93,10 @@ bool readOptions(std::vector<std::string> words, Options& options) {
 
 // Locks the data folder until the process ends. Two games in one folder would overwrite each other's saves.
 bool claim(const std::string& folder) {
+    namespace fs = std::filesystem;
     std::error_code ignored;
-    std::filesystem::create_directories(folder, ignored);
+    if (fs::create_directories(folder, ignored))  // the save holds the player's token
+        fs::permissions(folder, fs::perms::owner_all, ignored);
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     return flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }

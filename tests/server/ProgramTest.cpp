@@ -33,6 +33,7 @@ TEST(ServerProgramTest, AnswersUntilItIsStopped) {
     const std::string page = addressForBrowser("https://localhost:8443/page/help");
     EXPECT_EQ(page.substr(0, 17), "http://localhost:");
     EXPECT_NE(ask(page).text().find("ヘルプ"), std::string::npos);
+    EXPECT_EQ(ask(page, "Host: localhost.example:8443").status, 403) << "another name for this machine";
     EXPECT_EQ(ask(page, "Date: 土, 26 12月 2026 00:00:00 GMT").status, 400);
     EXPECT_EQ(addressForBrowser("https://localhost.example/"), "https://localhost.example/");
 
