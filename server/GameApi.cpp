@@ -29,8 +29,8 @@ struct Call {
         constexpr long most = 1'000'000'000;
         return number && *number >= 0 && *number <= most ? *number : throw Refused();
     }
-    // A new device may have no user yet.
-    std::string user() const { return text("td").empty() ? "somebody" : text("td"); }
+    // Who takes a code over has to be known by it: the same may ask again after a lost answer, and nobody else.
+    const std::string& taker() const { return text("td").empty() ? throw Refused() : text("td"); }
     std::string migrationCode() const {
         std::optional<std::string> code = cipher.decrypt(text("erd"));
         return code ? *code : throw Refused();
@@ -129,7 +129,7 @@ std::optional<Player> ownerOf(const std::string& code, const Call& call) {
     for (Player& player : call.players.all()) {
         if (player.migrations.empty() || player.migrations.back().id != code) continue;
         const std::string& taker = player.migrations.back().takenBy;
-        if (call.user() != player.id && (taker.empty() || taker == call.user())) return player;
+        if (call.taker() != player.id && (taker.empty() || taker == call.taker())) return player;
     }
     return {};
 }
@@ -141,7 +141,7 @@ void move(Call& call) {
     const bool isRight = owner && owner->sid == call.text("ipId");
     call.tell("msc", isRight ? 0. : 1.);
     if (!isRight) return;
-    owner->migrations.back().takenBy = call.user();
+    owner->migrations.back().takenBy = call.taker();
     call.players.save(*owner);
 }
 

@@ -168,6 +168,8 @@ TEST_F(ServerTest, DataMovesToOneDeviceOnly) {
     EXPECT_FALSE(mayTake(taker, outdated));
     EXPECT_FALSE(mayTake(old, code));
     EXPECT_TRUE(mayTake(taker, code));
+    EXPECT_EQ(json("/api/v2/migrate/mg", about({}, code) + "&plId=2&ipId=" + old.sid)["sc"].get<double>(), 1)
+        << "two devices without a user would look the same";
     EXPECT_NE(take(taker, code, taker.sid), 0);
     EXPECT_FALSE(isTaken(code));
     EXPECT_EQ(take(taker, code, old.sid), 0);
