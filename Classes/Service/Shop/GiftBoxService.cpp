@@ -42,7 +42,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     gift.gcoin_type = static_cast<int>(reason);
     gift.event_item_reward_id = eventItemRewardId;
     gifts.push_back(gift);
-    game()->savePlayerGiftBoxData();
+    PlayerDAO<PlayerGiftBoxEntity>::getInstance()->addRecord(gift);
     game()->getNotiSvc()->updateGiftNewStatus(true);
     return gift.id;
 }
