@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <limits>
 
-// What the player owns of money or medals after a change: never less than nothing, and never more than can be counted.
-inline std::int64_t changeBalance(std::int64_t balance, std::int64_t change) {
-    constexpr std::int64_t most = std::numeric_limits<std::int64_t>::max();
-    balance = std::max<std::int64_t>(balance, 0);
-    return change > most - balance ? most : std::max<std::int64_t>(balance + change, 0);
+// What the player owns of something after a change: never less than nothing, and never more than can be counted.
+template <class Count> Count changeBalance(Count balance, std::int64_t change) {
+    constexpr std::int64_t most = std::numeric_limits<Count>::max();
+    const std::int64_t before = std::max<Count>(balance, 0);
+    return static_cast<Count>(change > most - before ? most : std::max<std::int64_t>(before + change, 0));
 }

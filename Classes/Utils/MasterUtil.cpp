@@ -103,7 +103,7 @@ void parseTime(std::tm& time, const std::string& date, const std::string& hour) 
         parts.resize(fields.size(), "*");
         auto part = parts.begin();
         for (auto [field, base] : fields) {
-            if (*part != "*") *field = std::atoi(part->c_str()) - base;
+            if (*part != "*") *field = std::clamp(std::atoi(part->c_str()), 0, 9999) - base;
             ++part;
         }
     };

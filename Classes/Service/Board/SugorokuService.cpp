@@ -11,6 +11,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Shop/Goods.h"
+#include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -109,11 +110,12 @@ void SugorokuService::useSilverDice(int count) {
 }
 
 void SugorokuService::earnGoldDice(int count) {
-    changeDice([count](PlayerDiceEntity& dice) { dice.gold_dice_count += count; });
+    changeDice([count](PlayerDiceEntity& dice) { dice.gold_dice_count = changeBalance(dice.gold_dice_count, count); });
 }
 
 void SugorokuService::earnSilverDice(int count) {
-    changeDice([count](PlayerDiceEntity& dice) { dice.silver_dice_count += count; });
+    changeDice(
+        [count](PlayerDiceEntity& dice) { dice.silver_dice_count = changeBalance(dice.silver_dice_count, count); });
 }
 
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {

@@ -12,6 +12,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/News/NotiService.h"
 #include "Service/Shop/ShopService.h"
+#include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
@@ -131,7 +132,7 @@ AreaEntity SugorokuService::getAreaInfo(int areaId) const { return rowOrBlank<Ar
 int SugorokuService::getGoalAreaId() const { return getDestInfo(player().dest_id).area_id; }
 std::string SugorokuService::getDestName() const { return getDestInfo(player().dest_id).name; }
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
-void SugorokuService::increaseTicket(int count) { player().ticket += count; }
+void SugorokuService::increaseTicket(int count) { player().ticket = changeBalance(player().ticket, count); }
 
 int SugorokuService::earnGoalTickets() {
     const int tickets = getTicketCount();

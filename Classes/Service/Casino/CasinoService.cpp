@@ -69,7 +69,7 @@ void CasinoService::consumeMedal(std::int64_t price) {
 }
 
 void CasinoService::incUltraFeverTicketCount(int count) {
-    playerCasino.ultra_fever_ticket += count;
+    playerCasino.ultra_fever_ticket = changeBalance(playerCasino.ultra_fever_ticket, count);
     savePlayerCasinoData();
     engine::dispatchEvent(GameEvent::updateUftCount);
 }

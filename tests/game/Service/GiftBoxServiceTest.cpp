@@ -102,6 +102,18 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
     EXPECT_TRUE(box()->isAllReceived());
 }
 
+TEST_F(GiftBoxServiceTest, NobodyHasMoreThanCanBeCounted) {
+    startGame();
+    constexpr int most = std::numeric_limits<int>::max();
+    for (int gifts = 0; gifts < 2; ++gifts)
+        for (const char* code : {"T", "GD", "SD", "UFT"}) give(code, most);
+    box()->receiveAllItem(box()->getGiftDTOList(), 0);
+    const PlayerDiceEntity dice = rowOrBlank<PlayerDiceEntity>(1);
+    EXPECT_THAT((std::vector{player().ticket, dice.gold_dice_count, dice.silver_dice_count,
+                             casino()->playerCasino.ultra_fever_ticket}),
+                testing::Each(most));
+}
+
 TEST_F(GiftBoxServiceTest, ClothesThatAVisitorHasBroughtMeanwhileBecomeTickets) {
     master["clothes"][3]["name"] = "coat";
     startGame();

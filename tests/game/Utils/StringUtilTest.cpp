@@ -77,7 +77,7 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
         time.tm_sec = second;
         return TimeUtil::timeUTC(time) - 9 * 3600;
     };
-    CommonUnlockEntity always, december, mornings, sundays, updated;
+    CommonUnlockEntity always, december, mornings, sundays, updated, endless;
     december.unlock_s_date = "2019/12/1";
     december.unlock_s_time = "10:00:00";
     december.unlock_e_date = "2019/12/31";
@@ -86,6 +86,8 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
     mornings.unlock_e_time = "9";
     sundays.unlock_dow = "土,日";
     updated.android_ver = "1.2.0";
+    endless.unlock_s_date = "-2147483648/-2147483648/-2147483648";
+    endless.unlock_e_date = "2147483647/2147483647/2147483647";
     struct {
         const CommonUnlockEntity& schedule;
         long time;
@@ -103,6 +105,7 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
         {sundays, at(2, 0, 30, 0), "1.0.0", false},
         {updated, 0, "1.10.0", true},
         {updated, 0, "1.1.9", false},
+        {endless, 0, "1.0.0", true},
     };
     for (auto& [schedule, time, version, isOpen] : cases)
         EXPECT_EQ(MasterUtil::isUnlocked(time, version, schedule), isOpen)
