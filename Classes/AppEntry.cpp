@@ -69,12 +69,6 @@ void AppEntry::enteredBackground() {
     audio::pauseMusic();
 }
 
-// During a change of screen nobody listens, so the screens are told when it is over.
-static void tellOfReturn(bool isMaintenance) {
-    if (LoadingScene::isUnderWay()) return post([isMaintenance] { tellOfReturn(isMaintenance); });
-    dispatchEvent(GameEvent::onResume, isMaintenance);
-}
-
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
@@ -83,7 +77,9 @@ void AppEntry::willEnterForeground() {
         [](PWServerTimeUtil::Status status, long difference) {
             GameManager::canCallGMI = true;
             common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
-            tellOfReturn(status == PWServerTimeUtil::Status::Maintenance);
+            LoadingScene::whenOver([isMaintenance = status == PWServerTimeUtil::Status::Maintenance] {
+                dispatchEvent(GameEvent::onResume, isMaintenance);
+            });
         },
         timeout);
     if (canSave()) common()->recoverVideoCountIfPossible();

@@ -29,6 +29,10 @@ bool LoadingScene::isUnderWay() {
     return dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
 }
 
+void LoadingScene::whenOver(std::function<void()> tell) {
+    isUnderWay() ? post([tell] { whenOver(tell); }) : tell();
+}
+
 void LoadingScene::initUI() {
     SceneWick::initUI();
     if (_showsLoading) return addChild(make<CSLoading>());

@@ -8,6 +8,8 @@ public:
     explicit LoadingScene(SceneStackInfo target);
     static void moveTo(const SceneStackInfo& target);
     static bool isUnderWay();  // a change of screen is going on, with or without a scene between
+    // For what every screen has to hear: while one follows another, nobody listens.
+    static void whenOver(std::function<void()> tell);
     void onEnterTransitionDidFinish() override;
 
 protected:

@@ -7,6 +7,7 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
+#include "Scene/LoadingScene.h"
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
@@ -141,9 +142,14 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
+// By then, the player may be on another screen than the one that asked.
+static void tellOfBan() {
+    if (auto* screen = dynamic_cast<SceneWick*>(runningScene())) screen->showAlertAndMoveToSettingScene();
+}
+
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (!onGetServerTime(isMaintenance)) return;
-    if (auto* server = api()) server->resume(whileAlive(this, [this] { showAlertAndMoveToSettingScene(); }));
+    if (auto* server = api()) server->resume([] { LoadingScene::whenOver(tellOfBan); });
     if (!common()->hasServerTime()) return;
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();

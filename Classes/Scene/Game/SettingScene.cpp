@@ -7,6 +7,7 @@
 #include "SceneManager.h"
 #include "Service/Game/SettingService.h"
 #include "Service/Server/DataMigrationService.h"
+#include "Service/Server/ServerService.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
@@ -17,8 +18,8 @@ static const SceneManager::Builder settings(SceneType::Setting, 0,
 void SettingScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSSettingScene>();
-    list->onTapBack = [this] { moveToBackScene(); };
     list->onTapTop = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
+    list->onTapBack = [this, toTitle = list->onTapTop] { api()->getIsBanned() ? toTitle() : moveToBackScene(); };
     list->onTapInquiry = [this] { askForData(); };
     addChild(list);
 }

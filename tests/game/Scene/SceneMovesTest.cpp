@@ -2,7 +2,9 @@
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
+#include "Service/Server/ServerService.h"
 #include "Utils/TimeUtil.h"
+#include "tests/server/SampleServer.h"
 
 using namespace engine;
 
@@ -136,6 +138,21 @@ TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {
         dispatchEvent(GameEvent::onGetServerTime, false);
         driver.wait(1);
     }
+}
+
+TEST_F(SceneMovesTest, ABanIsHeardOnTheNextScreenAndLeavesOnlyTheTitle) {
+    SampleServer server;
+    game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
+    api()->initUserData();
+    driver.wait(0.1);
+    game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
+    const std::string folder = server.state + "players/", file = folder + filesIn(folder).at(0);
+    writeFile(file, *readText(file) + "banned = 1\n");
+
+    dispatchEvent(GameEvent::onResume, false);
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.scene("Second").see("//aleart_popup").wait(0.6).tap("//btn_ok");
+    driver.scene("SettingScene").wait(1).tap("//btn_Return").scene("TitleScene");
 }
 
 TEST_F(SceneMovesTest, TheTitleLeadsBackToNoEarlierScreen) {
