@@ -140,13 +140,8 @@ void EventService::updateLastShowneEarnedEventItemRewardId(int eventId, int rewa
 
 // ---- Out of the gift box ----
 
-bool EventService::canRecieveItemFromGift(int eventId) const {
-    auto event = rowById<EventBaseEntity>(eventId);
-    return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
-}
-
 void EventService::recieveItemFromGift(int eventId, int count) {
-    if (!canRecieveItemFromGift(eventId)) return;
+    if (!isRunning(eventId)) return;
     cachePlayerEventInfo(eventId);
     addItemCount(eventId, count, 0, AddScoreType::Gift);
     engine::dispatchEvent(GameEvent::updateYen);

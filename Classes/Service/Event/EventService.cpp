@@ -39,6 +39,11 @@ int EventService::getEventIdDisplayedInMenu() const {
     return shown;
 }
 
+bool EventService::isRunning(int eventId) const {
+    auto event = rowById<EventBaseEntity>(eventId);
+    return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
+}
+
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
 
 EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWordParamEntity>(1); }
@@ -80,20 +85,45 @@ PlayerEventEntity& EventService::getProgress(int eventId) {
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
     PlayerEventEntity* progress = findProgress(eventId);
-    int opening = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), getEventInfo(eventId));
-    if (progress && progress->opened_on == opening)
+    if (!progress || hasOpenedAgain(*progress)) {
+        beginEvent(eventId);
+    } else {
+        takeOverOpening(*progress);
         repairMovedEvent(*progress);
-    else
-        beginEvent(eventId, opening);
+    }
     dungeon()->initEventInfoIfNeeded(eventId);
     initPlayerEventCharaList();
     logParticipation(eventId);
 }
 
+int EventService::getLatestOpening(int eventId) const {
+    return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), getEventInfo(eventId));
+}
+
+// The event's days may have been changed since the player began it. So only a later opening counts, and only once it
+// has come; one in the future comes from a clock that was wrong.
+bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
+    if (progress.opened_on > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow())) return true;
+    const int opening = getLatestOpening(progress.event_id);
+    if (opening == 0 || !isRunning(progress.event_id)) return false;
+    return progress.opened_on == 0 ? progress.is_doll_ticket_received : progress.opened_on < opening;
+}
+
+// An older version, or an event that was not weekly then, has stored no opening. The party goes on in the present one,
+// whose ranking is another.
+void EventService::takeOverOpening(PlayerEventEntity& progress) {
+    if (progress.opened_on != 0 || !isEventMapOpen(progress.event_id)) return;
+    progress.opened_on = getLatestOpening(progress.event_id);
+    if (progress.opened_on == 0) return;
+    savePlayerEventInfo();
+    if (!isMiniEvent(progress.event_id)) ranking.sendRankingScore(progress.event_id);
+}
+
 // From the last opening the player keeps the doll tickets and whatever was read. The name is the same in all events.
 // A dungeon is too deep for one opening: until its last boss is beaten, the party goes on from where it stood, and only
 // the ranking pays again.
-void EventService::beginEvent(int eventId, int opening) {
+void EventService::beginEvent(int eventId) {
+    const int opening = getLatestOpening(eventId);
     PlayerEventEntity* before = findProgress(eventId);
     if (before && dungeon()->isDungeonMapMode(eventId) && !dungeon()->isConquered(eventId)) {
         before->opened_on = opening;

@@ -28,6 +28,7 @@ public:
     // ---- Which event is open; 0 is none ----
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
+    bool isRunning(int eventId) const;  // also beside the one whose board is open
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;
@@ -103,8 +104,7 @@ public:
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Out of the gift box ----
-    bool canRecieveItemFromGift(int eventId) const;  // only while the event runs
-    void recieveItemFromGift(int eventId, int count);
+    void recieveItemFromGift(int eventId, int count);  // only while the event runs
     void recieveStoryFromGift(int storyId);
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
@@ -136,7 +136,10 @@ public:
 
 private:
     PlayerEventEntity* findProgress(int eventId);
-    void beginEvent(int eventId, int opening);
+    int getLatestOpening(int eventId) const;
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;
+    void beginEvent(int eventId);
+    void takeOverOpening(PlayerEventEntity& progress);
     void repairMovedEvent(PlayerEventEntity& progress);
     void logParticipation(int eventId);
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);

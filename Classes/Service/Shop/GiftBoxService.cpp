@@ -101,7 +101,7 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
 
 // Event items cannot be received while their event is closed; they are kept in case it reopens.
 static bool isOutOfSeason(const PlayerGiftBoxEntity& gift) {
-    return gift.type == "EI" && !gift.is_received && !events()->canRecieveItemFromGift(gift.param_1);
+    return gift.type == "EI" && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {

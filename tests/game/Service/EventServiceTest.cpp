@@ -117,6 +117,44 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
     EXPECT_EQ(summer().doll_ticket_count, 40);
 }
 
+TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBecome) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}}};
+    // The player was there on Monday the 7th.
+    const struct {
+        const char *days, *date;
+        bool isSameOpening;
+    } cases[] = {{"月", "1/8", true},  {"月", "1/14", false}, {"日,月", "1/7", true}, {"水", "1/8", true},
+                 {"水", "1/9", false}, {"火", "1/9", true},   {"", "1/20", true},     {"月,火,水", "1/9", true}};
+    for (auto& changed : cases) {
+        start("1/7");
+        summer().opened_on = 20300107;
+        summer().item_count = 540;
+        game()->savePlayerData();
+        master["event_base"][0]["unlock_dow"] = changed.days;
+        start(changed.date);
+        events()->cachePlayerEventInfo(Summer);
+        EXPECT_EQ(summer().item_count, changed.isSameOpening ? 540 : 0) << changed.days << changed.date;
+    }
+}
+
+TEST_F(EventServiceTest, WhoseOpeningWasNeverStoredGoesOnInThePresentOne) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    std::string sent;
+    standIn("sendRanking", [&sent](auto& arguments) {
+        sent += std::get<std::string>(arguments[0]) + " ";
+        return engine::JavaValue();
+    });
+    start("1/7");
+    summer().opened_on = 0;
+    summer().item_count = 540;
+    for (int visit = 0; visit < 2; ++visit) events()->cachePlayerEventInfo(Summer);
+    EXPECT_EQ(summer().item_count, 540);
+    EXPECT_EQ(sent, "summer-20300107 ");
+    setTime("1/14");
+    events()->cachePlayerEventInfo(Summer);
+    EXPECT_EQ(summer().item_count, 0);
+}
+
 TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     start();
     visit(Summer);
