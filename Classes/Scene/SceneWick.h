@@ -75,8 +75,8 @@ public:
     // Shows the announcements one after the other, calling `setWatched` for each and `done` after the last.
     void showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
                            std::function<void()> done = {});
-    // Tells the player that the party has levelled up in the open dungeon.
-    virtual void showLevelUpPopup(std::function<void()> hidden = {});
+    // Tells the player that the party has levelled up in a dungeon.
+    void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
     // Shows the bonus that came with a coin pack, if there was one.
     void showCoinBonusPopup(int packType);
     // If a collaboration has begun or ended, shows an alert that restarts the game, and returns true.

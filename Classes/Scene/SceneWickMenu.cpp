@@ -81,8 +81,10 @@ void SceneWick::moveToOpenEvent() {
         showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
         return;
     }
-    bool isThere = scenes()->getCurrentSceneStackInfo().type == SceneType::EventSugoroku;
-    if (events()->isLatestEventMapOpen() && !isThere) moveToEventBoard(true);
+    const SceneType here = scenes()->getCurrentSceneStackInfo().type;
+    const bool isOnBoard = here == SceneType::EventSugoroku || here == SceneType::DungeonSugoroku;
+    const int event = events()->getOpenEventId();
+    if (event != 0 && !(isOnBoard && events()->isPlaying(event))) moveToEventBoard(true);
 }
 
 // ---- Banners ----
@@ -126,11 +128,11 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (Announce
 
 void SceneWick::showLevelUpPopupIfNeeded() {
     int event = events()->getOpenEventId();
-    if (event != 0 && dungeon()->isDungeonMapMode(event) && dungeon()->canBringPartyLevelUp(event)) showLevelUpPopup();
+    if (dungeon()->isDungeonMapMode(event) && dungeon()->canBringPartyLevelUp(event)) showLevelUpPopup(event);
 }
 
-void SceneWick::showLevelUpPopup(std::function<void()> hidden) {
-    auto* popup = make<CSPopupLevelUp>(events()->getOpenEventId());
+void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
+    auto* popup = make<CSPopupLevelUp>(eventId);
     popup->onHidden = std::move(hidden);
     addChild(popup, topmost);
     popup->show();

@@ -16,9 +16,8 @@
 
 using namespace engine;
 
-CSCharaSelect::CSCharaSelect(bool canPause) : BaseCsb("CS.csb"), _canPause(canPause) {
-    int event = events()->getOpenEventId();
-    _dungeon = dungeon()->isInDungeonMap(event) ? event : 0;
+CSCharaSelect::CSCharaSelect(bool canPause)
+    : BaseCsb("CS.csb"), _canPause(canPause), _dungeon(dungeon()->isInDungeonMap() ? events()->getPlayedEventId() : 0) {
 }
 
 // ---- Building ----
@@ -82,7 +81,7 @@ void CSCharaSelect::addBtnEvent() {
 }
 
 void CSCharaSelect::setEventMode() {
-    EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
+    EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
     auto* banner = need<Sprite>(getCsb(), "header/banner_img");
     banner->setVisible(true);

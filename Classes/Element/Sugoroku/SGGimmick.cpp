@@ -124,7 +124,7 @@ public:
 
     bool init() override {
         SGGimmick::init();
-        if (auto* boss = make<DungeonBossChara>(events()->getOpenEventId())) {
+        if (auto* boss = make<DungeonBossChara>(events()->getPlayedEventId())) {
             boss->setScale(0.37f);
             addChild(boss);
         }
@@ -133,12 +133,12 @@ public:
     void startEffectAfterEvent() override { dispatchEvent(GameEvent::moveToDiceBattleScene); }
 };
 
-// The layout that the open event supplies for the gimmicks on its board.
+// The layout that the event supplies for the gimmicks on its board.
 std::string layoutOfEvent(GimmickGID kind, const std::string& name) {
     using PWUtils::StringUtil::padded;
-    int event = events()->getOpenEventId();
+    int event = events()->getPlayedEventId();
     std::string layout = "e" + padded(event, 3) + name;
-    if (kind == EventStart && dungeon()->isInDungeonMap(event))
+    if (kind == EventStart && dungeon()->isInDungeonMap())
         layout += "_" + padded(dungeon()->getCurrStartSquareId(event), 2);
     return layout + ".csb";
 }

@@ -12,7 +12,7 @@
 using namespace engine;
 
 static const SceneManager::Builder board(SceneType::Sugoroku, 0, [](const SceneStackInfo&) {
-    sugoroku()->enterBoard(false);
+    sugoroku()->enterBoard(0);
     return BoardScene::build<SugorokuScene>();
 });
 

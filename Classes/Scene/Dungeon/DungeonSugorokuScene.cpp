@@ -74,7 +74,7 @@ void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wa
     if (!dungeon()->canBringPartyLevelUp(eventId()))
         return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     // A level counts as a reward, so no ad follows it.
-    showLevelUpPopup([this, then = std::move(then)] {
+    showLevelUpPopup(eventId(), [this, then = std::move(then)] {
         EventSugorokuScene::startEventItemRewardEffect([then](bool) { then(true); });
     });
 }

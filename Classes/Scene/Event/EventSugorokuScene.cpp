@@ -65,7 +65,7 @@ static void enterBoard(int event) {
     events()->initPlayerEventCharaList();
     events()->cachePlayerEventInfo(event);
     events()->sendCurrUserName(event);
-    sugoroku()->enterBoard(true);
+    sugoroku()->enterBoard(event);
 }
 
 // Builds the kind of board that the open event has, or the ordinary board when no event is open.
@@ -106,10 +106,11 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
 }
 
 void EventSugorokuScene::onTapThrowDice() {
-    if (events()->isEventMaintenance())
-        dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    else
-        BoardScene::onTapThrowDice();
+    if (!isAtRest()) return BoardScene::onTapThrowDice();
+    if (events()->isEventMaintenance()) return dispatchEvent(GameEvent::moveToEventMaintenanceScene);
+    const bool hasBegunAnew = events()->isEventMapOpen(_eventId) && !events()->isPlaying(_eventId);
+    if (hasBegunAnew) return moveFromRest(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
+    BoardScene::onTapThrowDice();
 }
 
 void EventSugorokuScene::showInformation() {

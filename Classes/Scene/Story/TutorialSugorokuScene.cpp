@@ -90,6 +90,6 @@ private:
 };
 
 static const SceneManager::Builder board(SceneType::TutorialSugoroku, 0, [](const SceneStackInfo&) {
-    sugoroku()->enterBoard(false);
+    sugoroku()->enterBoard(0);
     return BoardScene::build<TutorialSugorokuScene>();
 });

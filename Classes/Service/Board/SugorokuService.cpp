@@ -131,10 +131,10 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
 
 // ---- The party ----
 
-void SugorokuService::enterBoard(bool isOfEvent) {
-    events()->setIsEventMapMode(isOfEvent);
-    player().is_in_event_sugoroku = isOfEvent;
-    if (isOfEvent) return;
+void SugorokuService::enterBoard(int eventId) {
+    events()->enterBoard(eventId);
+    player().is_in_event_sugoroku = eventId != 0;
+    if (eventId != 0) return;
     game()->getSugorokuMapSvc()->initMapList();
     game()->getSugorokuMapSvc()->leaveMissingArea();
 }

@@ -127,7 +127,7 @@ public:
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
 
     // ---- The board that is played; the next start also leads to it ----
-    void enterBoard(bool isOfEvent);
+    void enterBoard(int eventId);  // 0: the land's
 
     // ---- What stands on the board ----
     static constexpr int sdkAdCount = 2;

@@ -40,8 +40,7 @@ EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItem
 // Each kind of board has its own chances.
 static float MysterySquareProbEntity::*chances() {
     if (!events()->getIsEventMapMode()) return &MysterySquareProbEntity::prob_normal;
-    return dungeon()->isInDungeonMap(events()->getOpenEventId()) ? &MysterySquareProbEntity::prob_dungeon
-                                                                 : &MysterySquareProbEntity::prob_event;
+    return dungeon()->isInDungeonMap() ? &MysterySquareProbEntity::prob_dungeon : &MysterySquareProbEntity::prob_event;
 }
 
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,

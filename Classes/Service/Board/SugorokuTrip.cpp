@@ -24,13 +24,11 @@ using namespace PWUtils;
 // ---- Steps, experience and trip levels ----
 
 void SugorokuService::saveStepCount(int steps) {
-    if (!events()->getIsEventMapMode()) {
+    const int event = events()->getPlayedEventId();
+    if (event == 0)
         player().curr_steps += steps;
-        return;
-    }
-    int event = events()->getOpenEventId();
-    if (event == 0 || !dungeon()->isInDungeonMap(event)) return;  // other events count no steps
-    events()->getProgress(event).curr_steps += steps;
+    else if (dungeon()->isDungeonMapMode(event))  // other events count no steps
+        events()->getProgress(event).curr_steps += steps;
 }
 
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }

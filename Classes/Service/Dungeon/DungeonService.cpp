@@ -22,9 +22,7 @@ bool DungeonService::isDungeonMapMode(int eventId) const {
     return rowOrBlank<EventBaseEntity>(eventId).event_type == EventType::Dungeon;
 }
 
-bool DungeonService::isInDungeonMap(int eventId) const {
-    return events()->getIsEventMapMode() && isDungeonMapMode(eventId);
-}
+bool DungeonService::isInDungeonMap() const { return isDungeonMapMode(events()->getPlayedEventId()); }
 
 void DungeonService::initEventInfoIfNeeded(int eventId) {
     if (!isDungeonMapMode(eventId) || progressIn(eventId).curr_dungeon_map_id > 0) return;

@@ -37,7 +37,7 @@ public:
     bool init() override;
 
     bool isDungeonMapMode(int eventId) const;  // the event is a dungeon
-    bool isInDungeonMap(int eventId) const;    // the event is a dungeon and its board is being played
+    bool isInDungeonMap() const;               // a dungeon's board is being played
     void initEventInfoIfNeeded(int eventId);   // makes a new player's first floor, party and boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;
     bool isShowAreaCutin = false;           // the floor's name has still to be shown

@@ -211,6 +211,19 @@ void EventService::savePlayerEventCharaInfoList() {
     if (!_party.empty()) PlayerDAO<PlayerEventCharaEntity>::getInstance()->insertMultipleRecords(_party, true);
 }
 
+// ---- The board that is played ----
+
+void EventService::enterBoard(int eventId) {
+    const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
+    _playedEvent = eventId;
+    _playedOpening = progress ? progress->opened_on : 0;
+}
+
+bool EventService::isPlaying(int eventId) const {
+    const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
+    return eventId == _playedEvent && progress && progress->opened_on == _playedOpening && !hasOpenedAgain(*progress);
+}
+
 // ---- How the board is drawn ----
 
 void EventService::initMapParam(int eventId) {

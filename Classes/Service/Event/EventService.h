@@ -55,8 +55,14 @@ public:
     const std::vector<PlayerEventCharaEntity>& getPlayerEventCharaInfo() const { return _party; }
     void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
     void savePlayerEventCharaInfoList();
-    bool getIsEventMapMode() const { return _isEventMapMode; }  // an event's board is the one being played
-    void setIsEventMapMode(bool isEventMapMode) { _isEventMapMode = isEventMapMode; }
+
+    // ---- The board that is played ----
+    void enterBoard(int eventId);  // 0: the land's
+    // The event whose board it is, or 0. The party stays on it when the event ends in the middle of a turn, or while
+    // the app rests.
+    int getPlayedEventId() const { return _playedEvent; }
+    bool getIsEventMapMode() const { return _playedEvent != 0; }
+    bool isPlaying(int eventId) const;  // and the event has not begun anew since
 
     // ---- How the open board is drawn ----
     enum class MapParamType {
@@ -146,6 +152,6 @@ private:
 
     PlayerTableCache<PlayerEventEntity> _progress;
     std::vector<PlayerEventCharaEntity> _party;
-    bool _isEventMapMode = false;
+    int _playedEvent = 0, _playedOpening = 0;
     std::vector<EventMapV2ParamEntity> _mapParams;
 };

@@ -45,7 +45,7 @@ TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4));
 
     // An event's own board does not lead to itself.
-    game()->getEventSvc()->setIsEventMapMode(true);
+    game()->getEventSvc()->enterBoard(1);
     for (int i = 0; i < 3; ++i) player.wait(6).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4, 3, 5, 0));
 }

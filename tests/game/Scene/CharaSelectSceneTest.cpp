@@ -112,8 +112,9 @@ TEST_F(CharaSelectSceneTest, TheWardrobeOpensAgainWhereItWas) {
 TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
     goToDay(Day::Dungeon);
     start();
-    game()->getEventSvc()->cachePlayerEventInfo(game()->getEventSvc()->getOpenEventId());
-    game()->getEventSvc()->setIsEventMapMode(true);
+    const int dungeon = events()->getOpenEventId();
+    events()->cachePlayerEventInfo(dungeon);
+    events()->enterBoard(dungeon);
     open(CharaSelectScene::Trigger::EventMenu);
     const auto before = party();
     player.see("//banner_img").tap(card(0).x, card(0).y).wait(0.6).picture("party_dungeon.png");

@@ -113,3 +113,25 @@ TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
     driver.tap("//btn_Dise_01").scene("EventMaintenanceScene");
     EXPECT_EQ(game()->_playerEntity->dice_count, dice);
 }
+
+TEST_F(EventSugorokuSceneTest, ABoardThatStaysOpenUntilTheNextOpeningIsEnteredAnew) {
+    visit(Summer).is_show_event_rule_popup = true;
+    visit(Summer).item_count = 540;
+    open();
+    Scene* lastWeek = runningScene();
+    const int dice = game()->_playerEntity->dice_count;
+    goToDay(Day::Festival, 7 * 24);
+    driver.tap("//btn_Dise_01").wait(3).scene("EventSugorokuScene");
+    EXPECT_NE(runningScene(), lastWeek);
+    EXPECT_EQ(visit(Summer).item_count, 0);
+    EXPECT_GE(game()->_playerEntity->dice_count, dice);
+}
+
+TEST_F(EventSugorokuSceneTest, TheMenuLeadsFromABoardWhoseEventIsOverToTheNextEvent) {
+    visit(Summer).is_show_event_rule_popup = true;
+    open();
+    goToDay(Day::SmallEvent);
+    visit(Acorns).is_show_first_event_story = true;
+    driver.tap("//btn_menu").wait(1).tap("//Button_1").wait(3).scene("EventSugorokuScene");
+    EXPECT_EQ(events()->getPlayedEventId(), Acorns);
+}

@@ -186,11 +186,11 @@ TEST_F(EventServiceTest, WhoWasNeverAtAnEventHasNoPlaceInIt) {
 TEST_F(EventServiceTest, ATurnCountsThatLastsLongerThanItsEvent) {
     start();
     events()->cachePlayerEventInfo(Summer);
-    events()->setIsEventMapMode(true);
+    events()->enterBoard(Summer);
     setTime("2/1", "0:01");
     EXPECT_TRUE(events()->addItemCount(Summer, 6, 0));
     EXPECT_EQ(summer().item_count, 6);
-    events()->setIsEventMapMode(false);
+    events()->enterBoard(0);
     EXPECT_FALSE(events()->addItemCount(Summer, 6, 0));
 }
 

@@ -100,7 +100,7 @@ void CSEventBanner::fadeOut() {
 }
 
 void CSEventBanner::showRank() {
-    int event = events()->getOpenEventId();
+    int event = events()->getPlayedEventId();
     bool isRanked = !events()->isMiniEvent(event);
     for (const char* node : {"banner/line", "banner/Text_04", "banner/Text_05"})
         need(getCsb(), node)->setVisible(isRanked);
