@@ -7,6 +7,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Board/SugorokuMapService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
@@ -147,6 +148,9 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     auto party = events()->getPlayerEventCharaInfo();
+    if (dungeon()->isInDungeonMap())  // there the captives stay behind, whoever travels elsewhere
+        for (auto& chara : party)
+            chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
     std::stable_sort(party.begin(), party.end(),
                      [](auto& a, auto& b) { return a.state != b.state ? a.state > b.state : a.pos < b.pos; });
     return party;

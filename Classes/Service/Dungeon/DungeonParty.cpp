@@ -40,20 +40,10 @@ void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool i
     for (int id = mainCharas; id >= 1; --id)
         flags += (id == idOf(chara) ? isInParty : canCharaJoinParty(eventId, charaOf(id))) ? '1' : '0';
     progress.can_join_party_flags = flags;
-    updateCaravan(eventId);
     game()->savePlayerData();
 }
 
-// Only the party's members walk the board.
-void DungeonService::updateCaravan(int eventId) {
-    auto caravan = events()->getPlayerEventCharaInfo();
-    for (PlayerEventCharaEntity& chara : caravan) chara.state = canCharaJoinParty(eventId, charaOf(chara.id));
-    events()->setPlayerEventCharaInfo(caravan);
-}
-
 void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
-    events()->initPlayerEventCharaList();
-    updateCaravan(eventId);
     for (CharaType chara : charasIn(getBaseInfo(eventId).value_or(DungeonBaseEntity()).init_chara_id))
         setCharaJoinPartyFlags(eventId, chara, true);
 }
@@ -69,7 +59,6 @@ void DungeonService::fixCaravan(int eventId) {
             CommonService::addActionLog(joinedLate, eventId, idOf(chara));
         }
     }
-    updateCaravan(eventId);
 }
 
 // ---- Strength ----

@@ -66,7 +66,7 @@ public:
     bool selectBonusMapInfo(int eventId);  // enters one; false when the event has none
     void setReturnMapInfo(int eventId);
 
-    // ---- The party ----
+    // ---- The party: those whom the player has freed. All other events have the party that the player chooses ----
     bool canCharaJoinParty(int eventId, CharaType chara) const;
     // The character that this floor's boss holds captive, and her clothes.
     std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
@@ -120,7 +120,6 @@ private:
 
     static std::vector<CharaType> charasIn(const std::string& list);
     void initPlayerEventCharaListInFirstDungeon(int eventId);
-    void updateCaravan(int eventId);
 
     int getBossItemCount(int eventId) const;
     int getBossRewardGroupId(int eventId) const;

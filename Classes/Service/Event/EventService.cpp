@@ -119,9 +119,9 @@ void EventService::takeOverOpening(PlayerEventEntity& progress) {
     if (!isMiniEvent(progress.event_id)) ranking.sendRankingScore(progress.event_id);
 }
 
-// From the last opening the player keeps the doll tickets and whatever was read. The name is the same in all events.
-// A dungeon is too deep for one opening: until its last boss is beaten, the party goes on from where it stood, and only
-// the ranking pays again.
+// An event begins with the party that travels the land. From the last opening the player keeps the doll tickets and
+// whatever was read. The name is the same in all events. A dungeon is too deep for one opening: until its last boss is
+// beaten, the party goes on from where it stood, and only the ranking pays again.
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId);
     PlayerEventEntity* before = findProgress(eventId);
@@ -155,6 +155,10 @@ void EventService::beginEvent(int eventId) {
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";
     _progress.put(progress);
+    if (isEventMapOpen(eventId)) {
+        for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
+        savePlayerEventCharaInfoList();
+    }
     together.commit();
     sendCurrUserName(eventId);
 }

@@ -1,5 +1,6 @@
 #include "Service/Party/PartyChanges.h"
 #include "GameManager.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 
 template <class Change> static void changeMember(CharaType chara, Change change) {
@@ -14,9 +15,10 @@ template <class Change> static void changeMember(CharaType chara, Change change)
 }
 
 void PartyChanges::place(CharaType chara, int place, bool isActive) {
+    const bool isChosen = !dungeon()->isInDungeonMap();  // there nobody rests, and the captives travel elsewhere
     changeMember(chara, [=](auto& member) {
         member.pos = place;
-        member.state = isActive;
+        if (isChosen) member.state = isActive;
     });
 }
 

@@ -121,6 +121,8 @@ TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
     EXPECT_FALSE(need(runningScene(), "//btn_pause")->isVisible());
     player.drag(card(0), card(5)).wait(0.5).tap("//btn_clothes").wait(1).picture("party_dungeon_wardrobe.png");
     EXPECT_EQ(party(), before);
+    events()->enterBoard(1);  // the captives still travel elsewhere
+    EXPECT_EQ(sugoroku()->getCharaListInEventSugoroku().size(), 6u);
 }
 
 // The order stays valid whatever two fingers do.

@@ -1,5 +1,6 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "GameFixture.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
@@ -88,6 +89,7 @@ protected:
         GameManager::destroy();
         startGame();
         events()->cachePlayerEventInfo(dungeonId);
+        events()->enterBoard(dungeonId);
     }
     static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
 
@@ -103,8 +105,7 @@ protected:
     }
     static std::vector<int> caravan() {
         std::vector<int> ids;
-        for (auto& chara : GameManager::getInstance()->getEventSvc()->getPlayerEventCharaInfo())
-            if (chara.state == 1) ids.push_back(chara.id);
+        for (auto& chara : sugoroku()->getCharaListInEventSugoroku()) ids.push_back(chara.id);
         return ids;
     }
     static void fight() {
@@ -123,6 +124,8 @@ TEST_F(DungeonServiceTest, AFirstVisitBeginsOnTheFirstFloorWithTheFirstParty) {
     restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, map);
     EXPECT_THAT(caravan(), ElementsAre(1, 3));
+    events()->enterBoard(dungeonId + 1);  // on any other event's board the captives travel too
+    EXPECT_THAT(caravan(), ElementsAre(1, 2, 3, 4, 5, 6));
 }
 
 TEST_F(DungeonServiceTest, EachFloorKeepsItsMap) {

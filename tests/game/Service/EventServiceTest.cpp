@@ -155,6 +155,20 @@ TEST_F(EventServiceTest, WhoseOpeningWasNeverStoredGoesOnInThePresentOne) {
     EXPECT_EQ(summer().item_count, 0);
 }
 
+TEST_F(EventServiceTest, AnEventBeginsWithWhomeverThePlayerTravels) {
+    start();
+    events()->initPlayerEventCharaList();
+    auto party = events()->getPlayerEventCharaInfo();
+    for (auto& chara : party) chara.state = chara.id == 1;
+    events()->setPlayerEventCharaInfo(party);
+    game()->findPlayerChara(6)->state = false;
+    visit(Mini);  // is only looked at
+    EXPECT_FALSE(events()->getPlayerEventCharaInfo()[1].state);
+    visit(Summer);
+    start();
+    for (auto& chara : events()->getPlayerEventCharaInfo()) EXPECT_EQ(chara.state, chara.id != 6);
+}
+
 TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     start();
     visit(Summer);
