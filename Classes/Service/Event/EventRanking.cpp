@@ -56,11 +56,12 @@ bool EventRanking::validateEventUserName(const std::string& name) const {
 // ---- The score ----
 
 // Each opening of a weekly event has a ranking of its own.
-static std::string rankingOf(int eventId) {
+static std::string rankingOf(int eventId, int opening) {
     const std::string ranking = events()->getEventInfo(eventId).lobi_id;
-    int opening = events()->getProgress(eventId).opened_on;
     return opening == 0 ? ranking : ranking + "-" + std::to_string(opening);
 }
+
+static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
 void EventRanking::sendRankingScore(int eventId) {
     int open = events()->getOpenEventId();
@@ -137,22 +138,31 @@ void EventRanking::askRank(int eventId, RankInfoCB done) {
         game()->getRankAPISvc()->getRankingList(uid, answered);
 }
 
+static std::optional<EventRanking::RankingList> findPlace(const value& rankings, const std::string& rankingId) {
+    for (const value& ranking : rankings.get<array>())
+        if (isOf(ranking, rankingId))
+            if (auto place = readLine(at(ranking, "order"))) return place;
+    return std::nullopt;
+}
+
 void EventRanking::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
     const value json = engine::parseJson(answer), &rankings = at(json, "rankings");
     if (!rankings.is<array>()) return;
-    const std::string rankingId = rankingOf(eventId);
-    for (const value& ranking : rankings.get<array>()) {
-        auto place = readLine(at(ranking, "order"));
-        if (!place || !isOf(ranking, rankingId)) continue;
-        earnDollTicketIfNeeded(eventId, place->rank);
-        PlayerEventEntity& progress = events()->getProgress(eventId);
-        if (progress.item_count < place->score) {
-            progress.item_count = place->score;
-            progress.lobi_uid = place->uid;
-        }
-        player().is_lobi_score_less_than_local_score = place->score < progress.item_count;  // told to the server daily
-        done(*place);
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    // Who comes only while the event is open has not seen how the last opening ended.
+    if (int opening = std::exchange(progress.unpaid_opening, 0))
+        if (auto place = findPlace(rankings, rankingOf(eventId, opening)))
+            earnRankReward(eventId, place->rank, Receive::Later);
+
+    auto place = findPlace(rankings, rankingOf(eventId));
+    if (!place) return;
+    earnDollTicketIfNeeded(eventId, place->rank);
+    if (progress.item_count < place->score) {
+        progress.item_count = place->score;
+        progress.lobi_uid = place->uid;
     }
+    player().is_lobi_score_less_than_local_score = place->score < progress.item_count;  // told to the server daily
+    done(*place);
 }
 
 void EventRanking::adoptPlace(int eventId, const RankingList& place) {
@@ -219,10 +229,10 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
         return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
-        // Tickets of an earlier opening may still wait beside them.
+        // What waits there for a weekly event is from an earlier opening.
         auto isTheirs = [&progress](const GiftDTO& gift) {
-            return gift.type == "E" && gift.param_1 == progress.event_id && !gift.is_received &&
-                   PWUtils::MasterUtil::getDay(gift.created_at) >= progress.opened_on;
+            return progress.opened_on == 0 && gift.type == "E" && gift.param_1 == progress.event_id &&
+                   !gift.is_received;
         };
         bool isWaiting = std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), isTheirs);
         if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);
@@ -237,6 +247,10 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
 
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).is_doll_ticket_received = true;
+    earnRankReward(eventId, rank, when);
+}
+
+void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     auto rewards = getEventRankRewardList(eventId);
     auto reward = std::ranges::find_if(rewards, [rank](auto& band) { return band.start <= rank && rank <= band.end; });
     if (reward == rewards.end()) return events()->savePlayerEventInfo();

@@ -46,6 +46,7 @@ private:
     void askRank(int eventId, RankInfoCB done);
     void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done);
     void earnDollTicketIfNeeded(int eventId, int rank);
+    void earnRankReward(int eventId, int rank, Receive when);
     void recieveRankReward(int giftId);
 
     std::optional<EventRankRewardEntity> _untoldRankReward;

@@ -125,6 +125,8 @@ void EventService::takeOverOpening(PlayerEventEntity& progress) {
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId);
     PlayerEventEntity* before = findProgress(eventId);
+    if (before && !before->is_doll_ticket_received && before->opened_on < opening)
+        before->unpaid_opening = before->opened_on;
     if (before && dungeon()->isDungeonMapMode(eventId) && !dungeon()->isConquered(eventId)) {
         before->opened_on = opening;
         before->is_doll_ticket_received = false;
@@ -140,6 +142,7 @@ void EventService::beginEvent(int eventId) {
     if (before) {
         progress.id = before->id;
         progress.lobi_uid = before->lobi_uid;
+        progress.unpaid_opening = before->unpaid_opening;
         progress.doll_ticket_count = before->doll_ticket_count;
         progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
         progress.is_show_event_rule_popup = before->is_show_event_rule_popup;

@@ -117,6 +117,26 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
     EXPECT_EQ(summer().doll_ticket_count, 40);
 }
 
+TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+    start("1/7");
+    events()->cachePlayerEventInfo(Summer);
+    start("1/14");
+    events()->cachePlayerEventInfo(Summer);
+    askRank("");  // offline
+    start("1/15");
+    for (int answer = 0; answer < 2; ++answer) askRank(place(5, 40, "summer-20300107"));
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
+    EXPECT_TRUE(events()->ranking.takeRankReward());
+    // They still wait when the present opening ends, and don't stand in the way of its own.
+    start("1/16");
+    for (int answer = 0; answer < 2; ++answer) askRank(place(1, 40, "summer-20300114"));
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+}
+
 TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBecome) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}}};
     // The player was there on Monday the 7th.
