@@ -105,10 +105,11 @@ void DungeonService::closeDiceBattleByEventId(int eventId) {
 
 bool DungeonService::isConquered(int eventId) const {
     const int lastFloor = game()->getDungeonParam().floor_max;
-    return events()->getProgress(eventId).floor_count >= lastFloor &&
-           std::ranges::any_of(_battles.rows(), [=](auto& row) {
-               return row.second.event_id == eventId && row.second.floor_count >= lastFloor && isWon(row.second);
-           });
+    return std::ranges::any_of(_battles.rows(), [=](auto& row) {
+        const Battle& battle = row.second;
+        return battle.event_id == eventId && battle.floor_count >= lastFloor && isWon(battle) &&
+               battle.state >= Battle::Finished;
+    });
 }
 
 // ---- Before the battle ----

@@ -95,7 +95,7 @@ public:
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);
     void closeDiceBattleByEventId(int eventId);  // also forgets who won
     void bringBackTimes();                       // for a clock that was ahead when a battle ended
-    bool isConquered(int eventId) const;         // the party stands on the last floor, and has beaten its boss
+    bool isConquered(int eventId) const;         // the last boss is beaten, and the tale told to its end
 
     // These act on the last battle, which DiceBattleService holds while it is fought.
     void setDiceBattleStartInfo(int eventId);  // fills in both sides

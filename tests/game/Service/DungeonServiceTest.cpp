@@ -284,8 +284,10 @@ TEST_F(DungeonServiceTest, EachRunLastsUntilItsOwnLastBossIsBeaten) {
         EXPECT_EQ(openAgain(), 20) << run;
         fight();
         dungeon()->updateLastDiceBattleToWin();
+        EXPECT_EQ(openAgain(), 20) << run;  // the end of the tale is still to be told
         dungeon()->updateLastDiceBattleToFinish();
         dungeon()->enterFloor(dungeonId);
+        dungeon()->decreaseFloorCount(dungeonId);
         EXPECT_EQ(openAgain(), 1) << run;
     }
 }
