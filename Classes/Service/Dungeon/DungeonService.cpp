@@ -7,6 +7,7 @@
 #include "Service/Event/EventService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
+#include <algorithm>
 
 using namespace PWUtils;
 
@@ -136,16 +137,23 @@ static bool moveTo(PlayerEventEntity& progress, const DungeonMapEntity& map) {
     return true;
 }
 
+// A floor may have lost its map since the party came there. Then the nearest one that has a map takes its place.
 void DungeonService::setNextMapInfo(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
-    auto map = selectBossMapInfo(eventId, progress.floor_count);
-    if (!map || !moveTo(progress, *map)) return;
-    addPlayerDungeonHistoryIfNeeded(*map, progress.floor_count);
-    game()->savePlayerData();
+    const int wanted = progress.floor_count, last = std::max(wanted, game()->getDungeonParam().floor_max);
+    for (int distance = 0; distance < last; ++distance)
+        for (int floor : {wanted + distance, wanted - distance}) {
+            if (floor < 1 || floor > last) continue;
+            auto map = selectBossMapInfo(eventId, floor);
+            if (!map || !moveTo(progress, *map)) continue;
+            progress.floor_count = floor;
+            addPlayerDungeonHistoryIfNeeded(*map, floor);
+            return game()->savePlayerData();
+        }
 }
 
 void DungeonService::initMapInfoIfNeeded(int eventId) {
-    if (progressIn(eventId).curr_dungeon_map_id <= 0) setNextMapInfo(eventId);
+    if (!getCurrMapTmxInfo(eventId)) setNextMapInfo(eventId);
 }
 
 void DungeonService::returnInitPosInCurrMap(int eventId) {

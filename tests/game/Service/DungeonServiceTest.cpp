@@ -139,6 +139,15 @@ TEST_F(DungeonServiceTest, EachFloorKeepsItsMap) {
                 testing::ElementsAreArray(drawn));
 }
 
+TEST_F(DungeonServiceTest, WhoStandsOnAFloorThatIsNoMoreGoesToTheNearest) {
+    EXPECT_EQ(mapOnFloor(2), Fixed);
+    std::erase_if(master["dungeon_map"], [](RowMap& map) { return map["id"] != text(Interval); });
+    restart();
+    dungeon()->enterFloor(dungeonId);
+    EXPECT_EQ(progress().floor_count, 5);
+    EXPECT_EQ(progress().curr_dungeon_map_id, Interval);
+}
+
 TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheFloor) {
     PlayerEventEntity before = progress();
     progress().curr_pos = before.curr_pos = "7,8";
