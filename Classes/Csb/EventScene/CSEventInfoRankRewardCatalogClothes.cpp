@@ -16,7 +16,7 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     int place = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
         Node* stand = find(getCsb(), "node_chara_0" + std::to_string(++place));
-        if (!stand || !offer.clothes.id) continue;
+        if (!stand) continue;
         auto* wearer = make<SGChara>(charaOf(offer.clothes.chara_id), offer.clothes.id);
         wearer->hideShadow();
         wearer->setScale(0.65f);

@@ -14,7 +14,7 @@ bool CSEventInfoRankRewardCatalogItem::init() {
     int place = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {
         Node* stand = find(getCsb(), "node_eve_doll_0" + std::to_string(++place));
-        if (!stand || !offer.furnitureL.furniture.id) continue;
+        if (!stand) continue;
         auto* doll = make<RMGimmick>(offer.furnitureL.furniture.csb_name, true);
         doll->setAnchor({0.5f, 0});
         doll->setScale(0.8f);

@@ -23,7 +23,6 @@ bool CSPopupExchangeFurniture::init() {
 }
 
 void CSPopupExchangeFurniture::showDoll(const std::string& place, const MakeOverItemDTO& doll) {
-    if (!doll.furniture.id) return;
     auto* preview = make<RMGimmick>(doll.furniture.csb_name, true);
     preview->setAnchor({0.5f, 0});
     need(window(), place)->addChild(preview);

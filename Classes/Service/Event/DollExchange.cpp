@@ -53,10 +53,11 @@ static std::vector<EventExchangeItemEntity> offers(int eventId, const char* item
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
+// An offer whose clothes or dolls this player's master data does not know is not shown.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : offers(eventId, "C"))
-        list.push_back({offer, rowOrBlank<ClothesEntity>(offer.furniture_L_id)});
+        if (auto clothes = rowById<ClothesEntity>(offer.furniture_L_id)) list.push_back({offer, *clothes});
     return list;
 }
 
@@ -65,6 +66,7 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
     std::vector<EventExchangeItemDTO> list;
     for (const EventExchangeItemEntity& offer : offers(eventId, "F"))
         list.push_back({offer, doll(offer.furniture_L_id), doll(offer.furniture_S_id)});
+    std::erase_if(list, [](auto& offer) { return !offer.furnitureL.furniture.id || !offer.furnitureS.furniture.id; });
     return list;
 }
 

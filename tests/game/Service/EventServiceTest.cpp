@@ -456,8 +456,12 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
          {"furniture_S_id", "3"},
          {"furniture_L_ticket", "10"},
          {"furniture_S_ticket", "3"}},
-        {{"id", "2"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "20"}, {"furniture_L_ticket", "2"}}};
+        {{"id", "2"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "20"}, {"furniture_L_ticket", "2"}},
+        {{"id", "3"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}, {"furniture_S_id", "98"}},
+        {{"id", "4"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "98"}}};
     start("2/10");
+    EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));  // the others exist no more
+    EXPECT_THAT(events()->getEventExchangeClothesList(Summer), SizeIs(1));
     events()->recieveRankRewardFromGift(Summer, 14);
     auto doll = events()->getEventExchangeFurnitureList(Summer).at(0);
     auto clothes = events()->getEventExchangeClothesList(Summer).at(0);
@@ -489,6 +493,7 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
                                                  {"item_type", type},
                                                  {"furniture_L_id", "99"}});
     master["event_exchange_item"][0]["furniture_L_id"] = "1";
+    master["event_exchange_item"][0]["furniture_S_id"] = "2";
     start("2/10");
     PlayerGiftBoxEntity gift;
     gift.type = "E";
