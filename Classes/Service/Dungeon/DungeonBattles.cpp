@@ -301,7 +301,6 @@ void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& res
     }
     result.nextTotalItemCount = progress.item_count;
     result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
-    events()->earnEventItemRewardIfNeeded(eventId);
 }
 
 // ---- After the battle ----

@@ -69,7 +69,10 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     prevEventItemCount = progress.item_count;
     constexpr std::int64_t most = std::numeric_limits<int>::max();  // the count may come from the ranking
     progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
+    Transaction together;  // the event may end before its board is entered again, which only shows what they have won
+    earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
+    together.commit();
     if (base + bonus != 0 && !isMiniEvent(eventId)) ranking.sendRankingScore(eventId);
     return true;
 }

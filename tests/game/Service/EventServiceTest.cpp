@@ -106,7 +106,6 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
         events()->cachePlayerEventInfo(Summer);
         askRank(place(1, 9999, "summer-20300101"));
         EXPECT_EQ(summer().item_count, 40);
-        events()->earnEventItemRewardIfNeeded(Summer);
         setTime(opening.after);
         events()->cachePlayerEventInfo(Summer);
         for (int visit = 0; visit < 2; ++visit) askRank(place(1, 40, opening.ranking));
@@ -286,10 +285,8 @@ TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
     start();
     visit(Summer);
     EXPECT_TRUE(events()->addItemCount(Summer, 5, 0));
-    events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 5);
     events()->addItemCount(Summer, 50, 5);
-    events()->earnEventItemRewardIfNeeded(Summer);
     start();  // as after a crash
     events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 6);
