@@ -128,7 +128,7 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (Announce
 
 void SceneWick::showLevelUpPopupIfNeeded() {
     int event = events()->getOpenEventId();
-    if (dungeon()->isDungeonMapMode(event) && dungeon()->canBringPartyLevelUp(event)) showLevelUpPopup(event);
+    if (events()->kindOf(event).hasFloors && dungeon()->canBringPartyLevelUp(event)) showLevelUpPopup(event);
 }
 
 void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {

@@ -4,7 +4,6 @@
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
-#include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Login/LoginBonusService.h"
@@ -165,11 +164,10 @@ TEST_F(LongGameTest, EveryOpeningOfAnEventCanBeWonAnew) {
         comeBackIn(day);
         const int event = events()->getOpenEventId();
         if (event == std::exchange(before, event) || event == 0) continue;
-        if (dungeon()->isDungeonMapMode(event)) continue;  // goes on from week to week
+        if (events()->kindOf(event).hasFloors) continue;  // goes on from week to week
         events()->cachePlayerEventInfo(event);
         const std::size_t gifts = game()->_playerGiftBoxList.size();
         events()->addItemCount(event, 20'000, 0);
-        events()->earnEventItemRewardIfNeeded(event);
         const std::size_t won = game()->_playerGiftBoxList.size() - gifts;
         EXPECT_GT(won, 0u) << "event " << event << " on day " << today;
         EXPECT_EQ(won, rewards.emplace(event, won).first->second) << "event " << event << " on day " << today;

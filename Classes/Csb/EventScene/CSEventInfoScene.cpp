@@ -11,7 +11,6 @@
 #include "Csb/EventScene/ExchangeGrid.h"
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
-#include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"
 
@@ -19,7 +18,7 @@ using namespace engine;
 
 bool CSEventInfoScene::init() {
     EventPage::init();
-    if (dungeon()->isDungeonMapMode(_eventId))
+    if (events()->kindOf(_eventId).hasFloors)
         _ranking = make<CSDungeonInfoRankCommonRow>(_eventId);
     else
         _ranking = make<CSEventInfoRankCommonRow>(_eventId);

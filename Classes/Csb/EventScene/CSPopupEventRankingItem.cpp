@@ -9,7 +9,7 @@ using namespace engine;
 
 using PWUtils::StringUtil::commaFormat;
 
-static bool isDungeon(int eventId) { return dungeon()->isDungeonMapMode(eventId); }
+static bool isDungeon(int eventId) { return events()->kindOf(eventId).hasFloors; }
 
 CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::RankingList place)
     : BaseCsb(isDungeon(eventId) ? "dungeon_eve_ranking_list2.csb" : "eve_list_6.csb"), _eventId(eventId),

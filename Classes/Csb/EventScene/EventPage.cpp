@@ -47,7 +47,7 @@ void EventPage::initHeader() {
     auto receipt = events()->dolls.getReceiptInfo(_eventId);
     if (isOpen(event))
         show("イベント開催中", event);
-    else if (receipt && isOpen(*receipt) && !events()->isMiniEvent(_eventId))
+    else if (receipt && isOpen(*receipt) && event.kind().hasRanking)
         show("報酬受け取り", *receipt);
 }
 

@@ -3,6 +3,13 @@
 
 enum class EventType { Ordinary, Mini, Dungeon };
 
+// What the events of a type have. Screens and services ask for this, never for the type.
+struct EventKind {
+    bool hasRanking;  // its places earn doll tickets, and its maintenance closes the event
+    bool hasGacha;    // one that is open as long as the event
+    bool hasFloors;   // those of a dungeon, with bosses, captives and levels
+};
+
 // An event, with all that its screens show of it. It runs while its schedule is open.
 struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
@@ -45,4 +52,12 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(bool, show_on_exchange)
     COLUMN(int, bg_effect_group)
     COLUMNS_OF(CommonUnlockEntity)
+
+    EventKind kind() const {
+        switch (event_type) {
+        case EventType::Mini: return {.hasRanking = false, .hasGacha = false, .hasFloors = false};
+        case EventType::Dungeon: return {.hasRanking = true, .hasGacha = true, .hasFloors = true};
+        default: return {.hasRanking = true, .hasGacha = true, .hasFloors = false};
+        }
+    }
 };

@@ -64,7 +64,7 @@ void DungeonDiceBattleScene::onResume() {
 }
 
 bool DungeonDiceBattleScene::leavesForMaintenance() {
-    if (!events()->isEventMaintenance()) return false;
+    if (!events()->isEventMaintenance(_eventId)) return false;
     moveScene(SceneStackInfo(SceneType::EventMaintenance, Cut));
     return true;
 }

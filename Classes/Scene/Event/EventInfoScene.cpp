@@ -10,7 +10,6 @@
 #include "Native/AdNativeBridge.h"
 #include "Scene/Event/EventMaintenanceScene.h"
 #include "SceneManager.h"
-#include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
@@ -20,24 +19,24 @@ using namespace engine;
 
 static const SceneManager::Builder info(SceneType::EventInfo, 1, [](const SceneStackInfo& entry) -> Scene* {
     int eventId = entry.get(0);
-    if (events()->isEventMaintenance() && !events()->isMiniEvent(eventId)) return make<EventMaintenanceScene>();
+    if (events()->isEventMaintenance(eventId)) return make<EventMaintenanceScene>();
     events()->cachePlayerEventInfo(eventId);
     return make<EventInfoScene>(eventId);
 });
 
 void EventInfoScene::initUI() {
     SceneWick::initUI();
-    if (isMini())
-        _page = make<CSEventMiniInfoScene>(_eventId);
-    else
+    if (hasRanking())
         _page = make<CSEventInfoScene>(_eventId);
+    else
+        _page = make<CSEventMiniInfoScene>(_eventId);
     _page->onTapBackBtn = [this] { back(); };
     _page->onTapRuleBtn = [this] { showRule(); };
     _page->onEventStory = [this](int story) { playStory(story); };
     addChild(_page);
 }
 
-bool EventInfoScene::isMini() const { return events()->isMiniEvent(_eventId); }
+bool EventInfoScene::hasRanking() const { return events()->kindOf(_eventId).hasRanking; }
 
 void EventInfoScene::onEnter() {
     SceneWick::onEnter();
@@ -57,15 +56,14 @@ void EventInfoScene::onResume() {
     leaveIfInMaintenance();
 }
 
-// Mini events have no ranking, so the ranking's maintenance does not affect them.
 bool EventInfoScene::leaveIfInMaintenance() {
-    if (isMini() || !events()->isEventMaintenance()) return false;
+    if (!events()->isEventMaintenance(_eventId)) return false;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
     return true;
 }
 
-// Going back never leads to a story or a battle, but to the event's board instead. From a mini event it always leads to
-// a board or to the exchange.
+// Going back never leads to a story or a battle, but to the event's board instead. Without a ranking it always
+// leads to a board or to the exchange.
 void EventInfoScene::back() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -81,11 +79,11 @@ void EventInfoScene::back() {
         break;
     case Story:
     case DungeonDiceBattle:
-        if (!isMini()) return moveTo(EventSugoroku);
+        if (hasRanking()) return moveTo(EventSugoroku);
         break;
     default: break;
     }
-    isMini() ? moveTo(Sugoroku) : moveToBackScene();
+    hasRanking() ? moveToBackScene() : moveTo(Sugoroku);
 }
 
 void EventInfoScene::playStory(int story) {
@@ -96,7 +94,7 @@ void EventInfoScene::playStory(int story) {
 }
 
 void EventInfoScene::showRule() {
-    if (dungeon()->isDungeonMapMode(_eventId))
+    if (events()->kindOf(_eventId).hasFloors)
         openPopup(this, make<CSPopupDungeonRule>(_eventId));
     else
         openPopup(this, make<CSPopupLargeImage>(_eventId));

@@ -15,7 +15,7 @@ protected:
     void onResume() override;
 
 private:
-    bool isMini() const;
+    bool hasRanking() const;
     void back();
     void playStory(int story);
     void showRule();

@@ -57,7 +57,7 @@ void EventSugorokuScene::onExitTransitionDidStart() {
 
 void EventSugorokuScene::onResume() {
     BoardScene::onResume();
-    if (events()->isEventMaintenance()) dispatchEvent(GameEvent::moveToEventMaintenanceScene);
+    if (events()->isEventMaintenance(_eventId)) dispatchEvent(GameEvent::moveToEventMaintenanceScene);
 }
 
 static void enterBoard(int event) {
@@ -72,10 +72,9 @@ static void enterBoard(int event) {
 static Scene* buildBoard(const SceneStackInfo&) {
     int event = events()->getOpenEventId();
     if (event == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
-    if (events()->isEventMaintenance() && !events()->isMiniEvent(event))
-        return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
+    if (events()->isEventMaintenance(event)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
     enterBoard(event);
-    if (!dungeon()->isDungeonMapMode(event)) return BoardScene::build<EventSugorokuScene>(event);
+    if (!events()->kindOf(event).hasFloors) return BoardScene::build<EventSugorokuScene>(event);
     bool hasLost = dungeon()->enterFloor(event) == DiceBattleResult::Lose;
     return BoardScene::build<DungeonSugorokuScene>(event, hasLost);
 }
@@ -99,15 +98,14 @@ SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
 
 // On the event's own board, its banner leads to the event's page.
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
-    if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event)
-        moveFromRest(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, banner["event_id"].asInt()));
-    else
-        BoardScene::onTapEventBanner(banner);
+    if (BannerAction(banner["tap_action"].asInt()) != BannerAction::Event) return BoardScene::onTapEventBanner(banner);
+    const int event = banner["event_id"].asInt();  // 0 when it has just closed
+    if (event != 0) moveFromRest(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, event));
 }
 
 void EventSugorokuScene::onTapThrowDice() {
     if (!isAtRest()) return BoardScene::onTapThrowDice();
-    if (events()->isEventMaintenance()) return dispatchEvent(GameEvent::moveToEventMaintenanceScene);
+    if (events()->isEventMaintenance(_eventId)) return dispatchEvent(GameEvent::moveToEventMaintenanceScene);
     const bool hasBegunAnew = events()->isEventMapOpen(_eventId) && !events()->isPlaying(_eventId);
     if (hasBegunAnew) return moveFromRest(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
     BoardScene::onTapThrowDice();
@@ -155,7 +153,7 @@ void EventSugorokuScene::goOnOrLeave(Ad ad) {
     if (isOpen && ad == Ad::IfDue) return onFinishMove();
     comeToRest();
     if (isOpen) return;
-    SceneType next = events()->isMiniEvent(_eventId) ? SceneType::Sugoroku : SceneType::EventInfo;
+    SceneType next = events()->kindOf(_eventId).hasRanking ? SceneType::EventInfo : SceneType::Sugoroku;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 

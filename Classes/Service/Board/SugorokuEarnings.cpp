@@ -62,7 +62,7 @@ struct Items {
     }
 
     std::string earn(const std::string& text) const {
-        if (events()->isEventMaintenance())
+        if (events()->isEventMaintenance(eventId))
             engine::dispatchEvent(GameEvent::moveToEventMaintenanceScene);
         else
             events()->addItemCount(eventId, count, bonus);

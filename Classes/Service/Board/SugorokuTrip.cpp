@@ -7,7 +7,6 @@
 #include "GameEvents.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
-#include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/News/NotiService.h"
@@ -27,7 +26,7 @@ void SugorokuService::saveStepCount(int steps) {
     const int event = events()->getPlayedEventId();
     if (event == 0)
         player().curr_steps += steps;
-    else if (dungeon()->isDungeonMapMode(event))  // other events count no steps
+    else if (events()->kindOf(event).hasFloors)  // other events count no steps
         events()->getProgress(event).curr_steps += steps;
 }
 

@@ -19,14 +19,10 @@ bool DungeonService::init() {
     return true;
 }
 
-bool DungeonService::isDungeonMapMode(int eventId) const {
-    return rowOrBlank<EventBaseEntity>(eventId).event_type == EventType::Dungeon;
-}
-
-bool DungeonService::isInDungeonMap() const { return isDungeonMapMode(events()->getPlayedEventId()); }
+bool DungeonService::isInDungeonMap() const { return events()->kindOf(events()->getPlayedEventId()).hasFloors; }
 
 void DungeonService::initEventInfoIfNeeded(int eventId) {
-    if (!isDungeonMapMode(eventId) || progressIn(eventId).curr_dungeon_map_id > 0) return;
+    if (!events()->kindOf(eventId).hasFloors || progressIn(eventId).curr_dungeon_map_id > 0) return;
     Transaction together;  // so that a floor is never stored without a party
     setNextMapInfo(eventId);
     initPlayerEventCharaListInFirstDungeon(eventId);

@@ -36,9 +36,8 @@ class DungeonService : public engine::Ref {
 public:
     bool init() override;
 
-    bool isDungeonMapMode(int eventId) const;  // the event is a dungeon
-    bool isInDungeonMap() const;               // a dungeon's board is being played
-    void initEventInfoIfNeeded(int eventId);   // makes a new player's first floor, party and boss
+    bool isInDungeonMap() const;              // a dungeon's board is being played
+    void initEventInfoIfNeeded(int eventId);  // makes a new player's first floor, party and boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;
     bool isShowAreaCutin = false;           // the floor's name has still to be shown
     bool isDungeonSugorokuMapMode = false;  // a dungeon's board has been opened in this run

@@ -73,7 +73,7 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
     together.commit();
-    if (base + bonus != 0 && !isMiniEvent(eventId)) ranking.sendRankingScore(eventId);
+    if (base + bonus != 0) ranking.sendRankingScore(eventId);
     return true;
 }
 

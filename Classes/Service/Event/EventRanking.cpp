@@ -32,7 +32,7 @@ static std::size_t lengthOf(const std::string& utf8) {
 void EventRanking::sendCurrUserName(int eventId) {
     constexpr std::size_t longestName = 8, idLength = 10;
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    if (progress.id == 0 || events()->isMiniEvent(eventId)) return;
+    if (progress.id == 0 || !events()->kindOf(eventId).hasRanking) return;
     if (lengthOf(progress.user_name) > longestName) events()->setUserName(usualUserName);
     game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
 }
@@ -65,7 +65,7 @@ static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->
 
 void EventRanking::sendRankingScore(int eventId) {
     int open = events()->getOpenEventId();
-    if (open == 0) return;
+    if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
     if (open != eventId) return api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.item_count <= 0) return;
@@ -121,7 +121,7 @@ void EventRanking::getRank(int eventId, RankInfoCB done) { askRank(eventId, forA
 
 void EventRanking::askRank(int eventId, RankInfoCB done) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
-    if (!progress || events()->isMiniEvent(eventId)) return;
+    if (!progress || !events()->kindOf(eventId).hasRanking) return;
     // An answer that comes after a new name still has the old one.
     auto withName = [eventId, asked = progress->user_name, done = std::move(done)](RankingList place) {
         const std::string& name = events()->getProgress(eventId).user_name;

@@ -54,8 +54,6 @@ std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     return banners;
 }
 
-bool EventService::isMiniEvent(int eventId) const { return getEventInfo(eventId).event_type == EventType::Mini; }
-
 std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() const {
     auto open = openRows<EventMaintenanceEntity>();
     return open.empty() ? std::nullopt : std::optional(open.front());
@@ -116,7 +114,7 @@ void EventService::takeOverOpening(PlayerEventEntity& progress) {
     progress.opened_on = getLatestOpening(progress.event_id);
     if (progress.opened_on == 0) return;
     savePlayerEventInfo();
-    if (!isMiniEvent(progress.event_id)) ranking.sendRankingScore(progress.event_id);
+    ranking.sendRankingScore(progress.event_id);
 }
 
 // An event begins with the party that travels the land. From the last opening the player keeps the doll tickets and
@@ -127,7 +125,7 @@ void EventService::beginEvent(int eventId) {
     PlayerEventEntity* before = findProgress(eventId);
     if (before && !before->is_doll_ticket_received && before->opened_on < opening)
         before->unpaid_opening = before->opened_on;
-    if (before && dungeon()->isDungeonMapMode(eventId) && !dungeon()->isConquered(eventId)) {
+    if (before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId)) {
         before->opened_on = opening;
         before->is_doll_ticket_received = false;
         before->has_sent_event_participation_log = before->has_sent_ranking_data_log = false;

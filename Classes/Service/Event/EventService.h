@@ -32,11 +32,11 @@ public:
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;
     EventBaseEntity getEventInfo(int eventId) const;
+    EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
     void clearCacheData() {}                // the events change only by an import, which also renews them in memory
     EventWordParamEntity getWords() const;  // the texts of all events
-    bool isMiniEvent(int eventId) const;    // a mini event has no ranking
     std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which they take turns
-    bool isEventMaintenance() const { return getEventMaintenanceInfo().has_value(); }
+    bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----

@@ -96,6 +96,7 @@ TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
                                                                     {"link", "https://example.com/"}}));
         driver.wait(1);
     };
+    tap(BannerAction::Event);  // has just closed
     tap(BannerAction::Picture);
     driver.see("//event_img").tap("//btn_close").wait(1);
     tap(BannerAction::Link);
@@ -114,9 +115,21 @@ TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
     EXPECT_EQ(game()->_playerEntity->dice_count, dice);
 }
 
+TEST_F(EventSugorokuSceneTest, TheMaintenanceOfTheRankingLeavesASmallEventAlone) {
+    change<EventMaintenanceEntity>("unlock_dow = ''", "id > 0");
+    goToDay(Day::SmallEvent, 4.5);
+    visit(Acorns).is_show_event_rule_popup = true;
+    open();
+    dispatchEvent(GameEvent::onResume, false);
+    driver.wait(1).tap("//btn_Dise_01").wait(1).see("//btn_cancel");
+    dispatchEvent(GameEvent::startEventStartPointEffect, Value());
+    EXPECT_GT(visit(Acorns).item_count, 0);
+    driver.wait(1).scene("EventSugorokuScene");
+}
+
 TEST_F(EventSugorokuSceneTest, ABoardThatStaysOpenUntilTheNextOpeningIsEnteredAnew) {
     visit(Summer).is_show_event_rule_popup = true;
-    visit(Summer).item_count = 540;
+    visit(Summer).item_count = 40;
     open();
     Scene* lastWeek = runningScene();
     const int dice = game()->_playerEntity->dice_count;

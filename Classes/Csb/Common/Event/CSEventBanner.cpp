@@ -101,7 +101,7 @@ void CSEventBanner::fadeOut() {
 
 void CSEventBanner::showRank() {
     int event = events()->getPlayedEventId();
-    bool isRanked = !events()->isMiniEvent(event);
+    bool isRanked = events()->kindOf(event).hasRanking;
     for (const char* node : {"banner/line", "banner/Text_04", "banner/Text_05"})
         need(getCsb(), node)->setVisible(isRanked);
     if (!isRanked) return;
