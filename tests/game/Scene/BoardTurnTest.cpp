@@ -82,7 +82,7 @@ TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
 TEST_F(BoardTurnTest, ASquareThatNobodyTakesOverEndsTheTurn) {
     openLand(3, behind, LowerRight);
     game()->getAdSvc()->setDiceCount(0);
-    events()->enterBoard(festival);  // which has its picture
+    events()->enterBoard(festival);                                         // which has its picture
     auto* item = SGGimmick::create(Kind::EventItem, {}, BoardType::Event);  // a land's board does not know it
     runningScene()->addChild(item);
     item->startEffect();
