@@ -150,6 +150,7 @@ private:
             transfer->route =
                 curl_slist_append(nullptr, ("localhost::127.0.0.1:" + std::to_string(settings.localPort)).c_str());
             set(CURLOPT_CONNECT_TO, transfer->route);
+            set(CURLOPT_NOPROXY, "localhost");  // where the machine has a proxy, it cannot reach our own servers
         }
         if (!settings.authority.empty()) set(CURLOPT_CAINFO, settings.authority.c_str());
 
