@@ -24,12 +24,19 @@ if(SANITIZE)
     add_link_options(${checks})
 endif()
 
-# Warnings are errors in our own code. The release build turns them off: when optimising, GCC 12 gives false warnings
-# about the standard library's strings and variants.
-set(warnings -Wall -Wextra -Wlogical-op -Wduplicated-cond -Wduplicated-branches -Wcast-qual -Woverloaded-virtual
-    -Wsuggest-override -Wredundant-move -Wpessimizing-move -Wconversion -Wno-sign-conversion -Werror)
+# Warnings are errors in our own code, but only for developers, who have what the tests need: a newer compiler's new warning
+# keeps nobody from playing. The release build turns them off: when optimising, GCC 12 gives false warnings about the
+# standard library's strings and variants.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+    set(compilers_own -Wlogical-op -Wduplicated-cond -Wduplicated-branches)
+else()
+    set(compilers_own -Wno-deprecated-declarations)  # GCC's library uses what it calls deprecated
+endif()
+set(warnings -Wall -Wextra ${compilers_own} -Wcast-qual -Woverloaded-virtual -Wsuggest-override -Wredundant-move
+    -Wpessimizing-move -Wconversion -Wno-sign-conversion)
 function(own_code target)
-    target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${warnings}>" ${ARGN})
+    set(strictness ${warnings} $<$<BOOL:${GTest_FOUND}>:-Werror>)
+    target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${strictness}>" ${ARGN})
 endfunction()
 
 # Reading the standard library takes a third of the time of a source, so a target with many sources reads it once. ccache

@@ -12,7 +12,8 @@ void SoundStream::Free::operator()(SwrContext* converter) const { swr_free(&conv
 SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _stream(std::move(stream)) {
     if (!_stream) return;
     const AVCodecContext& format = _stream->format();
-    AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, recorded = format.ch_layout;
+    AVChannelLayout stereo, recorded = format.ch_layout;
+    av_channel_layout_default(&stereo, 2);
     // A sound without a layout, such as a plain WAV file, has only a number of channels.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
     SwrContext* converter = nullptr;

@@ -242,8 +242,8 @@ void ScrollView::drag(Touch& touch) {
 
 void ScrollView::letGo() {
     _touch = nullptr;
-    bool isAdrift = std::exchange(_dragging, false) | std::exchange(_wasCaught, false);
-    if (isAdrift && !_glide) runOut(_speed);
+    const bool wasDragged = std::exchange(_dragging, false), wasCaught = std::exchange(_wasCaught, false);
+    if ((wasDragged || wasCaught) && !_glide) runOut(_speed);
 }
 
 }  // namespace engine
