@@ -12,6 +12,8 @@
 #include <SDL.h>
 #include <algorithm>
 #include <charconv>
+#include <chrono>
+#include <cmath>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -26,23 +28,24 @@ namespace {
 struct Options {
     SteppedRun run;
     std::string script, server, serverData, day;
+    std::optional<double> clock;
     bool seeded = false, headless = false;
     bool dataIsTemporary = false;
     std::size_t line = 0;  // where the script goes on after a restart
     int device = 1;        // the device on which the script continues
 };
 
-// ./play --help explains the first six. The others are internal: the launcher and restart() pass them.
+// ./play --help explains the first seven. The others are internal: the launcher and restart() pass them.
 constexpr option names[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},
     {"day", required_argument, nullptr, 'y'},
+    {"clock", required_argument, nullptr, 'c'},
     {"seed", required_argument, nullptr, 's'},
     {"script", required_argument, nullptr, 'f'},
     {"server-data", required_argument, nullptr, 'w'},
     {"assets", required_argument, nullptr, 'a'},
     {"line", required_argument, nullptr, 'l'},
-    {"clock", required_argument, nullptr, 'c'},
     {"device", required_argument, nullptr, 'v'},
     {"temporary", no_argument, nullptr, 't'},
     {"server", required_argument, nullptr, 'p'},
@@ -67,7 +70,7 @@ bool readOption(int name, Options& options) {
     case 's': return options.seeded = read(optarg, options.run.seed);
     case 'l': return read(optarg, options.line);
     case 'v': return read(optarg, options.device);
-    case 'c': return read(optarg, options.run.clock);
+    case 'c': return read(optarg, options.clock.emplace());
     default: return false;
     }
 }
@@ -83,10 +86,27 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     return optind == count && (!options.headless || !options.script.empty());
 }
 
+// The data folder's own date tells when the game in it was last played: a window leaves the real time there, a script its
+// own. So a script finds a save as it was left, and not years too early.
+double lastPlayed(const std::string& folder, double forNewPlayer) {
+    if (std::filesystem::is_empty(folder)) return forNewPlayer;
+    const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
+    return std::chrono::duration<double>(date.time_since_epoch()).count();
+}
+
+void noteLastPlayed(const std::string& folder) {
+    const std::chrono::sys_time<std::chrono::seconds> now(std::chrono::seconds(std::llround(deviceTime())));
+    std::error_code ignored;
+    std::filesystem::last_write_time(folder, std::chrono::file_clock::from_sys(now), ignored);
+}
+
 // Exits as the system kills an app: without saving or running destructors.
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
-    if (options.dataIsTemporary) removeFolder(options.run.data);
+    if (options.dataIsTemporary)
+        removeFolder(options.run.data);
+    else if (!options.script.empty())
+        noteLastPlayed(options.run.data);
     std::fflush(nullptr);
     _exit(status);
 }
@@ -145,6 +165,7 @@ SteppedRun runOnDevice(const Options& options) {
         std::fprintf(stderr, "Another game is running in %s; --data names another folder.\n", options.run.data.c_str());
         end({}, 1);
     }
+    options.run.clock = options.clock ? *options.clock : lastPlayed(options.run.data, options.run.clock);
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
     std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
     if (!options.server.empty() && !startLocalServer(options.server, {options.serverData, seed, options.day}))
@@ -179,6 +200,7 @@ SteppedRun runOnDevice(const Options& options) {
     }
     setWritablePath(options.run.data);
     setStepped(false);
+    if (options.clock) shiftDeviceTime(*options.clock - deviceTime());
     if (options.seeded) seedRandom(options.run.seed);
     if (!app->launched()) end(options, 1);
     for (float seconds = 0; takeWindowEvents(); seconds = waitForNextFrame()) step(seconds);
