@@ -205,7 +205,7 @@ void LogoScene::initDataAfterRestorePurchase() {
 // Leads on when the game is ready and both splash pictures have been seen.
 void LogoScene::finishLoading() {
     if (!_isRestored || isScheduled(this, splashTimer)) return;
-    _loading->playAnimation("in", false, [this] {
+    _loading->playAnimation("in", false, [] {
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else
