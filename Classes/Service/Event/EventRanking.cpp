@@ -71,7 +71,7 @@ void EventRanking::sendRankingScore(int eventId) {
     if (progress.item_count <= 0) return;
     auto learnUid = [this, eventId](const std::string&) {
         if (!events()->getProgress(eventId).lobi_uid.empty()) return;
-        askRank(eventId, [this, eventId](const RankingList& place) {
+        askRank(eventId, [eventId](const RankingList& place) {
             events()->getProgress(eventId).lobi_uid = place.uid;
             game()->savePlayerData();
         });
@@ -238,7 +238,7 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
         if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
         api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, progress.item_count},
-                                whileAlive(events(), [this, eventId] {
+                                whileAlive(events(), [eventId] {
                                     events()->getProgress(eventId).has_sent_ranking_data_log = true;
                                     game()->savePlayerData();
                                 }));
