@@ -361,9 +361,10 @@ TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
     invite();
     enter();
     const VisitCharaDTO gone = visitors().front();
-    player.see("//POS_1//collision").background(600);
+    player.tap("//POS_1//collision").see("//btn_expel").background(600);
     common()->onGetServerTime(true, 0);
-    player.see("//node_btn_decrease");
+    player.wait(1).see("//node_btn_decrease");
+    EXPECT_FALSE(find(runningScene(), "//btn_expel"));
     EXPECT_LE(game()->_playerEntity->yen, 99'970) << "others may have come too";
     player.see("//header/node_money", "99," + std::to_string(game()->_playerEntity->yen % 1000));
     EXPECT_TRUE(node("//POS_1")->children().empty());
