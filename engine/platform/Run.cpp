@@ -86,8 +86,8 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     return optind == count && (!options.headless || !options.script.empty());
 }
 
-// The data folder's own date tells when the game in it was last played: a window leaves the real time there, a script its
-// own. So a script finds a save as it was left, and not years too early.
+// The data folder's own date tells when the game in it was last played: a window leaves the real time there, a script
+// its own. So a script finds a save as it was left, and not years too early.
 double lastPlayed(const std::string& folder, double forNewPlayer) {
     if (std::filesystem::is_empty(folder)) return forNewPlayer;
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
