@@ -58,7 +58,8 @@
 using PWUtils::TimeUtil::getNow;
 
 static constexpr int mainCharacters = 6, storyCharacters = 16, theOneRow = 1;
-static std::unique_ptr<GameManager> manager;
+// Never destroyed at the end of the process, which is then like one that is killed: the last save counts.
+static auto& manager = *new std::unique_ptr<GameManager>;
 
 // ---- Start ----
 

@@ -93,6 +93,17 @@ TEST_F(GameManagerTest, AThrowInFlightIsNotSaved) {
     EXPECT_EQ(game()->_playerEntity->yen, 0);
 }
 
+// As when the player logs out: the system's libraries end first.
+TEST_F(GameManagerTest, AProcessThatExitsDuringAWalkDoesNotCrash) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    auto walkAndExit = [] {
+        game()->setIsPreventingSave(true);
+        game()->addPlayerClothes({900}, true);
+        std::exit(0);
+    };
+    EXPECT_EXIT(walkAndExit(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
     using enum SceneType;
     auto* scenes = SceneManager::getInstance();

@@ -20,10 +20,11 @@ namespace db {
 static thread_local Connection* transaction = nullptr;
 static std::recursive_mutex turns;
 
-// While saving is held back, all connections are this one. It is changed only in turn.
-static std::shared_ptr<sqlite3> held;
+// While saving is held back, all connections are this one. It is changed only in turn, and never destroyed: when the
+// process exits, the file's codec ends before it.
+static auto& held = *new std::shared_ptr<sqlite3>;
+static auto& waiting = *new std::vector<std::function<void()>>;  // until what is held back is stored
 static bool (*shouldHold)() = nullptr;
-static std::vector<std::function<void()>> waiting;  // until what is held back is stored
 
 // Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
 // letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
