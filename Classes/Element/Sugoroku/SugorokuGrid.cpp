@@ -84,11 +84,6 @@ std::optional<IntVec2> SugorokuGrid::getGoalPos(int destinationId) const {
     return {};
 }
 
-bool SugorokuGrid::isNode(IntVec2 at) const {
-    const SquareInfo* here = square(at);
-    return here && (Road::isCorner(here->roadGid) || here->kind == GimmickGID::Tunnel || isGoal(at));
-}
-
 // ---- Tunnels ----
 
 const TunnelInfo* SugorokuGrid::tunnelAt(IntVec2 square) const {

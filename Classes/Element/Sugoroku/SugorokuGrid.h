@@ -57,8 +57,6 @@ public:
     int townAt(IntVec2 at) const;   // its destination id; 0 outside the towns
     bool isGoal(IntVec2 at) const;  // the current trip's destination
     std::optional<IntVec2> getGoalPos(int destinationId) const;
-    // Whether this is a node of the path search: a corner, a junction, a tunnel or the goal.
-    bool isNode(IntVec2 at) const;
 
     // ---- Tunnels: the first match in the map's file, or null ----
     const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }

@@ -27,22 +27,19 @@ public:
     bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;
 
 private:
-    using Place = std::pair<int, IntVec2>;  // area, square
-    struct Way {
-        int distance;              // in squares
-        std::vector<Place> nodes;  // from the start to the goal
+    struct Stand {
+        int area;
+        IntVec2 at;
+        CaravanDirection direction;
+        auto operator<=>(const Stand&) const = default;
     };
-    std::optional<Way> findWay(Place from, std::optional<Place> without = {}) const;
-    // From the next node ahead; its distance includes the squares up to there.
-    std::optional<Way> findWayAhead(int areaId, IntVec2 at, CaravanDirection direction, bool mayTurn = false) const;
-    std::optional<CaravanDirection> getShortestPathDirectionOnJunction(const SugorokuGrid& grid, IntVec2 at) const;
-    CaravanDirection getShortestPathDirectionOnRoad(const SugorokuGrid& grid, IntVec2 at,
-                                                    CaravanDirection direction) const;
-    // Follows the road to the next node, and adds the squares passed to `distance`.
-    IntVec2 nextNode(const SugorokuGrid& grid, IntVec2 at, CaravanDirection direction, int& distance) const;
-    void linkNodes(const SugorokuGrid& grid);
-    void linkTunnels(const SugorokuGrid& grid);
+    struct Way {
+        int distance;               // in steps
+        std::vector<Stand> stands;  // from the start to the goal
+    };
+    Stand beyond(int areaId, const TunnelInfo& tunnel) const;  // at the tunnel's other end
+    // Follows the party's own rules: it turns back only at junctions, and where it starts if it `mayTurn`.
+    std::optional<Way> findWay(const Stand& from, bool mayTurn) const;
 
     std::map<int, SugorokuGrid> _grids;  // by area
-    std::map<Place, std::map<Place, int>> _neighbours;
 };

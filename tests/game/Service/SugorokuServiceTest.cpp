@@ -138,6 +138,20 @@ TEST_F(SugorokuServiceTest, EveryStartLeadsToEveryTown) {
     }
 }
 
+TEST_F(SugorokuServiceTest, ThePartyIsNearerWhereItCanTurnBackAtTheNextJunction) {
+    const struct {
+        int area;
+        IntVec2 at;
+        CaravanDirection direction;
+        int steps;
+    } cases[] = {{1, {23, 23}, UpperLeft, 9}, {2, {55, 55}, UpperRight, 23}, {3, {71, 56}, LowerLeft, 18}};
+    player().dest_id = 1;
+    player().curr_steps = 10;
+    game()->getSugorokuMapSvc()->initMapList();
+    for (auto [area, at, direction, steps] : cases)
+        EXPECT_EQ(game()->getSugorokuMapSvc()->getDistanceToGoal(area, at, direction), steps) << area;
+}
+
 TEST_F(SugorokuServiceTest, TheAutomaticPartyReachesItsGoal) {
     auto* ways = game()->getSugorokuMapSvc();
     game()->_playerEntity->dest_id = 13;
