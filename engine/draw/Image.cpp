@@ -47,8 +47,12 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     return {};
 }
 
+// The library would do so when it needs them, but not for several threads at once.
+void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
+
 // Runs an encoder that writes to a stream, and returns what it wrote.
 template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode encode) {
+    loadCodecs();
     int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32,
                                                           width * 4, SDL_PIXELFORMAT_RGBA32),
@@ -79,7 +83,7 @@ std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     std::optional<Size> size = imageSize(file);
     if (!size || (isPng(file) && !isWholePng(file))) return {};
-    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // several threads decode
+    loadCodecs();
     std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);

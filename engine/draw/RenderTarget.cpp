@@ -1,6 +1,7 @@
 #include "engine/draw/RenderTarget.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
+#include "engine/base/Worker.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/View.h"
@@ -67,11 +68,17 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
 }
 
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> saved) {
-    std::string path = file.starts_with('/') ? file : writablePath() + file;
-    auto bytes = file.ends_with(".png") ? encodePng(size(), pixels()) : encodeJpeg(size(), premultipliedPixels());
-    bool ok = _frameBuffer && !bytes.empty() && writeFile(path, bytes);
-    if (!ok) logWarning("The picture %s cannot be saved", path.c_str());
-    if (saved) post([=] { saved(ok, path); });
+    // What is on the screen moves on while the picture is encoded. `saved` is only ever moved: what it holds may be
+    // counted on the main thread alone.
+    runInBackground([path = file.starts_with('/') ? file : writablePath() + file, size = size(),
+                     pixels = premultipliedPixels(), isDrawn = _frameBuffer != 0, saved = std::move(saved)]() mutable {
+        const bool isPng = path.ends_with(".png");
+        if (isPng) unpremultiply(pixels);
+        const auto bytes = isPng ? encodePng(size, pixels) : encodeJpeg(size, pixels);
+        const bool ok = isDrawn && !bytes.empty() && writeFile(path, bytes);
+        if (!ok) logWarning("The picture %s cannot be saved", path.c_str());
+        if (saved) post([ok, path, saved = std::move(saved)] { saved(ok, path); });
+    });
 }
 
 void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> saved) {

@@ -182,6 +182,7 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
 
     // A damaged picture that is only detected when it is drawn.
     make<RenderTarget>(Size{10, 10}, red)->save("half.png");
+    step(0);
     writeFile(folder + "half.png", readText("half.png")->substr(0, 60));
     warnings.clear();
     for (int i = 0; i < 2; ++i) EXPECT_EQ(look(make<Sprite>("half.png"), {10, 10}, green), (Rows{{green}}));
@@ -238,6 +239,7 @@ TEST_F(DrawTest, UnusedPicturesStayForTheNextScreenWhileThereIsRoom) {
     EXPECT_EQ(loadPicture("reward.png").size, (Size{10, 10}));
     make<RenderTarget>(Size{20, 20}, red)->save("reward.png");
     step(0);
+    dropUnusedPictures();
     EXPECT_EQ(loadPicture("reward.png").size, (Size{20, 20})) << "it was written anew";
 }
 
