@@ -41,13 +41,13 @@ std::filesystem::file_time_type timeOf(const std::string& path) {
     return std::filesystem::last_write_time(path, missing);
 }
 
-// Null when there is none, or when its file has changed since it was last used.
+// Null when there is none, or when its file has changed since it was in use.
 Texture* findTexture(const std::string& path) {
     auto known = textures.find(path);
     if (known == textures.end()) return nullptr;
     Cached& cached = known->second;
-    cached.lastUse = drops;
-    if (cached.isUsed() || cached.written == timeOf(path)) return cached.texture;
+    const bool isRecent = std::exchange(cached.lastUse, drops) == drops;
+    if (isRecent || cached.isUsed() || cached.written == timeOf(path)) return cached.texture;
     textures.erase(known);
     return nullptr;
 }

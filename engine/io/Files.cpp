@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <set>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -34,8 +35,9 @@ struct Places {
     std::mutex mutex;
     std::string writable, assets = absolute(".");
     std::vector<std::string> searched = {""};
-    std::vector<std::string> folders = {assets};  // the search paths as absolute folders
-    std::map<std::string, std::string> found;     // caches hits only: missing files may appear later
+    std::vector<std::string> folders = {assets};          // the search paths as absolute folders
+    std::map<std::string, std::string> found;             // caches hits only: missing files may appear later
+    std::map<std::string, std::set<std::string>> listed;  // the files of each folder that was searched
 };
 Places& places = *new Places;
 
@@ -48,19 +50,33 @@ bool isFile(const std::string& path) {
     return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
-// To be called under the lock.
-void findFolders() {
+// These three are to be called under the lock.
+void forgetFiles() {
     places.found.clear();
+    places.listed.clear();
+}
+
+void findFolders() {
+    forgetFiles();
     places.folders.clear();
     for (auto& folder : places.searched)
         places.folders.push_back(withSlash(isAbsolute(folder) ? folder : places.assets + folder));
+}
+
+// Reads each folder once: there are many, and most have few of the files.
+bool isListed(const std::string& path) {
+    const std::size_t name = path.rfind('/') + 1;
+    const auto [folder, isNew] = places.listed.try_emplace(path.substr(0, name));
+    if (isNew)
+        for (const std::string& file : filesIn(folder->first)) folder->second.insert(file);
+    return folder->second.contains(path.substr(name));
 }
 
 // Writing or removing a file may change which search path has it first.
 void noteChange(const std::string& path) {
     std::lock_guard lock(places.mutex);
     for (auto& folder : places.folders)
-        if (path.starts_with(folder) || folder.starts_with(withSlash(path))) return places.found.clear();
+        if (path.starts_with(folder) || folder.starts_with(withSlash(path))) return forgetFiles();
 }
 
 // The default writable folder: a temporary one that is removed at exit.
@@ -143,8 +159,9 @@ std::string fullPath(const std::string& file) {
     if (isAbsolute(file)) return isFile(file) ? file : "";
     std::lock_guard lock(places.mutex);
     if (auto known = places.found.find(file); known != places.found.end()) return known->second;
-    for (auto& folder : places.folders)
-        if (isFile(folder + file)) return places.found[file] = folder + file;
+    for (auto has : {isListed, isFile})  // a file that was listed nowhere may have come since
+        for (auto& folder : places.folders)
+            if (has(folder + file)) return places.found[file] = folder + file;
     return "";
 }
 
