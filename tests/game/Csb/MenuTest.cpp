@@ -44,6 +44,18 @@ TEST_F(MenuTest, UnfoldsAndTellsWhichEntryWasTapped) {
     EXPECT_FALSE(menu->isOpen());
 }
 
+TEST_F(MenuTest, TheWayBackClosesItButDoesNotOpenIt) {
+    const std::vector<std::string> ways = Application::instance()->backButtons();
+    auto canGoBack = [&] {
+        return std::ranges::any_of(ways, [](auto& way) { return Driver::placeOf({way}).has_value(); });
+    };
+    EXPECT_FALSE(canGoBack());
+    player.tap("//btn_menu").wait(1);
+    EXPECT_TRUE(canGoBack());
+    player.tapUntil("//bars", ways).wait(1);
+    EXPECT_FALSE(canGoBack());
+}
+
 TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
     Node* banner = need(menu, "//node_eve_gacha_banner");
     for (int time = 0; time < 2; ++time) {
