@@ -99,7 +99,8 @@ int EventService::getLatestOpening(int eventId) const {
 }
 
 // The event's days may have been changed since the player began it. So only a later opening counts, and only once it
-// has come; one in the future comes from a clock that was wrong.
+// has come; one in the future comes from a clock that was wrong. Where none is stored, the tickets tell that it is
+// over.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     if (progress.opened_on > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow())) return true;
     const int opening = getLatestOpening(progress.event_id);
