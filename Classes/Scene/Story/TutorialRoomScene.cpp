@@ -28,6 +28,8 @@ protected:
         need(getHud()->getCsb(), "placement_hint")->setVisible(false);  // the guide tells what to do
         keepRoomWhole();
         lockButtons();
+        // She may have left while the game was closed.
+        if (tutorial()->getPhase() == Phase::MeetVisitor && !findVisitor()) bringVisitor();
     }
     void listenToSteps() override {
         listen(GameEvent::tutorialShop, [this] { open(BtnTag::Shop); });
@@ -101,19 +103,26 @@ private:
         removeHand();
         hideDeployMenu();
         keepRoomWhole();
-        rooms()->updateTutorialVisitPlan();
-        updateVisitors();
+        bringVisitor();
         getRoom()->setCharaTouchEnabled(false);
         constexpr float arrival = 1;  // the player sees her come before the guide speaks of it
         scheduleOnce(this, "guide", arrival, [this] {
             if (tutorial()->proceedTutorial(Phase::PlaceFurniture)) dispatchEvent(GameEvent::tutorialShowPopup, false);
         });
     }
+    void bringVisitor() {
+        rooms()->updateTutorialVisitPlan();
+        updateVisitors();
+    }
+    RMGimmickChara* findVisitor() const {
+        for (RMGimmick* piece : getRoom()->getPieces())
+            if (!piece->getCharas().empty()) return piece->getCharas().front();
+        return nullptr;
+    }
     void pointAtVisitor() {
         getRoom()->setCharaTouchEnabled(true);
-        for (RMGimmick* piece : getRoom()->getPieces()) {
-            if (piece->getCharas().empty()) continue;
-            pointAt(piece->getCharas().front()->getCollision(), getWrapNode());
+        if (auto* visitor = findVisitor()) {
+            pointAt(visitor->getCollision(), getWrapNode());
             return;
         }
         // Without furniture no visitor comes, so the tutorial ends here.

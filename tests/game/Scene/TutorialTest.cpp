@@ -173,6 +173,15 @@ TEST_F(TutorialTest, WhoSavesTheFirstPhotoIsLedTowardsTheAlbum) {
     EXPECT_EQ(chara, 4);
 }
 
+TEST_F(TutorialTest, TheFirstVisitorWaitsForWhoeverComesBackTheNextDay) {
+    playUntil(Phase::MeetVisitor);
+    player.clock(24 * 3600);
+    restart();
+    play();
+    EXPECT_EQ(phase(), Phase::SeeOff);
+    EXPECT_TRUE(std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled));
+}
+
 // The game is killed after a deed has been stored, and before its phase ends.
 TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
     playUntil(Phase::Walk);
