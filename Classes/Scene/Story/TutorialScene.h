@@ -6,6 +6,13 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
+// Takes away what leads out of the tutorial: the event's banner, and the camera, which pays tickets for a shared photo
+// that the guide's own would replace.
+inline void removeSideWays(engine::Node* screen) {
+    for (const char* way : {"//node_eve_gacha_banner", "//node_btn_camera"})
+        if (engine::Node* node = engine::find(screen, way)) node->removeFromParent();
+}
+
 // Turns a screen of the game into its tutorial variant. First the guide says the current phase's lines; then the
 // service dispatches an event, on which a hand points at the one thing that can be tapped.
 template <class Screen> class TutorialScene : public Screen {
@@ -37,13 +44,6 @@ protected:
         ButtonWick* menu = this->getMenu()->getButtonWick(MenuBtn::Menu);
         menu->lock();
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
-    }
-
-    // Takes away what leads out of the tutorial: the event's banner, and the camera, which pays tickets for a shared
-    // photo that the guide's own would replace.
-    void removeSideWays(engine::Node* screen) {
-        for (const char* way : {"//node_eve_gacha_banner", "//node_btn_camera"})
-            if (engine::Node* node = engine::find(screen, way)) node->removeFromParent();
     }
 
     // Replaces the previous hand with one on the middle of `target`, in front of everything in `layer`.

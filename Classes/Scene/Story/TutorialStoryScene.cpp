@@ -1,12 +1,16 @@
 #include "Scene/Story/StoryScene.h"
+#include "Scene/Story/TutorialScene.h"
 #include "SceneManager.h"
-#include "Service/Story/TutorialService.h"
 
 using namespace engine;
 
 // The tutorial's prologue.
 class TutorialStoryScene : public StoryScene {
 protected:
+    void initUI() override {
+        StoryScene::initUI();
+        removeSideWays(getWrapNode());
+    }
     void moveToNextScene() override {
         make<TutorialService>()->proceedTutorial(TutorialPhase::Prologue);
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialRoulette));
