@@ -31,10 +31,11 @@ void CharaSelectScene::moveToAR() {
 }
 
 void CharaSelectScene::onTapReturn(bool isDecided) {
-    if (isDecided)
+    if (isDecided) {
         _selection->updateCharaOrder();
-    else
-        sugoroku()->rewindPrevPlayerInfo();
+        sugoroku()->acceptPlayerInfo();
+    }
+    sugoroku()->rewindPrevPlayerInfo();
     switch (_trigger) {
     case Trigger::Menu:
     case Trigger::EventMenu: return moveToBackScene();

@@ -14,6 +14,7 @@
 #include "DataModel/Story/PlayerGoalSpecialStoryEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "DataModel/Story/PlayerLimitedStoryEntity.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/OpenRows.h"
 #include "Service/Room/FurnitureService.h"
 #include "Utils/MasterUtil.h"
@@ -82,6 +83,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
 
 void AlbumService::wearClothes(CharaType chara, int clothesId) {
     if (CharaDTO* member = game()->findPlayerChara(chara)) member->clothes_id = clothesId;
+    sugoroku()->acceptPlayerInfo();  // the way back may lead through the party's screen
 }
 
 // ---- Costumes ----

@@ -181,20 +181,26 @@ int SugorokuService::getSelectedClothesId(CharaType chara) const {
 }
 
 void SugorokuService::keepPrevPlayerInfo() {
-    _previousParty = game()->_playerCharaList;
-    _previousEventParty = events()->getPlayerEventCharaInfo();
+    _previousParties.push_back({game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
+}
+
+void SugorokuService::acceptPlayerInfo() {
+    std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
 // Takes back only what the player chose there: meanwhile a visit may have ended and raised somebody's love.
 void SugorokuService::rewindPrevPlayerInfo() {
-    for (const CharaDTO& before : std::exchange(_previousParty, {})) {
+    if (_previousParties.empty()) return;
+    const Parties previous = std::move(_previousParties.back());
+    _previousParties.pop_back();
+    for (const CharaDTO& before : previous.own) {
         CharaDTO* chara = game()->findPlayerChara(before.id);
         if (!chara) continue;
         chara->state = before.state;
         chara->pos = before.pos;
         chara->clothes_id = before.clothes_id;
     }
-    if (!_previousEventParty.empty()) events()->setPlayerEventCharaInfo(std::exchange(_previousEventParty, {}));
+    if (!previous.ofEvent.empty()) events()->setPlayerEventCharaInfo(previous.ofEvent);
 }
 
 IntVec2 SugorokuService::getCaravanPos() const { return StringUtil::getIntPosFromString(player().caravan_pos); }

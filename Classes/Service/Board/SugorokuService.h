@@ -86,8 +86,10 @@ public:
     std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
     CharaType getLeadCharaType() const;
     int getSelectedClothesId(CharaType chara) const;
-    // Remembers the party, so that the changes on the character selection screen can be undone.
+    // Remembers the party until the rewind, so that the changes on the character selection screen can be undone. The
+    // way to another such screen may lead through the first, so there may be several of them.
     void keepPrevPlayerInfo();
+    void acceptPlayerInfo();  // from now on, every rewind leads back to the present party
     void rewindPrevPlayerInfo();
 
     IntVec2 getCaravanPos() const;
@@ -139,12 +141,15 @@ private:
     struct VideoOffer {
         int eventId, base;
     };
+    struct Parties {
+        std::vector<CharaDTO> own;
+        std::vector<PlayerEventCharaEntity> ofEvent;
+    };
 
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
 
     std::map<CharaType, std::pair<int, int>> _levelUps;  // from, to
-    std::vector<CharaDTO> _previousParty;
-    std::vector<PlayerEventCharaEntity> _previousEventParty;
+    std::vector<Parties> _previousParties;
     std::optional<int> _nativeAdCount;
     std::optional<VideoOffer> _videoOffer;
     std::optional<SquareReport> _videoReport;

@@ -79,6 +79,29 @@ TEST_F(CharaSelectSceneTest, ADetourToTheCameraDecidesNothing) {
     EXPECT_EQ(party(), before);
 }
 
+TEST_F(CharaSelectSceneTest, WhatIsDecidedOnADetourStaysWhenItLeadsBack) {
+    game()->addPlayerClothes({21}, true);
+    SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    for (const char* leaving : {"//btn_decision", "//btn_return"}) {
+        open(CharaSelectScene::Trigger::Menu);
+        const auto before = party();
+        player.drag(card(0), card(5)).wait(0.5).tap("//btn_AR").scene("ARScene").wait(1);
+        dynamic_cast<SceneWick*>(runningScene())
+            ->moveToNextSceneWithSceneStackInfo(
+                SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, CharaSelectScene::Trigger::Menu));
+        player.scene("CharaSelectScene").wait(1).drag(card(0), card(3)).wait(0.5);
+        const bool isDecided = leaving == std::string("//btn_decision");
+        const auto wanted = isDecided ? party() : before;
+        player.tap(leaving).scene("ARScene").wait(1).tap("//btn_Return").scene("CharaSelectScene").wait(1);
+        if (isDecided) game()->getAlbumSvc()->wearClothes(CharaType::First, 21);  // as in the album
+        player.tap("//btn_return").scene("SugorokuScene");
+        EXPECT_EQ(party(), wanted) << leaving;
+        EXPECT_EQ(game()->getPlayerCharaInfo(CharaType::First).clothes_id, 21);
+        SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    }
+}
+
 TEST_F(CharaSelectSceneTest, NobodyLeavesWithACardInHand) {
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
     SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
