@@ -64,7 +64,7 @@ TEST_F(JavaMachine, AVideoPlaysAMomentAndPays) {
     EXPECT_THAT(codes, testing::ElementsAre(100, 102, 105, 104, 100));
 }
 
-TEST_F(JavaMachine, TheCameraPutsTheFiguresBeforeAStillScene) {
+TEST_F(JavaMachine, TheCameraPutsTheFiguresBeforeAStillSceneAndKeepsEachPhoto) {
     const engine::Size ground{100, 160}, figure{40, 40};
     engine::setSearchPaths({engine::writablePath()});
     auto save = [](const std::string& name, engine::Size size, std::uint8_t shade) {
@@ -76,12 +76,20 @@ TEST_F(JavaMachine, TheCameraPutsTheFiguresBeforeAStillScene) {
     save("bg_story_013.jpg", ground, 255);
     std::string pose = save("pose.png", figure, 255);
     int closed = 0;
-    CameraViewBridge::createCamera("", {{1, {pose}}, {3, {pose, pose}}}, "", [&](int) { ++closed; });
-    run(3);
-    EXPECT_EQ(closed, 1);
-    auto photo = engine::readPlainFile(engine::writablePath() + "ar_photo.png");
-    ASSERT_TRUE(photo);
-    EXPECT_EQ(engine::imageSize(*photo), ground);
+    const auto before = engine::filesIn(engine::writablePath()).size();
+    for (int photo = 0; photo < 2; ++photo) {
+        CameraViewBridge::createCamera("", {{1, {pose}}, {3, {pose, pose}}}, "", [&](int) { ++closed; });
+        run(3);
+    }
+    EXPECT_EQ(closed, 2);
+    const auto files = engine::filesIn(engine::writablePath());
+    EXPECT_EQ(files.size(), before + 2);
+    EXPECT_EQ(std::ranges::count_if(files,
+                                    [&](const std::string& file) {
+                                        return file.ends_with(".png") && engine::imageSize(*engine::readPlainFile(
+                                                                             engine::writablePath() + file)) == ground;
+                                    }),
+              2);
 }
 
 TEST_F(JavaMachine, ASavedPictureIsKeptUnderANameOfItsOwnAndIsNoShare) {
