@@ -10,6 +10,7 @@
 
 bool QuizeService::init() {
     _param = rowOrBlank<QuizParamEntity>(1);
+    if (casino()->isInCasinoTerm()) _ticketFactor = rowOrBlank<CasinoParamEntity>(1).quiz_ticket_factor;
     return true;
 }
 
@@ -95,10 +96,7 @@ void QuizeService::loadTimeupData() {
 StoryReward QuizeService::getRewardValue() const {
     const std::string* earnings[] = {&_param.low_earnings, &_param.middle_earnings, &_param.high_earnings};
     StoryReward reward(*earnings[static_cast<int>(_difficulty)]);
-    if (game()->getCasinoSvc()->isInCasinoTerm()) {
-        const auto casino = rowOrBlank<CasinoParamEntity>(1);
-        reward.tickets = static_cast<int>(static_cast<float>(reward.tickets) * casino.quiz_ticket_factor);
-    }
+    reward.tickets = static_cast<int>(static_cast<float>(reward.tickets) * _ticketFactor);
     return reward;
 }
 

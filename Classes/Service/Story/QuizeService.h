@@ -52,6 +52,7 @@ private:
     std::optional<QuizeStoryEntity> draw(QuizeDifficulty difficulty) const;
 
     QuizParamEntity _param;
+    float _ticketFactor = 1;  // the casino's, if its term ran when the quiz began
     std::optional<QuizeStoryEntity> _wanted;
     Phase _phase = Phase::Opening;
     QuizeDifficulty _difficulty = QuizeDifficulty::Low;
