@@ -38,8 +38,7 @@ void ARCamera::onEnter() {
 
 void ARCamera::onExit() {
     AdNativeBridge::startAdstirBanner();
-    for (auto& group : _pictures)
-        for (auto& path : group.paths) removeFile(path);
+    for (std::size_t taken = 0; taken < _next; ++taken) removeFile(writablePath() + _shots[taken].file);
     if (!_stamp.empty()) removeFile(_stamp);
     Node::onExit();
 }
