@@ -33,9 +33,12 @@ bool isOneOf(SceneType type, std::initializer_list<SceneType> types) {
 
 bool canReturnSlotScene() { return casino()->isInCasinoTerm() && casino()->isSlotHoldingOn(); }
 
-// A return to the room is always an ordinary start, without the item that the player came to place.
-SceneStackInfo forReturning(const SceneStackInfo& entry) {
-    return entry.type == Room ? SceneStackInfo(Room, TransitionPW::Type::White, RoomScene::StartType::Ordinary) : entry;
+// A return finds the menu shut. To the room it is always an ordinary start, without the item that the player came to
+// place.
+SceneStackInfo forReturning(SceneStackInfo entry) {
+    if (entry.type == Room) entry = SceneStackInfo(Room, TransitionPW::Type::White, RoomScene::StartType::Ordinary);
+    entry.isMenuOpen = false;
+    return entry;
 }
 
 }  // namespace

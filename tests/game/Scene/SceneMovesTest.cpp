@@ -155,6 +155,22 @@ TEST_F(SceneMovesTest, ABanIsHeardOnTheNextScreenAndLeavesOnlyTheTitle) {
     driver.scene("SettingScene").wait(1).tap("//btn_Return").scene("TitleScene");
 }
 
+// It opens on the way back to where it was open, and then no more.
+TEST_F(SceneMovesTest, AMenuThatWasClosedStaysClosed) {
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album), true);
+    driver.scene("Second").wait(1);
+    shown()->moveToBackScene();
+    driver.scene("First").wait(1);
+    EXPECT_TRUE(scenes()->isMenuOpen());
+    for (auto wayBack : {&SceneWick::moveToGlobalMenuScene, &SceneWick::moveToHomeScene}) {
+        shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+        driver.scene("Second").wait(1);
+        (shown()->*wayBack)();
+        driver.scene("First").wait(1);
+        EXPECT_FALSE(scenes()->isMenuOpen());
+    }
+}
+
 TEST_F(SceneMovesTest, TheTitleLeadsBackToNoEarlierScreen) {
     shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second").wait(1);
