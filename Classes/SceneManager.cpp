@@ -119,12 +119,13 @@ SceneStackInfo SceneManager::getTitleSceneStackInfo() {
 }
 
 std::optional<SceneStackInfo> SceneManager::getSceneStackInfoBeforeBoard() const {
+    if (auto story = stories()->getLimitedStoryInfo(true)) {
+        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
+                                           story->id, Sugoroku);
+        return SceneStackInfo(Story);
+    }
     if (sugoroku()->isDecidedDestId()) return SceneStackInfo(Roulette);
-    auto story = stories()->getLimitedStoryInfo(true);
-    if (!story) return {};
-    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
-                                       story->id, Sugoroku);
-    return SceneStackInfo(Story);
+    return {};
 }
 
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {

@@ -48,8 +48,8 @@ public:
     // Where the casino button leads: the introduction story on the first visit, later the slot machine if a game is in
     // progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
-    // What comes before the board, if anything does: the wheel while there is no destination, or an unseen limited
-    // story, which counts as seen then.
+    // What comes before the board, if anything does: an unseen limited story, which counts as seen then, or the wheel
+    // while there is no destination.
     std::optional<SceneStackInfo> getSceneStackInfoBeforeBoard() const;
 
 private:

@@ -129,8 +129,7 @@ static SceneStackInfo nextScreen() {
     constexpr auto white = TransitionPW::Type::White;
     const StoryType type = origin().storyType;
     switch (origin().originScene) {
-    case Sugoroku:
-        return SceneStackInfo(type == StoryType::Goal || type == StoryType::GoalSpecial ? Roulette : Sugoroku);
+    case Sugoroku: return scenes()->getSceneStackInfoBeforeBoard().value_or(SceneStackInfo(Sugoroku));
     case Title: return SceneStackInfo(TutorialRoulette);
     case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
     case EventInfo: return SceneStackInfo(EventInfo, white, origin().param(ParamType::EventId));
@@ -145,7 +144,8 @@ static SceneStackInfo nextScreen() {
 }
 
 void StoryScene::moveToNextScene() {
+    const auto callback = origin().callback;  // the next screen may be another story
     const SceneStackInfo next = nextScreen();
-    notify(origin().callback);
+    notify(callback);
     if (next.type != SceneType::None) moveToNextSceneWithSceneStackInfo(next);
 }

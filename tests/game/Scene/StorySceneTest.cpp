@@ -3,7 +3,9 @@
 #include "DataModel/Rows.h"
 #include "DataModel/Story/PlayerCharaStoryEntity.h"
 #include "DataModel/Story/PlayerLimitedStoryEntity.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Scene/Story/OmikujiScene.h"
 #include "Scene/Story/QuizeScene.h"
 #include "Scene/Story/StoryListScene.h"
@@ -64,6 +66,20 @@ TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
     player.wait(1).tap("//btn_skip").tap(566, 800);
     player.scene("RouletteScene");
     EXPECT_EQ(game()->_playerEntity->dest_id, 0);
+}
+
+TEST_F(StorySceneTest, BeforeTheBoardComeASeasonsStoryAndTheWheel) {
+    constexpr int untilJuly = 189;
+    goToDay(Day(untilJuly));
+    game()->_playerEntity->dest_id = 0;
+    open(StoryType::Collaboration, ParamType::StoryId, 1, SceneType::Sugoroku);
+    player.wait(1).tap("//btn_skip").wait(3).scene("StoryScene");
+    EXPECT_EQ(stories()->getSceneOriginInfo().storyType, StoryType::Limited);
+    player.tap("//btn_skip").scene("RouletteScene");
+
+    game()->_playerEntity->dest_id = 13;
+    open(StoryType::Collaboration, ParamType::StoryId, 1, SceneType::Sugoroku);
+    player.wait(1).tap("//btn_skip").scene("SugorokuScene");
 }
 
 TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
