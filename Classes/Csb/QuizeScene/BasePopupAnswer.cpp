@@ -5,6 +5,8 @@
 #include "engine/base/Frame.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Touch.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -41,7 +43,13 @@ void BasePopupAnswer::show(std::function<void()> shown) {
 
 // ---- The clock ----
 
+// A notice, a login bonus or a maintenance may cover the question.
+bool BasePopupAnswer::isInSight() const {
+    return std::ranges::count(nodesAt(_timer->toWorld({})), need(getCsb(), "Goal_popup_BG")) > 0;
+}
+
 void BasePopupAnswer::update(float seconds) {
+    if (!isInSight()) return;
     constexpr int framesPerTick = 15;
     constexpr float tooLate = 0.1f;
     _timeLeft -= seconds;

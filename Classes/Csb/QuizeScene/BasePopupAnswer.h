@@ -6,8 +6,8 @@ namespace engine {
 class RadialProgress;
 }
 
-// The base of a quiz's answer popups: two to four choices, by difficulty, and a countdown. It marks the player's answer
-// and closes.
+// The base of a quiz's answer popups: two to four choices, by difficulty, and a countdown, which stands while something
+// covers them. It marks the player's answer and closes.
 class BasePopupAnswer : public BasePopup {
 public:
     BasePopupAnswer(std::string file, QuizeService* quiz);
@@ -25,6 +25,7 @@ protected:
     QuizeDifficulty getDifficulty() const { return _quiz->getDifficulty(); }
 
 private:
+    bool isInSight() const;
     void onTap(int index);
     void onTimeUp();
     void dimAllBut(int index);

@@ -169,6 +169,22 @@ TEST_F(StorySceneTest, AQuizEndsWithTheClock) {
     player.scene("SugorokuScene");
 }
 
+TEST_F(StorySceneTest, TheClockStandsWhileTheQuestionIsCovered) {
+    open(SceneStackInfo(SceneType::Quize));
+    player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_01").wait(1).tap(320, 300).wait(5);
+    auto* screen = dynamic_cast<SceneWick*>(runningScene());
+    screen->queueAlert(CSPopupAlert::BtnType::Ok, "");
+    player.wait(30).tap("//btn_ok").wait(1);
+    dispatchEvent(GameEvent::onGetServerTime, true);  // a maintenance
+    player.wait(30);
+    dispatchEvent(GameEvent::onGetServerTime, false);
+    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
+    dispatchEvent(GameEvent::onResume, false);
+    player.wait(30).picture("quiz_covered.png").tap("//btn_skip").wait(1).tap("//btn_next").wait(2);
+    player.tap("//btn_Q_A").wait(4);
+    EXPECT_FALSE(find(runningScene(), "//btn_Q_A"));
+}
+
 TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
     open(StoryType::Omikuji, ParamType::DestinationId, 13, SceneType::Sugoroku, SceneType::Omikuji);
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("omikuji_slips.png");
