@@ -125,8 +125,8 @@ void AlbumPhotoList::deletePhoto(Panel* photo) {
         if (!first) break;
         grids[next]->removeItem(first);
         grids[next - 1]->addItem(first);
-        grids[next]->pack();
     }
+    for (std::size_t later = page + 1; later < grids.size(); ++later) grids[later]->pack();
     grids[page]->packWithAnimation();
     loadPictures();
     if (grids.size() == 1 || grids.back()->getItem(0)) return;

@@ -150,6 +150,20 @@ TEST_F(AlbumSceneTest, AnEmptiedPageTurnsAwayBeforeItGoes) {
     player.tap(320, 320).see("//btn_R");
 }
 
+TEST_F(AlbumSceneTest, EachPhotoHasAPlaceOfItsOwnWhenAnEarlierPageGivesOneAway) {
+    takePhotos(12 * 3 + 2);
+    game()->getAlbumSvc()->finishAlbumTutorial();
+    open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
+    player.tap("//btn_dustBOX").wait(0.6).tap(110, 320).wait(1).tap("//btn_R").wait(1.5);
+    std::set<std::pair<int, int>> places;
+    for (Node* photo : findAll(runningScene(), "IMG_phot")) {
+        const Vec2 place = photo->parent()->toWorld({});
+        places.emplace(std::lround(place.x / 50), std::lround(place.y / 50));  // they stand a little askew
+    }
+    EXPECT_EQ(places.size(), 12u * 3 + 1);
+    player.tap("//node_btn_album_arrow_02//btn_arrow").wait(1).picture("album_closed_up.png");
+}
+
 TEST_F(AlbumSceneTest, OnlyThePagesAroundTheOpenOneHoldTheirPhotos) {
     takePhotos(12 * 9 + 1);
     game()->getAlbumSvc()->finishAlbumTutorial();
