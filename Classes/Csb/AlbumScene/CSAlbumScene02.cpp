@@ -32,7 +32,9 @@ void CSAlbumScene02::setTab(Tab tab) {
 void CSAlbumScene02::replaceTab() {
     constexpr const char* looks[] = {"tab_01", "tab_02", "tab_03"};
     if (_content) _content->removeFromParent();
-    need<PageView>(getCsb(), "PageView")->removeAllItems();
+    auto* pages = need<PageView>(getCsb(), "PageView");
+    pages->removeAllItems();
+    pages->jumpToPage(0);  // a page may still be turning
     need(getCsb(), "dot_node")->setVisible(false);
     gotoEndFrameAndPause(isInParty() ? looks[static_cast<int>(_tab)] : "sab");
     if (!isInParty() || _tab == Tab::Photos) {

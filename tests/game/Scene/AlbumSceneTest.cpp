@@ -164,6 +164,17 @@ TEST_F(AlbumSceneTest, EachPhotoHasAPlaceOfItsOwnWhenAnEarlierPageGivesOneAway) 
     player.tap("//node_btn_album_arrow_02//btn_arrow").wait(1).picture("album_closed_up.png");
 }
 
+TEST_F(AlbumSceneTest, ATabOpensAtItsFirstPageWhileThatOfAnotherTurns) {
+    takePhotos(12 * 3);
+    game()->getAlbumSvc()->finishAlbumTutorial();
+    open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
+    player.drag({500, 500}, {200, 500}, 0.1f).tap("//btn_present");
+    for (int frame = 0; frame < 30; ++frame) {
+        EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->content()->position().x, 0);
+        step(1 / 60.f);
+    }
+}
+
 TEST_F(AlbumSceneTest, OnlyThePagesAroundTheOpenOneHoldTheirPhotos) {
     takePhotos(12 * 9 + 1);
     game()->getAlbumSvc()->finishAlbumTutorial();
