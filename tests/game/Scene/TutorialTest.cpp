@@ -47,7 +47,11 @@ protected:
     // What a new player does in the present phase, up to the next one.
     void play() {
         switch (phase()) {
-        case Phase::Prologue: player.scene("TutorialStoryScene").wait(1).tap("//btn_skip").wait(1); break;
+        case Phase::Prologue:
+            player.scene("TutorialStoryScene").wait(1);
+            EXPECT_FALSE(find(runningScene(), "//btn_camera"));  // the guide's tickets would replace those of a share
+            player.tap("//btn_skip").wait(1);
+            break;
         case Phase::Roulette: listen().tap(320, 524).wait(2).tap(320, 524).wait(8); break;
         case Phase::CharaSelect:
             listen().tap(114, 644).wait(0.5);                                 // a card that stays where it is
