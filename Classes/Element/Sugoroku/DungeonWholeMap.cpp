@@ -22,6 +22,5 @@ void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, 
 }
 
 void DungeonWholeMap::initCaravan() {
-    placeLeader(sugoroku()->getEventCaravanPos(_eventId),
-                CaravanDirection(events()->getProgress(_eventId).caravan_direction));
+    placeLeader(sugoroku()->getEventCaravanPos(_eventId), sugoroku()->getEventCaravanDir(_eventId));
 }

@@ -22,12 +22,12 @@ PlayerEventEntity& EventSugorokuMap::progress() const { return events()->getProg
 
 void EventSugorokuMap::setStartPos() {
     EventBaseEntity event = events()->getEventInfo(_eventId);
-    saveCaravanInfo(getIntPosFromString(event.start_pos), CaravanDirection(event.start_caravan_direction));
+    saveCaravanInfo(getIntPosFromString(event.start_pos), Road::directionOf(event.start_caravan_direction));
     if (getCurrSquareGID() == GimmickGID::None) SugorokuMap::setStartPos();
 }
 
 IntVec2 EventSugorokuMap::getCaravanPos() const { return sugoroku()->getEventCaravanPos(_eventId); }
-CaravanDirection EventSugorokuMap::getCaravanDir() const { return CaravanDirection(progress().caravan_direction); }
+CaravanDirection EventSugorokuMap::getCaravanDir() const { return sugoroku()->getEventCaravanDir(_eventId); }
 
 void EventSugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {
     sugoroku()->saveEventCaravanInfo(_eventId, position, direction);

@@ -60,6 +60,7 @@ IntVec2 stepOf(CaravanDirection direction) {
 }
 
 CaravanDirection opposite(CaravanDirection direction) { return CaravanDirection(3 - static_cast<int>(direction)); }
+CaravanDirection directionOf(int stored) { return stored >= 0 && stored < 4 ? CaravanDirection(stored) : LowerLeft; }
 
 const std::vector<CaravanDirection>& getEntries(int gid) {
     static const std::vector<CaravanDirection> none;

@@ -24,6 +24,7 @@ bool leadsIntoTunnel(int gid, CaravanDirection direction);  // a mouth takes in 
 
 IntVec2 stepOf(CaravanDirection direction);  // from one square to the next, in tiles
 CaravanDirection opposite(CaravanDirection direction);
+CaravanDirection directionOf(int stored);  // for a number that means none, the direction of a new party
 
 // In which direction a walker leaves a piece. On a straight road Right means turning back.
 CaravanDirection getNextDirection(int gid, CaravanDirection arrival, Indication choice);

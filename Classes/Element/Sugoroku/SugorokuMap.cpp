@@ -9,6 +9,7 @@
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/draw/View.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -75,9 +76,7 @@ void SugorokuMap::update(float) {
 // ---- The party ----
 
 IntVec2 SugorokuMap::getCaravanPos() const { return sugoroku()->getCaravanPos(); }
-CaravanDirection SugorokuMap::getCaravanDir() const {
-    return static_cast<CaravanDirection>(player().caravan_direction);
-}
+CaravanDirection SugorokuMap::getCaravanDir() const { return sugoroku()->getCaravanDir(); }
 void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {
     sugoroku()->saveCaravanInfo(position, direction);
 }
@@ -87,9 +86,17 @@ void SugorokuMap::initCaravanPos() {
         _isErrorPos = true;
         setStartPos();
     }
+    faceAlongRoad();
     _passing = getCaravanPos();
     _caravan->initEachCharaPos(placeOf(_passing), getCaravanDir());
     update(0);
+}
+
+// A party that looks off the road, which may run another way since the board has changed, could never leave its square.
+void SugorokuMap::faceAlongRoad() {
+    const auto& ways = Road::getEntries(grid().roadGid(getCaravanPos()));
+    if (!ways.empty() && std::ranges::find(ways, getCaravanDir()) == ways.end())
+        saveCaravanInfo(getCaravanPos(), ways.front());
 }
 
 void SugorokuMap::setStartPos() {

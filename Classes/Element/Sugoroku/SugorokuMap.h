@@ -66,6 +66,7 @@ protected:
     virtual std::optional<int> getStepsOfTrip() const;
 
 private:
+    void faceAlongRoad();
     SGGimmick* gimmickAtCaravan() const;
 
     std::map<IntVec2, SGGimmick*> _gimmicks;

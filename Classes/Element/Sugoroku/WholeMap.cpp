@@ -27,7 +27,7 @@ bool WholeMap::init() {
 
 void WholeMap::initCaravan() {
     if (getAreaId() == player().area_id)
-        placeLeader(sugoroku()->getCaravanPos(), CaravanDirection(player().caravan_direction));
+        placeLeader(sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir());
 }
 
 float WholeMap::getScaleToFitScreen() const {

@@ -25,6 +25,6 @@ void MapDetailedScene::initUI() {
 void MapDetailedScene::showPopupWholeMap() {
     auto* popup = make<CSPopupMap>();
     popup->setDistanceToGoal(game()->getSugorokuMapSvc()->getDistanceToGoal(
-        player().area_id, sugoroku()->getCaravanPos(), CaravanDirection(player().caravan_direction)));
+        player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()));
     openPopup(this, popup, 0);
 }

@@ -104,8 +104,8 @@ std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at,
 }
 
 bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
-    auto way = findWay({player().area_id, sugoroku()->getCaravanPos(), CaravanDirection(player().caravan_direction)},
-                       player().curr_steps == 0);
+    auto way =
+        findWay({player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()}, player().curr_steps == 0);
     return way && std::ranges::any_of(way->stands,
                                       [=](const Stand& stand) { return stand.area == areaId && stand.at == tunnel; });
 }

@@ -204,6 +204,7 @@ void SugorokuService::rewindPrevPlayerInfo() {
 }
 
 IntVec2 SugorokuService::getCaravanPos() const { return StringUtil::getIntPosFromString(player().caravan_pos); }
+CaravanDirection SugorokuService::getCaravanDir() const { return Road::directionOf(player().caravan_direction); }
 void SugorokuService::setCaravanPos(IntVec2 position) { player().caravan_pos = StringUtil::getStrFromIntPos(position); }
 
 void SugorokuService::saveCaravanInfo(IntVec2 position, CaravanDirection direction) {
@@ -218,6 +219,10 @@ void SugorokuService::saveCaravanInfo(int areaId, IntVec2 position, CaravanDirec
 
 IntVec2 SugorokuService::getEventCaravanPos(int eventId) const {
     return StringUtil::getIntPosFromString(events()->getProgress(eventId).curr_pos);
+}
+
+CaravanDirection SugorokuService::getEventCaravanDir(int eventId) const {
+    return Road::directionOf(events()->getProgress(eventId).caravan_direction);
 }
 
 void SugorokuService::saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction) {

@@ -93,10 +93,12 @@ public:
     void rewindPrevPlayerInfo();
 
     IntVec2 getCaravanPos() const;
+    CaravanDirection getCaravanDir() const;
     void setCaravanPos(IntVec2 position);
     void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
     void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);
     IntVec2 getEventCaravanPos(int eventId) const;
+    CaravanDirection getEventCaravanDir(int eventId) const;
     void setEventCaravanPos(int eventId, IntVec2 position);
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 

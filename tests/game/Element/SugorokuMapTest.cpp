@@ -2,10 +2,12 @@
 #include "DataModel/Board/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Element/Sugoroku/EventSugorokuMap.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
+#include "Visit.h"
 #include "tests/Run.h"
 
 using enum CaravanDirection;
@@ -150,6 +152,25 @@ TEST_F(SugorokuMapTest, TheWhaleNeverBringsThePartyBackToWhereItStood) {
         map->moveCaravanToRandomPos();
         EXPECT_NE(map->getCaravanPos(), before);
     }
+}
+
+// A save or a table may hold any number, and the road may have been laid anew under the party.
+TEST_F(SugorokuMapTest, APartyLooksAlongItsRoadWhateverIsStored) {
+    constexpr IntVec2 onRoadAlongY{17, 25};
+    for (int stored : {2'000'000'000, -1, 4, static_cast<int>(LowerRight)}) {
+        sugoroku()->saveCaravanInfo(onRoadAlongY, LowerLeft);
+        player().caravan_direction = stored;
+        auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
+        map->onCaravanMove = [](auto&) {};
+        map->moveCaravan(1, true);
+        EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 29})) << stored;
+    }
+    change<EventBaseEntity>("start_caravan_direction = 2000000000", "id = 1");
+    game()->getEventSvc()->initMapParam(1);
+    visit(1).curr_pos = "0,0";
+    const auto* fair = engine::make<EventSugorokuMap>(1);
+    EXPECT_THAT(Road::getEntries(fair->grid().roadGid(fair->getCaravanPos())),
+                testing::Contains(fair->getCaravanDir()));
 }
 
 // The leader may arrive, and the whale come, before the slowest has walked the whole way.
