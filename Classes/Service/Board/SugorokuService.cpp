@@ -70,10 +70,18 @@ void SugorokuService::recoverDiceCountMax() {
     game()->savePlayerData();
 }
 
-void SugorokuService::earnVideoDice() {
+// The stock may have filled up by itself since the player was asked.
+bool SugorokuService::hasRoomForDice() {
+    updateDiceCountRecoveryTime();
+    return !isMaxDiceCount();
+}
+
+bool SugorokuService::earnVideoDice() {
+    if (!hasRoomForDice()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
     recoverDiceCount(game()->getCommonParam().recover_video_count);
     game()->savePlayerData();
+    return true;
 }
 
 PlayerDiceEntity SugorokuService::getDice() const {
@@ -92,15 +100,19 @@ template <class Change> static void changeDice(Change change) {
     PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice);
 }
 
-void SugorokuService::useGoldDice() {
+bool SugorokuService::useGoldDice() {
+    if (!hasRoomForDice()) return false;
     Transaction together;  // so that the item is never spent without the dice
     changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
     recoverDiceCountMax();
     together.commit();
     Goods::of("GD").logUse(1);
+    return true;
 }
 
-void SugorokuService::useSilverDice(int count) {
+bool SugorokuService::useSilverDice(int count) {
+    if (!hasRoomForDice()) return false;
+    count = std::min(count, getUsableSilverDiceCount());
     Transaction together;
     changeDice(
         [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
@@ -108,6 +120,7 @@ void SugorokuService::useSilverDice(int count) {
     game()->savePlayerData();
     together.commit();
     Goods::of("SD").logUse(count);
+    return true;
 }
 
 void SugorokuService::earnGoldDice(int count) {

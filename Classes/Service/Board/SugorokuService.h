@@ -38,9 +38,10 @@ public:
     void increaseDiceCount(int count);
     void recoverDiceCount(int count);  // moves the recovery clock on by `count` intervals
     void recoverDiceCountMax();
-    void earnVideoDice();  // for one of the day's videos, or the ad shown instead
-    void useGoldDice();
-    void useSilverDice(int count);
+    // These answer false, and spend nothing, when the stock is full by now.
+    bool earnVideoDice();  // for one of the day's videos, or the ad shown instead
+    bool useGoldDice();
+    bool useSilverDice(int count);  // or fewer, if they fill the stock
     void earnGoldDice(int count);
     void earnSilverDice(int count);
     PlayerDiceEntity getDice() const;      // the gold and silver ones
@@ -140,6 +141,8 @@ public:
     std::optional<std::string> getBgCsb(int group) const;
 
 private:
+    bool hasRoomForDice();
+
     struct VideoOffer {
         int eventId, base;
     };

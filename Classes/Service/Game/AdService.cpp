@@ -139,8 +139,8 @@ void AdService::onRewarded() {
 void AdService::pay(VideoRewardType type) {
     switch (type) {
     case VideoRewardType::DiceRecovery:
-        sugoroku()->earnVideoDice();
-        return engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
+        if (sugoroku()->earnVideoDice()) engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
+        return;
     case VideoRewardType::VideoSquare: return sugoroku()->earnVideoItems();
     case VideoRewardType::CasinoTicket: return casino()->earnVideoTickets();
     }

@@ -45,4 +45,18 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     driver.wait(2);
     EXPECT_EQ(player.dice_count, game()->getCommonParam().recover_video_count);
     EXPECT_EQ(player.available_video_count, videos - 1);
+    driver.tap("//btn_close").wait(1);
+
+    // What comes back by itself costs nothing, and ends the offer.
+    runOut();
+    rules->earnGoldDice(1);
+    driver.wait(2).tap("//btn_heal").wait(1).tap("//node_btn_gacha_1//btn_next").wait(1);
+    holdDeviceTime(deviceTime() + 24 * 3600);
+    driver.tap("//btn_R//btn").wait(0.5);
+    EXPECT_FALSE(rules->useSilverDice(1) || rules->earnVideoDice());
+    EXPECT_EQ(rules->getDice().gold_dice_count, 1);
+    EXPECT_EQ(rules->getDice().silver_dice_count, 1);
+    EXPECT_EQ(player.available_video_count, videos - 1);
+    driver.wait(2);
+    EXPECT_FALSE(find(runningScene(), "//btn_close"));
 }

@@ -38,8 +38,7 @@ void BtnUseDice::clearBtnEvent() {
 void BtnUseDice::useGold() {
     auto* popup = make<CSPopupSelect>(game()->getSugorokuParam().gold_recovery_comment);
     popup->onTapYes = [] {
-        sugoroku()->useGoldDice();
-        tellUsed();
+        if (sugoroku()->useGoldDice()) tellUsed();
     };
     openPopup(this, popup);
 }

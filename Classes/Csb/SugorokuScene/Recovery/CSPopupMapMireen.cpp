@@ -21,6 +21,7 @@ using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
 enum Key { CloseKey, VideoKey };
+static constexpr const char* untilFull = "until_full";
 
 CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
@@ -52,6 +53,7 @@ bool CSPopupMapMireen::init() {
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
+    if (isForDice()) hideOnceFull();
     if (!_tickets) return;
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
@@ -86,7 +88,16 @@ void CSPopupMapMireen::updateDiceCount() {
     need<Text>(_window, "line_2/Text_03")->setText("×" + std::to_string(dice.silver_dice_count));
 }
 
+// There is nothing left to offer when the dice have come back by themselves.
+void CSPopupMapMireen::hideOnceFull() {
+    auto look = [this](float) {
+        if (sugoroku()->isMaxDiceCount()) hide();
+    };
+    schedule(this, untilFull, look, 1);
+}
+
 void CSPopupMapMireen::updateCharaRecoverUI() {
+    unschedule(this, untilFull);
     post(whileAlive(this, [this] {
         showState(Done);
         if (_dice) {

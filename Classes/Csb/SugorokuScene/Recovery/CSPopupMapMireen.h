@@ -29,6 +29,7 @@ private:
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
     void showState(State state);
     void updateDiceCount();
+    void hideOnceFull();
     void updateTicketPrice();
     void buyTickets();
 

@@ -19,10 +19,7 @@ void CSPopupSilverDice::addBtnEvent() {
     addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
     addButton(Minus, getCsb(), "//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(0);
     addButton(Plus, getCsb(), "//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(0);
-    addButton(Use, getCsb(), "//btn_BG", [this] {
-        sugoroku()->useSilverDice(_count);
-        hide(onUsed);
-    });
+    addButton(Use, getCsb(), "//btn_BG", [this] { hide(sugoroku()->useSilverDice(_count) ? onUsed : nullptr); });
     setCount(0);
 }
 
