@@ -1,4 +1,5 @@
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 
@@ -10,6 +11,11 @@ void CSEventMapScene::initHeaderUI(Node* header) {
     addBanner(need(header, "node_eve_gacha_banner1"));
     _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
     CSEventMapScene::onUpdateValue();
+}
+
+void CSEventMapScene::onEnterTransitionDidFinish() {
+    CSMapScene::onEnterTransitionDidFinish();
+    listen(GameEvent::updateYen, [this] { onUpdateValue(); });
 }
 
 void CSEventMapScene::onUpdateValue() { _point->updateItemCount(events()->getProgress(_eventId).item_count); }

@@ -6,11 +6,12 @@
 class CSEventMapScene : public CSMapScene {
 public:
     explicit CSEventMapScene(int eventId) : CSEventMapScene(eventId, "eve_map_scene3.csb") {}
+    void onEnterTransitionDidFinish() override;
 
 protected:
     CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}
     void initHeaderUI(engine::Node* header) override;
-    void onUpdateValue() override;
+    virtual void onUpdateValue();
     int eventId() const { return _eventId; }
 
 private:

@@ -1,5 +1,6 @@
 #include "Csb/Common/Board/CSMoney.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/FittedText.h"
 #include "Utils/StringUtil.h"
@@ -11,6 +12,12 @@ bool CSMoney::init() {
     _shown = player().yen;
     updateYen();
     return true;
+}
+
+void CSMoney::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen(GameEvent::updateYen, [this] { updateYen(); });
+    updateYen();  // it may have changed on the way here
 }
 
 void CSMoney::updateYen() {

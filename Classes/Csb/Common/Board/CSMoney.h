@@ -1,11 +1,12 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The player's money in a screen's header. It bounces when the amount has grown.
+// The player's money in a screen's header. It follows GameEvent::updateYen, and bounces when the amount has grown.
 class CSMoney : public BaseCsb {
 public:
     explicit CSMoney(engine::Node* drawn) : BaseCsb("money.csb", drawn) {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
     void updateYen();
 
 private:

@@ -25,7 +25,7 @@ bool CSMapScene::init() {
 
 void CSMapScene::initHeaderUI(Node* header) {
     addBanner(need(header, "node_eve_gacha_banner"));
-    _money = addPart<CSMoney>(this, need(header, "node_money"));
+    addPart<CSMoney>(this, need(header, "node_money"));
     need<Text>(header, "btn_remainingpsd/Text_02")->setText(sugoroku()->getDestName());
     addMapButton(header, "btn_remainingpsd");
 }
@@ -64,7 +64,6 @@ void CSMapScene::initFooterUI(Node* footer) {
 void CSMapScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     for (auto* banner : _banners) banner->show();
-    listen(GameEvent::updateYen, [this] { onUpdateValue(); });
     schedule(
         this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
 }

@@ -28,7 +28,6 @@ public:
 protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
     virtual void initHeaderUI(engine::Node* header);
-    virtual void onUpdateValue() { _money->updateYen(); }
     void addMapButton(engine::Node* header, const std::string& button);
     // Adds a banner that appears with the board. Without `picture` it rotates through all current banners.
     void addBanner(engine::Node* place, const std::string& picture = "");
@@ -38,7 +37,6 @@ private:
     void updateDiceCountRecoveryTime();
 
     std::vector<CSEventBanner*> _banners;
-    CSMoney* _money = nullptr;
     CSBtnDice* _throw = nullptr;
     CSBtnHome* _home = nullptr;
     SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
