@@ -12,6 +12,7 @@ using namespace engine;
 // Nothing is saved until the party has arrived, so that a throw and its outcome are stored together.
 void BoardScene::enter(Turn turn) {
     _turn = turn;
+    map()->setDeaf(turn != Turn::Resting);
     _camera->setGestureEnabled(turn == Turn::Resting || turn == Turn::Choosing);
     getMenu()->getBtnOpen()->setTouchEnabled(turn == Turn::Resting);
     if (turn == Turn::Throwing || turn == Turn::Walking) game()->setIsPreventingSave(true);

@@ -1,5 +1,6 @@
 #include "BoardFixture.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Element/Ad/CSAdBuilding.h"
 #include "GameEvents.h"
 
 using namespace engine;
@@ -32,6 +33,14 @@ TEST_F(BoardAdsTest, ABuildingOfTheMasterDataOffersItsPage) {
     driver.picture("board_ad_question.png").tap("//btn_decision").wait(1);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://example.com/bakery");
+
+    // While the party walks it is only a house.
+    roll(1);
+    driver.wait(1.5);
+    const Vec2 door = need(findByType<CSAdBuilding>(), "//collision")->toWorld({20, 20});
+    ASSERT_FALSE(nodesAt(door).empty() || isAtRest());
+    driver.tap(door.x, viewSize().height - door.y).wait(1);
+    EXPECT_FALSE(node("//Goal_popup_BG"));
 }
 
 TEST_F(BoardAdsTest, BillboardsCountOnlyForAPlayerWhoLooksAround) {
