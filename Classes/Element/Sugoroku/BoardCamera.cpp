@@ -51,7 +51,7 @@ void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
     Vec2 center = boardCenter(position());
     setAnchor({0.5f, 0.5f});
     setPosition(center);
-    stopAllActions();
+    stopMoving();
     run(sequence({together({moveTo(seconds, screenCenter() - _map->getCaravanPosFromCenter()), scaleTo(seconds, 1)}),
                   delay(seconds > 0 ? pause : 0), call([then = std::move(then)] {
                       if (then) then();
@@ -65,7 +65,7 @@ Vec2 BoardCamera::boardCenter(Vec2 position) const {
     return position + fromAnchor * scale();
 }
 
-void BoardCamera::onFingerDown() {
+void BoardCamera::stopMoving() {
     stopAllActions();
     unschedule(this, inertia);
 }

@@ -20,7 +20,7 @@ public:
     void setPosition(engine::Vec2 position) override;
 
 protected:
-    void onFingerDown() override;
+    void onFingerDown() override { stopMoving(); }
     void onSwipeMoved(engine::Vec2 delta) override;
     void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds) override;
     void onDoubleTapped(engine::Vec2) override { doZoomOutToCenter(0.3f); }
@@ -32,6 +32,7 @@ private:
         float left, right, top, bottom;  // how far the board is past each limit
     };
 
+    void stopMoving();
     engine::Vec2 boardCenter(engine::Vec2 position) const;
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
     bool canMoveMaptip(engine::Vec2 target);

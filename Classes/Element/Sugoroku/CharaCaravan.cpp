@@ -48,7 +48,6 @@ bool CharaCaravan::init() {
 void CharaCaravan::initEachCharaPos(Vec2 anchor, CaravanDirection direction) {
     _direction = direction;
     for (std::size_t i = 0; i < _figures.size(); ++i) {
-        _figures[i]->stopAllActions();  // the slow ones may still be walking
         _figures[i]->setFace(BaseChara::FaceType::Wait);
         _figures[i]->place(anchor + placeInLine(direction, i), direction);
     }
@@ -65,11 +64,9 @@ void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::func
     _cameraMoves.clear();
     _secondsToWalk = 0;
     for (std::size_t i = 0; i < _figures.size(); ++i) {
-        SGChara* figure = _figures[i];
         auto* walk = walkOf(i, legs, onSquare);
         if (i == 0) _secondsToWalk = walk->duration();
-        if (walk->duration() > 0) figure->setFace(BaseChara::FaceType::Walk);
-        figure->run(sequence({walk, call([figure] { figure->setFace(BaseChara::FaceType::Wait); })}));
+        _figures[i]->walk(walk);
     }
     scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));
 }

@@ -1,6 +1,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuService.h"
 #include "Utils/StringUtil.h"
+#include "engine/scene/Action.h"
 #include <cmath>
 
 using namespace engine;
@@ -29,7 +30,18 @@ void SGChara::lookAt(Side side) {
     showSide(side == Side::Left);
 }
 
+void SGChara::walk(IntervalAction* way) {
+    if (way->duration() == 0) return;
+    ++_walks;
+    setFace(FaceType::Walk);
+    run(sequence({way, call([this] {
+                      if (--_walks == 0) setFace(FaceType::Wait);
+                  })}));
+}
+
 void SGChara::place(Vec2 position, CaravanDirection direction) {
+    stopAllActions();
+    _walks = 0;
     setPosition(position);
     _lastX = position.x;
     const bool isLeft = direction == CaravanDirection::UpperLeft || direction == CaravanDirection::LowerLeft;

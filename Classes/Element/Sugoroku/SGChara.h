@@ -12,7 +12,8 @@ public:
 
     enum class Side { Left, Right };
     void lookAt(Side side);
-    void place(engine::Vec2 position, CaravanDirection direction);  // without a walk
+    void walk(engine::IntervalAction* way);                         // perhaps while she is still on the way before
+    void place(engine::Vec2 position, CaravanDirection direction);  // ends her walk
     void onEnter() override;
     void update(float seconds) override;
 
@@ -20,4 +21,5 @@ private:
     CharaType _chara;
     int _clothesId;
     float _lastX = 0;
+    int _walks = 0;  // under way
 };

@@ -26,8 +26,7 @@ bool WholeMap::init() {
 }
 
 void WholeMap::initCaravan() {
-    if (getAreaId() == player().area_id)
-        placeLeader(sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir());
+    if (getAreaId() == player().area_id) placeLeader(sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir());
 }
 
 float WholeMap::getScaleToFitScreen() const {

@@ -189,6 +189,28 @@ TEST_F(SugorokuMapTest, FiguresStayWhereThePartyIsPut) {
         EXPECT_EQ(map->getCaravan()->getCharaList()[i]->position(), places[i]) << i;
 }
 
+// The next way may be chosen before the slowest has come to the junction.
+TEST_F(SugorokuMapTest, NobodyGlidesAlongWithoutMovingHerFeet) {
+    sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
+    engine::replaceScene(engine::make<engine::Scene>());
+    run(0.1);
+    auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
+    engine::runningScene()->addChild(map);
+    map->onCaravanMove = [](auto&) {};
+    map->onCaravanStop = [map] {
+        if (map->isAtJunction()) map->walkOn(Choice::Left);
+    };
+    map->moveCaravan(5, true);
+    for (int frame = 0; frame < 600; ++frame) {
+        std::map<SGChara*, engine::Vec2> standing;
+        for (auto& figure : map->getCaravan()->getCharaList())
+            if (figure->getFace() == BaseChara::FaceType::Wait) standing[figure] = figure->position();
+        run(1 / 60.);
+        for (auto& [figure, place] : standing) ASSERT_EQ(figure->position(), place) << "in frame " << frame;
+    }
+    EXPECT_EQ(map->getCaravanPos(), (IntVec2{25, 21}));
+}
+
 TEST_F(SugorokuMapTest, ATunnelTakesInWhoComesFromItsFront) {
     const std::pair<int, CaravanDirection> mouths[] = {
         {204, UpperRight}, {205, LowerRight}, {206, UpperLeft}, {207, LowerLeft}};
