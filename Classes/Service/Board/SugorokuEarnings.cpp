@@ -40,7 +40,8 @@ SquareReport SugorokuService::earnDiceAtSquare() {
     game()->savePlayerData();
     const std::string* phrases[] = {&found.phrase_qzo,  &found.phrase_vusk, &found.phrase_mipt,
                                     &found.phrase_gwob, &found.phrase_veft, &found.phrase_wemb};
-    return {*phrases[static_cast<int>(getLeadCharaType())]};
+    const auto leader = static_cast<std::size_t>(getLeadCharaType());
+    return {leader < std::size(phrases) ? *phrases[leader] : ""};
 }
 
 // ---- Event items ----
