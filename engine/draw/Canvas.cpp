@@ -161,7 +161,8 @@ std::uint16_t Canvas::extend(Kind kind, Texture* texture, std::size_t vertices, 
     constexpr std::size_t most = 65536;  // the range of 16-bit indices
     const Clip& clip = _clips.back();
     Call* last = _calls.empty() ? nullptr : &_calls.back();
-    bool joins = last && last->kind == Kind::Draw && kind == Kind::Draw && last->texture == texture &&
+    bool isBehindSolid = !_solids.empty() && _solids.back().callsBefore == _calls.size();
+    bool joins = last && !isBehindSolid && last->kind == Kind::Draw && kind == Kind::Draw && last->texture == texture &&
                  last->material == _material && last->clip == clip &&
                  _vertices.size() - last->firstVertex + vertices <= most;
     if (!joins) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});

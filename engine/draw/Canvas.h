@@ -47,8 +47,8 @@ public:
     // The part of the world that is visible under the current clip, and whether `worldArea` overlaps it.
     const Rect& seenArea() const { return _clips.back().area; }
     bool sees(const Rect& worldArea) const;
-    // Has the node's draw3D() called after the 2D scene is drawn.
-    void drawLater(const Node3D* node) { _solids.push_back(node); }
+    // Has the node's draw3D() called between what is recorded before and after.
+    void solid(const Node3D* node) { _solids.push_back({node, _calls.size()}); }
 
     int drawCalls() const { return static_cast<int>(_calls.size()); }
     // Whether both hold the same shapes, and so look the same while no picture or material has changed. Solids turn
@@ -73,6 +73,10 @@ private:
         std::size_t firstVertex, firstIndex, indexCount;  // indices count from firstVertex
         bool operator==(const Call&) const = default;
     };
+    struct Solid {
+        const Node3D* node;
+        std::size_t callsBefore;
+    };
     using Corners = std::array<Vec2, 4>;
 
     void quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color);
@@ -84,7 +88,7 @@ private:
     std::vector<Vertex> _vertices;  // premultiplied colours; alpha 0 for additive blending
     std::vector<std::uint16_t> _indices;
     std::vector<Call> _calls;
-    std::vector<const Node3D*> _solids;
+    std::vector<Solid> _solids;
     std::vector<Clip> _clips;  // the last one is current
     std::vector<Corners> _turnedClips;
     RefPtr<Material> _material;

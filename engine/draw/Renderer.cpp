@@ -3,6 +3,7 @@
 #include "engine/io/Files.h"
 #include "engine/world/Node3D.h"
 #include <GLES2/gl2.h>
+#include <algorithm>
 #include <cstddef>
 #include <cstring>
 
@@ -80,6 +81,8 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
     return entry->second = program ? program : ordinaryProgram();
 }
 
+unsigned buffers[2] = {};  // for all 2D vertices and their indices
+
 Texture* white() {
     static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));  // never destroyed
     return texture;
@@ -110,25 +113,39 @@ void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
-    renderer.draw2D();
-    renderer.draw3D();
+    renderer.draw();
     glDisable(GL_SCISSOR_TEST);
 }
 
-void Renderer::draw2D() const {
-    static unsigned buffers[2] = {};
-    if (!buffers[0]) glGenBuffers(2, buffers);
-    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
-    auto fill = [](GLenum target, auto& items) {
+void Renderer::draw() const {
+    auto fill = [](GLenum target, unsigned buffer, auto& items) {
+        glBindBuffer(target, buffer);
         glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STREAM_DRAW);
     };
-    fill(GL_ARRAY_BUFFER, _canvas._vertices);
-    fill(GL_ELEMENT_ARRAY_BUFFER, _canvas._indices);
-    for (unsigned attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
+    if (!buffers[0]) glGenBuffers(2, buffers);
+    fill(GL_ARRAY_BUFFER, buffers[0], _canvas._vertices);
+    fill(GL_ELEMENT_ARRAY_BUFFER, buffers[1], _canvas._indices);
     glActiveTexture(GL_TEXTURE0);
 
-    for (const Canvas::Call& call : _canvas._calls) {
+    std::span<const Canvas::Call> calls = _canvas._calls;
+    std::span<const Canvas::Solid> solids = _canvas._solids;
+    std::size_t drawn = 0;
+    while (!solids.empty()) {
+        const std::size_t until = solids.front().callsBefore;
+        draw2D(calls.subspan(drawn, until - drawn));
+        drawn = until;
+        auto next = std::ranges::find_if(solids, [=](auto& solid) { return solid.callsBefore != until; });
+        draw3D({solids.begin(), next});
+        solids = {next, solids.end()};
+    }
+    draw2D(calls.subspan(drawn));
+}
+
+void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
+    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+    for (unsigned attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
+    for (const Canvas::Call& call : calls) {
         Texture* texture = call.texture ? call.texture.get() : white();
         if (!texture->glName()) continue;
         clip(call);
@@ -189,14 +206,13 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     }
 }
 
-void Renderer::draw3D() const {
-    if (_canvas._solids.empty()) return;
+void Renderer::draw3D(std::span<const Canvas::Solid> solids) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);
     glDepthMask(true);
     glClear(GL_DEPTH_BUFFER_BIT);
-    for (const Node3D* solid : _canvas._solids) {
+    for (const Canvas::Solid& solid : solids) {
         glEnable(GL_DEPTH_TEST);
-        solid->draw3D(_worldToClip);
+        solid.node->draw3D(_worldToClip);
     }
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);

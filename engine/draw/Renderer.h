@@ -27,8 +27,9 @@ public:
 
 private:
     Renderer(const Canvas& canvas, const Viewport& viewport);
-    void draw2D() const;
-    void draw3D() const;
+    void draw() const;
+    void draw2D(std::span<const Canvas::Call> calls) const;
+    void draw3D(std::span<const Canvas::Solid> solids) const;
     void clip(const Canvas::Call& call) const;
     void useProgram(Material* material, Texture* texture) const;
 

@@ -148,7 +148,7 @@ Matrix3 columns(const Rotation& axes, float scale) {
 
 void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
     _tint = tint;
-    if (tint.a > 0) canvas.drawLater(this);
+    if (tint.a > 0) canvas.solid(this);
 }
 
 void Cube::draw3D(const Transform& worldToClip) const {

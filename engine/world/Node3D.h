@@ -13,8 +13,8 @@ struct Lights {
 };
 
 // A node that adds a depth and a 3D rotation to its position and scale in the plane. Node3D children move with their
-// Node3D parent. All of them are drawn in front of the 2D scene, through a camera for which depth 0 is the plane of the
-// screen, where one unit is one point.
+// Node3D parent. Like any node it covers what is drawn before it. The camera sees depth 0 as the plane of the screen,
+// where one unit is one point.
 class Node3D : public Node {
 public:
     Vec3 position3D() const { return {position().x, position().y, _depth}; }
@@ -28,9 +28,8 @@ public:
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
-    // Called after the 2D scene is drawn, for each node that asked with Canvas::drawLater(). The depth buffer is
-    // cleared and the depth test on; programs, buffers and textures may be left bound. `worldToClip` maps the plane of
-    // the screen.
+    // Called for each node that asked with Canvas::solid(). The depth test is on, among the solids that follow each
+    // other; programs, buffers and textures may be left bound. `worldToClip` maps the plane of the screen.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:

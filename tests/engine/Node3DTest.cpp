@@ -56,6 +56,29 @@ TEST(Node3DTest, DepthZeroIsThePlaneOfTheScreenAndWhatIsFartherShrinksTowardsIts
     expectNear(covered(outer), {295, 543, 50, 50});
 }
 
+TEST(Node3DTest, ACubeCoversWhatIsDrawnBeforeItAndNothingElse) {
+    auto* group = make<Node>();
+    auto sheet = [group](float left, Color colour) {
+        auto* panel = make<Panel>();
+        panel->setSize({200, 200});
+        panel->setPosition({left, 0});
+        panel->setBackground(colour);
+        group->addChild(panel);
+    };
+    sheet(0, {0, 255, 0});
+    auto* cube = plainCube(100);
+    cube->setPosition3D({100, 100, -50});
+    group->addChild(cube);
+    sheet(100, {0, 0, 255});
+    auto* target = make<RenderTarget>(Size{200, 200});
+    target->draw(group, {});
+    const auto pixels = target->pixels();
+    auto red = [&pixels](std::size_t x) { return pixels[4 * (100 * 200 + x)]; };
+    EXPECT_EQ(red(25), 0);
+    EXPECT_GT(red(75), 100);  // the cube
+    EXPECT_EQ(red(125), 0);
+}
+
 TEST(Node3DTest, MovesAndTurnsThatRunTogetherAddUp) {
     auto* scene = make<Scene>();
     auto* node = make<Node3D>();
