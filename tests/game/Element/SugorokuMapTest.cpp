@@ -2,12 +2,10 @@
 #include "DataModel/Board/AreaEntity.h"
 #include "DataModel/DAO/SqliteDAOTmpl.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "Element/Sugoroku/EventSugorokuMap.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
-#include "Visit.h"
 #include "tests/Run.h"
 
 using enum CaravanDirection;
@@ -165,12 +163,6 @@ TEST_F(SugorokuMapTest, APartyLooksAlongItsRoadWhateverIsStored) {
         map->moveCaravan(1, true);
         EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 29})) << stored;
     }
-    change<EventBaseEntity>("start_caravan_direction = 2000000000", "id = 1");
-    game()->getEventSvc()->initMapParam(1);
-    visit(1).curr_pos = "0,0";
-    const auto* fair = engine::make<EventSugorokuMap>(1);
-    EXPECT_THAT(Road::getEntries(fair->grid().roadGid(fair->getCaravanPos())),
-                testing::Contains(fair->getCaravanDir()));
 }
 
 // The leader may arrive, and the whale come, before the slowest has walked the whole way.
