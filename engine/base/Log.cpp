@@ -12,9 +12,10 @@ namespace engine {
 namespace {
 
 std::recursive_mutex mutex;
-std::function<void(LogLevel, const std::string&)> listener;
-std::vector<std::string> expected;
-std::string unexpected;
+// Never destroyed: other threads may log while the process ends.
+auto& listener = *new std::function<void(LogLevel, const std::string&)>;
+auto& expected = *new std::vector<std::string>;
+auto& unexpected = *new std::string;
 
 void judge(const std::string& error) {
     auto part =
