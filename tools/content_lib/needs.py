@@ -47,6 +47,7 @@ def missing(classes, layouts):
     names none works on those of others: some layout has to have what it asks for."""
     code = {path: _without_comments(path.read_text()) for path in sorted(classes.rglob("*.*"))
             if path.suffix in (".cpp", ".h")}
+    classes = {path.stem for path in code}  # a path may name these too
     for path, text in code.items():
         both = text + code.get(path.with_suffix(".h" if path.suffix == ".cpp" else ".cpp"), "")
         if layout_names.search(both):
@@ -59,7 +60,7 @@ def missing(classes, layouts):
         where = " or ".join(files[:3]) or "any layout"
         for asked in asked_nodes.finditer(text):
             for name in (asked[1] or asked[2] or "").strip("/").replace("//", "/").split("/"):
-                if name and not _is_there(name, nodes, text[asked.end():]):
+                if name and name not in classes and not _is_there(name, nodes, text[asked.end():]):
                     yield f"{path}:{_line(text, asked)}: no node '{name}' in {where}"
         for asked in asked_animations.finditer(text):
             if not _is_there(asked[1], animations, text[asked.end():]):
