@@ -41,8 +41,9 @@ void LoadingScene::initUI() {
     addChild(cutIn);
 }
 
+// What a screen does on entering waits for the target: nobody would see it here.
 void LoadingScene::onEnterTransitionDidFinish() {
-    SceneWick::onEnterTransitionDidFinish();
+    Scene::onEnterTransitionDidFinish();
     post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
 }
 

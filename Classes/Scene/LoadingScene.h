@@ -14,7 +14,6 @@ public:
 
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}
 
 private:
     void showTarget();

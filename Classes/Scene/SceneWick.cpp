@@ -79,10 +79,18 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
-// The store may deliver at any time, so the bonus waits for a screen that can show it.
-static void showUnseenCoinBonus(SceneWick* scene) {
-    while (auto packType = GameManager::_isInitialized ? gachas()->takeUnseenCoinBonus() : std::nullopt)
-        scene->showCoinBonusPopup(*packType);
+// The store may deliver at any time, so the bonus waits for a screen that can show it, and until the player has closed
+// the alert.
+void SceneWick::showUnseenCoinBonus() {
+    if (_showsCoinBonus || !GameManager::_isInitialized) return;
+    auto packType = gachas()->takeUpUnseenCoinBonus();
+    if (!packType) return;
+    _showsCoinBonus = true;
+    showCoinBonusPopup(*packType, [this] {
+        _showsCoinBonus = false;
+        gachas()->setCoinBonusSeen();
+        showUnseenCoinBonus();
+    });
 }
 
 // ---- Entering and leaving ----
@@ -118,8 +126,8 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
-    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(this); });
-    showUnseenCoinBonus(this);
+    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
+    showUnseenCoinBonus();
     listen(GameEvent::moveShopScene, [this, toShop] { moveToNextSceneWithSceneStackInfo(toShop); });
     listen(GameEvent::moveMoveLoginbonusScene,
            [this, toLoginBonus] { moveToNextSceneWithSceneStackInfo(toLoginBonus); });

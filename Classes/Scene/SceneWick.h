@@ -77,8 +77,8 @@ public:
                            std::function<void()> done = {});
     // Tells the player that the party has levelled up in a dungeon.
     void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
-    // Shows the bonus that came with a coin pack, if there was one.
-    void showCoinBonusPopup(int packType);
+    // Shows the bonus that came with a coin pack. Without one it calls `closed` at once.
+    void showCoinBonusPopup(int packType, std::function<void()> closed);
     // If a collaboration has begun or ended, shows an alert that restarts the game, and returns true.
     bool showCollaboPopup();
     bool showCollaboPopupAfterTutorial();
@@ -113,6 +113,7 @@ protected:
     void showErrorPopup(int code);
 
 private:
+    void showUnseenCoinBonus();
     void resumeFromBackground(bool isMaintenance);
     void tryMove(std::function<SceneStackInfo()> chooseWay);
     bool interruptMove();
@@ -127,5 +128,5 @@ private:
     SceneAlerts _alerts{this};
     CSMenu* _menu = nullptr;
     int _popupZ = engine::topmost;
-    bool _isMoving = false;
+    bool _isMoving = false, _showsCoinBonus = false;
 };

@@ -138,13 +138,14 @@ void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
     popup->show();
 }
 
-void SceneWick::showCoinBonusPopup(int packType) {
+void SceneWick::showCoinBonusPopup(int packType, std::function<void()> closed) {
     auto items = gachas()->getCoinBonusItemList(packType);
-    if (items.empty()) return;
+    if (items.empty()) return closed();
     std::string list;
     for (const BonusItemDTO& item : items) {
         int count = item.item_type == "C" ? item.clothes.chara_id : item.param;
         list += (list.empty() ? "" : "\n") + getBonusText(item.item_type, count, item.displayName, false);
     }
-    queueAlert(CSPopupAlert::BtnType::Ok, replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list));
+    auto text = replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list);
+    queueAlert(CSPopupAlert::BtnType::Ok, text)->onTapOkBtn = std::move(closed);
 }

@@ -39,10 +39,17 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// Shows the draw's bonuses, which are already in the gift box. From here on the player can draw again.
+// Shows the draw's bonuses, which are already in the gift box.
 void GachaScene::finish(const std::vector<BonusItemDTO>& bonuses) {
+    if (bonuses.empty()) return setSeen();
+    auto* popup = make<CSPopupBonus>("", bonuses);
+    popup->onClose = [this] { setSeen(); };
+    openPopup(this, popup);
+}
+
+// From here on the player can draw again.
+void GachaScene::setSeen() {
     gachas()->setDrawSeen();
-    if (!bonuses.empty()) openPopup(this, make<CSPopupBonus>("", bonuses));
     listen(GameEvent::updateCoinCount, [this] {
         if (gachas()->takeUpUnseenDraw()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     });

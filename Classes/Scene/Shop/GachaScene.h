@@ -13,6 +13,7 @@ protected:
 
 private:
     void finish(const std::vector<BonusItemDTO>& bonuses);
+    void setSeen();
     void showInterior(const MakeOverItemDTO& item);
     void placeInRoom(const MakeOverItemDTO& item);
     void chooseRoom(const MakeOverItemDTO& item);

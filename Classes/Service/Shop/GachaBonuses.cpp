@@ -1,5 +1,6 @@
 // GachaService: the bonuses for draws and for coin purchases. They all go to the gift box.
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/News/AnnounceEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaBonusEntity.h"
@@ -102,14 +103,17 @@ void GachaService::earnCoinBonusIfPossible(int packType, long boughtAt) {
         PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
-std::optional<int> GachaService::takeUnseenCoinBonus() {
-    auto* deals = PlayerDAO<PlayerUnseenDealEntity>::getInstance();
+std::optional<int> GachaService::takeUpUnseenCoinBonus() {
+    if (!db::isSaving()) return std::nullopt;  // what cannot be taken away would come again and again
     for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {
         if (deal.pack_type == 0) continue;
-        // What cannot be taken away would come again and again; the next start tells it.
-        if (deals->deleteBySentence("id = ?", {std::to_string(deal.id)}) != 0) break;
         _coinBonus = coinBonusAt(deal.bought_at);
+        _unseenBonus = deal.id;
         return deal.pack_type;
     }
     return std::nullopt;
+}
+
+void GachaService::setCoinBonusSeen() {
+    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(_unseenBonus)});
 }

@@ -71,9 +71,10 @@ public:
 
     // ---- What a deal has brought, until the player has seen it; it may have been settled on another screen or before
     // a restart ----
-    bool takeUpUnseenDraw();                   // makes the oldest one the lastDraw; false: there is none
-    void setDrawSeen();                        // the one that was taken up
-    std::optional<int> takeUnseenCoinBonus();  // the type of a pack that came with a bonus
+    bool takeUpUnseenDraw();                     // makes the oldest one the lastDraw; false: there is none
+    void setDrawSeen();                          // the one that was taken up
+    std::optional<int> takeUpUnseenCoinBonus();  // the type of the oldest pack that came with a bonus
+    void setCoinBonusSeen();                     // the one that was taken up
 
     // ---- The character who points out missing coins; she appears on every few views of the gacha ----
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
@@ -87,5 +88,5 @@ private:
     static std::vector<BonusItemDTO> earnBonuses(const GachaDraw& draw);
 
     std::optional<VirtualCoinBonusBaseEntity> _coinBonus;
-    int _unseenDraw = 0;  // the row that the lastDraw was taken from
+    int _unseenDraw = 0, _unseenBonus = 0;  // the rows that were taken up
 };

@@ -91,6 +91,7 @@ TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart)
     game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     openShop();
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
+    player.tap("//btn_close").wait(1);  // of its bonuses
     openShop();
     player.wait(1).scene("ShopScene");
     EXPECT_EQ(freeCoins(), left);

@@ -229,8 +229,9 @@ TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfTheCampaignThatTheShopAnnounced)
     EXPECT_THAT(GameManager::getInstance()->_playerGiftBoxList, SizeIs(1));
 
     db::stopSaving();
-    EXPECT_EQ(gachas->takeUnseenCoinBonus(), std::nullopt) << "it would be told for ever";
+    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt) << "it would be told for ever";
     db::resumeSaving();
-    EXPECT_EQ(gachas->takeUnseenCoinBonus(), 2);
-    EXPECT_EQ(gachas->takeUnseenCoinBonus(), std::nullopt);
+    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), 2);
+    gachas->setCoinBonusSeen();
+    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt);
 }
