@@ -19,7 +19,8 @@ static constexpr const char* explanation = R"(# Without its #, a line takes effe
 # pack version = 2
 
 # What becomes of requests whose path begins so. refuse, page (a web page in place of the answer) or a status such as 404
-# leave them undone; with empty, cut or silent the answer is lost. A number after it: only so many times.
+# leave them undone; with empty, cut or silent the answer is lost, and with late, too, but they take effect only after 40
+# seconds. A number after it: only so many times.
 # /api/sp = refuse
 # /prd/json/room = cut 1
 )";

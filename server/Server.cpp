@@ -4,6 +4,7 @@
 #include "server/Packs.h"
 #include "server/Pages.h"
 #include "server/Turn.h"
+#include <algorithm>
 #include <fstream>
 #include <functional>
 #include <sstream>
@@ -28,20 +29,47 @@ Response Server::answer(const Request& request) try {
     writeLog(request);
     const std::size_t question = request.path.find('?');
     const std::string path = fromPercent(request.path.substr(0, question)),
-                      query = question == std::string::npos ? "" : request.path.substr(question + 1);
+                      query = question == std::string::npos ? "" : request.path.substr(question + 1),
+                      form = request.method == "POST" ? request.body : query;
+    carryOutLate(request);
 
     const std::string fault = _control.takeFault(path);
     if (fault == "refuse") return {200, R"({"sc":1})"};
     if (fault == "page") return {200, *answerPage("news")};
     if (int status = std::atoi(fault.c_str())) return {status, "This goes wrong on purpose."};
+    if (fault == "late") return keepForLater(request.time, path, form);
 
-    std::optional<std::string> body = find(request, path, readForm(request.method == "POST" ? request.body : query));
+    std::optional<std::string> body = find(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
     if (fault == "silent") return {0};
     if (fault == "empty") body->clear();
     if (fault == "cut") body->resize(body->size() / 2);
     return {200, *body};
 } catch (const std::exception& error) { return {500, error.what()}; }
+
+// Requests that take effect later: the time, and then the path and the form.
+static const char* const lateFile = "late.txt";
+
+Response Server::keepForLater(std::time_t now, const std::string& path, const std::string& form) const {
+    constexpr int seconds = 40;
+    Lines late = readLines(_folders.state + lateFile);
+    late.emplace_back(std::to_string(now + seconds), path + " " + form);
+    writeLines(_folders.state + lateFile, late);
+    return {0};
+}
+
+void Server::carryOutLate(const Request& next) const {
+    Lines late = readLines(_folders.state + lateFile);
+    auto due = std::stable_partition(late.begin(), late.end(),
+                                     [&](auto& line) { return std::atol(line.first.c_str()) > next.time; });
+    if (due == late.end()) return;
+    for (auto line = due; line != late.end(); ++line) {
+        const std::size_t space = line->second.find(' ');
+        find(next, line->second.substr(0, space), readForm(line->second.substr(space + 1)));
+    }
+    late.erase(due, late.end());
+    writeLines(_folders.state + lateFile, late);
+}
 
 std::optional<std::string> Server::find(const Request& request, const std::string& path, const Fields& fields) const {
     if (path == "/api/nst") return tellTime(request.time);

@@ -36,6 +36,8 @@ public:
 private:
     std::optional<std::string> find(const Request& request, const std::string& path, const Fields& fields) const;
     std::string tellTime(std::time_t time) const;
+    Response keepForLater(std::time_t now, const std::string& path, const std::string& form) const;
+    void carryOutLate(const Request& next) const;
     void writeLog(const Request& request) const;
 
     Folders _folders;

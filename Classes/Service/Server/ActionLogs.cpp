@@ -11,7 +11,7 @@ void ServerService::sendLog(const ServerRequest& request, std::function<void()> 
     auto logged = [done = std::move(done)](const ServerReply&) {
         if (done) done();
     };
-    send(request, logged, [] {});
+    send(request, logged, [](bool) {});
 }
 
 void ServerService::requestGeneralActionLog(LogType type) { sendLog(log(type)); }

@@ -104,7 +104,7 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
 
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
                                         Failed failed) {
-    if (credentials().user_id.empty() || credentials().token.empty()) return failed();
+    if (credentials().user_id.empty() || credentials().token.empty()) return failed(true);
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);

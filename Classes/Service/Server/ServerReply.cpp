@@ -12,7 +12,7 @@ ServerReply::ServerReply(const engine::HttpResponse& response) {
     if (!reply.is<picojson::object>()) throw Failure("レスポンスエラー: レスポンスデータのパース失敗");
     _fields = std::move(reply.get<picojson::object>());
     int status = number("sc");
-    if (status != 0 && status != 2) throw Failure("レスポンスエラー: StatusCodeでエラー");
+    if (status != 0 && status != 2) throw Refusal("レスポンスエラー: StatusCodeでエラー");
 }
 
 const picojson::value& ServerReply::field(const char* name) const {

@@ -10,6 +10,10 @@ public:
     struct Failure : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
+    // The server has said that it did not do what was asked.
+    struct Refusal : Failure {
+        using Failure::Failure;
+    };
 
     explicit ServerReply(const engine::HttpResponse& response);
     // The token for the reply's obfuscated numbers, unless the reply brings its own in "tn".

@@ -31,7 +31,7 @@ ServerRequest ServerService::post(const char* path) { return {ServerRequest::Met
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     auto refused = [path = request.path, failed](const std::exception& why) {
         logWarning("%s: %s", path.c_str(), why.what());
-        failed();
+        failed(dynamic_cast<const ServerReply::Refusal*>(&why) != nullptr);
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) { receive(response, succeeded, refused); };
     std::string url = "https://" + settings().apiHost + request.path;

@@ -42,8 +42,10 @@ enum class LogType {
 // GameEvent::serverOnFailedRequest is dispatched, and a message box tells the player.
 class ServerService : public PurchaseService {
 public:
-    using Failed = std::function<void()>;
+    // Unless the server has refused a request, nobody knows whether it was carried out, or still will be.
+    using Failed = std::function<void(bool isRefused)>;
     static void onFailedRequest();
+    static constexpr auto tellPlayer = [](bool) { onFailedRequest(); };
     static void releaseInput();  // like onFailedRequest(), without the message box
 
     // ---- The player at the server ----
@@ -56,13 +58,13 @@ public:
     bool getIsBanned() const { return _isBanned; }
 
     // ---- Coins: the game goes through CoinService, which has one of these requests under way at a time ----
-    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = onFailedRequest);
+    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = tellPlayer);
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
-                            Failed failed = onFailedRequest);
-    void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = onFailedRequest);
-    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = onFailedRequest);
+                            Failed failed = tellPlayer);
+    void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = tellPlayer);
+    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = tellPlayer);
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
-                             PaidCoinCount done, Failed failed = onFailedRequest);
+                             PaidCoinCount done, Failed failed = tellPlayer);
 
     // ---- Purchases in the store ----
     // A receipt is stored until the server has accepted it. Stored receipts are sent first, and a refused one blocks
@@ -98,14 +100,14 @@ private:
     ServerRequest get(const char* path);
     ServerRequest post(const char* path);
     ServerRequest log(LogType type);
-    void send(const ServerRequest& request, Succeeded succeeded, Failed failed = onFailedRequest);
+    void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
     void receive(const engine::HttpResponse& response, const Succeeded& succeeded, const Refused& refused);
     void handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused);
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
     void updateToken(const ServerReply& reply);
     Succeeded freeCount(FreeCoinCount done);  // reads it
 
-    void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = onFailedRequest);
+    void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = tellPlayer);
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     void requestPartialComp(const std::vector<int>& ids);
 

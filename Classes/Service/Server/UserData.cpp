@@ -43,7 +43,7 @@ void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeede
     if (stage != StageId::FirstLaunch) {
         if (credentials().user_id.empty()) {
             requestGeneralActionLog(withoutUser);
-            return failed();
+            return failed(true);
         }
         request.user();
     }

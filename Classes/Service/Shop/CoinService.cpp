@@ -14,12 +14,16 @@
 #include "Service/Shop/Goods.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include <algorithm>
+#include <map>
+#include <ranges>
 
 using namespace engine;
 using namespace PWUtils::StringUtil;
+using PWUtils::TimeUtil::getNow;
 using Deal = PlayerCoinDealEntity;
 
 // ---- What a deal brings ----
@@ -54,10 +58,53 @@ static void reportSpending(int itemCode, int amount) {
     CommonService::sendEvent("gacha", std::to_string(itemCode));
 }
 
-// ---- The stored record of the open deal ----
+// ---- The notes of open deals ----
 
-static constexpr int theOneRow = 1;
 static PlayerDAO<Deal>* notes() { return PlayerDAO<Deal>::getInstance(); }
+
+static int nextId() {
+    const auto open = allRows<Deal>();
+    return open.empty() ? 1 : open.back().id + 1;
+}
+
+static int forget(const Deal& deal) { return notes()->deleteBySentence("id = ?", {std::to_string(deal.id)}); }
+
+// The counts have changed by this, and not by the deals that are still open.
+static void setApart(int paid, int free) {
+    notes()->updateBySentence("paid_before = paid_before + ?, free_before = free_before + ?", "1",
+                              {std::to_string(paid), std::to_string(free)});
+}
+
+// The server may be slow: a deal that it has not carried out yet may still come, but not after a day.
+static void holdAgainst(int paid, int free) {
+    constexpr std::int64_t day = 86'400;
+    const std::int64_t now = getNow();
+    for (Deal deal : allRows<Deal>()) {
+        if (std::abs(now - deal.asked_at) >= day) {
+            forget(deal);
+            continue;
+        }
+        deal.paid_before = paid;
+        deal.free_before = free;
+        notes()->updateData(deal);
+    }
+}
+
+// The open deals that together make up what has changed since the last count. Of several that cost the same it takes
+// the latest, since an older one has probably never arrived.
+static std::vector<Deal> findCarriedOut(int paid, int free) {
+    constexpr int mostAtOnce = 8;
+    using Counts = std::pair<int, int>;
+    auto open = allRows<Deal>();
+    if (open.empty()) return {};
+    std::map<Counts, std::vector<Deal>> outcomes{{{open.back().paid_before, open.back().free_before}, {}}};
+    for (const Deal& deal : open | std::views::reverse | std::views::take(mostAtOnce))
+        for (auto [counts, deals] : std::map(outcomes)) {
+            deals.push_back(deal);
+            outcomes.try_emplace({counts.first + deal.paid_change, counts.second + deal.free_change}, deals);
+        }
+    return outcomes[{paid, free}];
+}
 
 // Takes one copy out of its room if all are in use: a sale whose answer was lost is settled later, and the spare copy
 // may have been placed by then.
@@ -74,7 +121,8 @@ static void freeOneCopy(const MakeOverItemDTO& item) {
 // While the party walks, the goods and the end of the note wait together with the walk.
 static bool finish(const Deal& deal) {
     Transaction together;
-    if (notes()->deleteAll() != 0) return false;
+    if (forget(deal) != 0) return false;
+    setApart(deal.paid_change, deal.free_change);
     if (deal.kind == Deal::Purchase) {
         CoinPurchase{.itemCode = deal.item_code,
                      .amount = deal.amount,
@@ -94,14 +142,11 @@ static bool finish(const Deal& deal) {
     return true;
 }
 
-static bool isCarriedOut(const Deal& deal, int paid, int free) {
-    return paid - deal.paid_before == deal.paid_change && free - deal.free_before == deal.free_change;
-}
-
 // Whether two deals look the same to the player; what a draw gave is not compared.
 static bool isSameWish(const Deal& one, const Deal& other) {
     return one.kind == other.kind && one.item_code == other.item_code && one.amount == other.amount &&
-           one.paid_change + one.free_change == other.paid_change + other.free_change;
+           one.paid_change + one.free_change == other.paid_change + other.free_change &&
+           (one.kind != Deal::Gifts || one.details == other.details);
 }
 
 // ---- The counts ----
@@ -131,26 +176,28 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
 
 // ---- One step at a time ----
 
-// Calls `settled` when the counts are sure and no deal is open. Who comes during another step waits for its end.
+// Calls `settled` when the counts are sure. Who comes during another step waits for its end.
 void CoinService::settle(StageId stage, Settled settled) {
     _waiting.push_back(std::move(settled));
     if (_step == Step::None) count(stage);
 }
 
-// The counts also tell whether the open deal was carried out.
+// The counts also tell which open deals were carried out.
 void CoinService::count(StageId stage) {
     _step = Step::Counting;
     auto counted = [this](int paid, int free) {
-        auto open = rowById<Deal>(theOneRow);
         setCounts(paid, free);
-        const bool isFinished = open && isCarriedOut(*open, paid, free) && finish(*open);
-        if (open && !isFinished) notes()->deleteAll();
-        end(isFinished ? open : std::nullopt);
+        std::vector<Deal> finished = findCarriedOut(paid, free);
+        std::erase_if(finished, [](auto& deal) { return !finish(deal); });
+        holdAgainst(paid, free);
+        _isFresh = true;
+        end(finished);
+        _isFresh = false;
     };
-    api()->getCoinAmountInfo(stage, counted, [this] { fail(); });
+    api()->getCoinAmountInfo(stage, counted, [this](bool) { fail(); });
 }
 
-void CoinService::end(const std::optional<Deal>& finished) {
+void CoinService::end(const std::vector<Deal>& finished) {
     _step = Step::None;
     if (!_isSure && !_waiting.empty()) return count(StageId::Shop);
     for (const Settled& settled : std::exchange(_waiting, {})) settled(finished);
@@ -169,20 +216,25 @@ void CoinService::refuse() {
 
 // ---- The course of a deal ----
 
+// As long as the end of a deal is open, the counts have to be new: the next wish may be a retry of it.
+bool CoinService::areCountsSure() const {
+    return _step == Step::None && _isSure && isCoinCountCached() && (_isFresh || allRows<Deal>().empty());
+}
+
 void CoinService::begin(const Deal& deal, const Request& request, const CoinCounts& done) {
     if (areCountsSure()) return send(deal, request, done);
-    // If an earlier deal turns out to have succeeded, this one was either a retry of it or made without knowing of it.
-    settle(StageId::Shop, [=, this](const std::optional<Deal>& finished) {
-        if (!finished) return begin(deal, request, done);
-        tell(isSameWish(*finished, deal) ? done : nullptr);
-        if (!isSameWish(*finished, deal)) refuse();
+    settle(StageId::Shop, [=, this](const std::vector<Deal>& finished) {
+        const bool isDone = std::ranges::any_of(finished, [&](auto& other) { return isSameWish(other, deal); });
+        if (!finished.empty()) tell(isDone ? done : nullptr);
+        if (!isDone) begin(deal, request, done);
     });
 }
 
 void CoinService::send(Deal deal, const Request& request, const CoinCounts& done) {
-    deal.id = theOneRow;
+    deal.id = nextId();
     deal.paid_before = _paid;
     deal.free_before = _free;
+    deal.asked_at = getNow();
     if (notes()->addRecord(deal) != 0) return refuse();
     _step = Step::Changing;
     _isSure = false;
@@ -190,16 +242,26 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
         setCounts(paid, free);
         const bool isFinished = finish(deal);
         isFinished ? tell(done) : refuse();
-        end(isFinished ? std::optional(deal) : std::nullopt);
+        end(isFinished ? std::vector{deal} : std::vector<Deal>());
     };
-    auto unanswered = [=, this] {
-        _waiting.push_back([=, this](const std::optional<Deal>& finished) {
-            tell(finished ? done : nullptr);
-            if (!finished) refuse();
+    auto unanswered = [=, this](bool isRefused) {
+        if (isRefused) forget(deal);
+        _waiting.push_back([=, this](const std::vector<Deal>& finished) {
+            const bool isDone = std::ranges::count(finished, deal.id, &Deal::id) > 0;
+            tell(isDone ? done : nullptr);
+            if (!isDone) refuse();
         });
         count(StageId::Shop);
     };
     request(answered, unanswered);
+}
+
+void CoinService::settleDeals(std::function<void()> done) {
+    if (areCountsSure()) return done();
+    settle(StageId::Shop, [=, this](auto&) {
+        tell();
+        done();
+    });
 }
 
 // ---- The deals ----
@@ -242,20 +304,21 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()>
 // A receipt needs no record like a deal's, since the server takes it only once. But it changes a count too.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                          PaidCoinCount done) {
-    if (_step != Step::None || (rowById<Deal>(theOneRow) && db::isSaving()))
+    if (_step != Step::None || (!_isSure && !allRows<Deal>().empty()))
         return settle(StageId::Shop, [=, this](auto&) { redeem(receipt, pack, done); });
     _step = Step::Changing;
     const bool wereSure = std::exchange(_isSure, false);
     auto accepted = [=, this](int paid, bool hasCount) {
+        if (!hasCount || paid > _paid) setApart(pack.amount + pack.bonus, 0);
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
         tell([=](int, int) { notify(done, paid, hasCount); });
         end({});
     };
-    api()->requestPurchaseCoin(receipt, pack, accepted, [this] { fail(); });
+    api()->requestPurchaseCoin(receipt, pack, accepted, [this](bool) { fail(); });
 }
 
 void CoinService::finishOpenDeals(std::function<void()> done) {
     auto sendReceipts = [done](auto&&...) { api()->retryValidatingReceipt(done); };
-    rowById<Deal>(theOneRow) ? settle(StageId::Launch, sendReceipts) : sendReceipts();
+    allRows<Deal>().empty() ? sendReceipts() : settle(StageId::Launch, sendReceipts);
 }

@@ -32,9 +32,11 @@ struct CoinShares {
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
 // this holds the last ones it reported, and forgets them at every change of scene.
 //
-// Every deal happens once or not at all. It is recorded before the server is asked, and the record is deleted in the
+// Every deal happens once or not at all. It is noted before the server is asked, and the note is deleted in the
 // transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since only this
-// device changes them. That may be much later, or after a restart.
+// device changes them. That may be much later, after a restart or other deals: counts that have not changed only prove
+// that the server has not carried it out yet. So the note is held against every count for a day, unless the server
+// refuses the deal.
 //
 // So a screen learns of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count,
 // and then shows what the services hold. `done` is for the popup that asked, and has to be guarded by whileAlive(): it
@@ -59,33 +61,36 @@ public:
     // Has the server accept the receipt of a pack that the store has sold.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, PaidCoinCount done);
 
-    // At the start: settles the deal that the last run left open, and sends its receipts again.
+    // Calls `done` when the counts are known, and with them what became of earlier deals by now.
+    void settleDeals(std::function<void()> done);
+    // At the start: settles the deals that the last run left open, and sends its receipts again.
     void finishOpenDeals(std::function<void()> done);
 
 private:
     using Deal = PlayerCoinDealEntity;
-    using Request = std::function<void(CoinCounts answered, std::function<void()> failed)>;
-    // Hears which deal was carried out before the counts became sure, if one was.
-    using Settled = std::function<void(const std::optional<Deal>& finished)>;
+    using Request = std::function<void(CoinCounts answered, std::function<void(bool isRefused)> failed)>;
+    // Hears which deals turned out to have been carried out when the counts became sure.
+    using Settled = std::function<void(const std::vector<Deal>& finished)>;
     // The request that is under way. There is one at a time, so that no change makes an answer's counts doubtful.
     enum class Step { None, Counting, Changing };
     static constexpr int unknown = -1;
 
     void setCounts(int paid, int free);
-    bool areCountsSure() const { return _step == Step::None && _isSure && isCoinCountCached(); }
+    bool areCountsSure() const;
     void tell(const CoinCounts& done = {});
     void refuse();
 
     void settle(StageId stage, Settled settled);
     void count(StageId stage);
-    void end(const std::optional<Deal>& finished);
+    void end(const std::vector<Deal>& finished);
     void fail();
 
     void begin(const Deal& deal, const Request& request, const CoinCounts& done);
     void send(Deal deal, const Request& request, const CoinCounts& done);
 
     int _paid = unknown, _free = unknown;
-    bool _isSure = false;  // false once a change was sent, until the server has told the counts again
+    bool _isSure = false;   // false once a change was sent, until the server has told the counts again
+    bool _isFresh = false;  // while those who waited for the counts hear them
     Step _step = Step::None;
     std::vector<Settled> _waiting;  // for the end of that step
 };

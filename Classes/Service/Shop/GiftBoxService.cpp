@@ -145,14 +145,14 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
 }
 
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
-    std::vector<PlayerGiftBoxEntity> coins;
+    std::vector<int> coinGifts;
     {
         Transaction together;  // so that a gift cannot be received twice
         for (const GiftDTO& listed : gifts) {
             PlayerGiftBoxEntity* gift = findWaiting(listed.id);
             if (!gift || isOutOfSeason(*gift)) continue;
             if (listed.isGCoin()) {
-                coins.push_back(*gift);
+                coinGifts.push_back(gift->id);
                 continue;
             }
             *gift = withoutKnownClothes(*gift);
@@ -164,21 +164,23 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         together.commit();
     }
     engine::dispatchEvent(GameEvent::updateYen);
-    if (coins.empty())
+    if (coinGifts.empty())
         dispatchUpdateUIEvent(uiDelay);
     else
-        receiveAllGCoins(coins);
+        coins()->settleDeals(engine::whileAlive(this, [=, this] { receiveGCoins(coinGifts); }));
 }
 
-void GiftBoxService::receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts) {
+void GiftBoxService::receiveGCoins(const std::vector<int>& listed) {
     int amount = 0;
     std::vector<int> reasons, ids;
-    for (const PlayerGiftBoxEntity& gift : gifts) {
-        amount += gift.amount;
-        reasons.push_back(gift.gcoin_type);
-        ids.push_back(gift.id);
+    for (int id : listed) {
+        const PlayerGiftBoxEntity* gift = findWaiting(id);
+        if (!gift) continue;  // an earlier request has brought it after all
+        amount += gift->amount;
+        reasons.push_back(gift->gcoin_type);
+        ids.push_back(id);
     }
-    game()->getCoinSvc()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), ids);
+    if (!ids.empty()) coins()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), ids);
 }
 
 void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {

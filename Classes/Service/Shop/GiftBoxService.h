@@ -54,6 +54,6 @@ public:
     void markGCoinsReceived(const std::vector<int>& ids);  // call when the server has granted their coins
 
 private:
-    void receiveAllGCoins(const std::vector<PlayerGiftBoxEntity>& gifts);
+    void receiveGCoins(const std::vector<int>& listed);
     void dispatchUpdateUIEvent(float delay);
 };

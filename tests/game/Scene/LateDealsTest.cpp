@@ -7,6 +7,7 @@
 #include "Scene/ShopGame.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/PurchaseService.h"
 #include "engine/ui/Button.h"
 #include "tests/Run.h"
@@ -57,6 +58,14 @@ protected:
         openShop();
         player.tap("//node_btn_gacha_2//btn_next").wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7);
     }
+    static void addCoinGifts() {
+        for (int amount : {10, 20}) {
+            CommonItemEntity coins;
+            coins.item_type = "G";
+            coins.param = amount;
+            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
+        }
+    }
     int freeCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
     static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
@@ -98,6 +107,44 @@ TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart)
     EXPECT_LT(left, 500);
 }
 
+// The game gives a payment up after half a minute, and this server is slower.
+TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
+    chooseDraw();
+    server.control("/api/sp = late 1");
+    player.tap("//btn_R//btn").wait(1);
+    EXPECT_EQ(freeCoins(), 500);
+    coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
+    player.wait(1);
+    leave();
+    EXPECT_EQ(freeCoins(), 490);
+    EXPECT_EQ(countDrawn(), 0u);
+
+    shiftDeviceTime(40);
+    openShop();
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.scene("GachaScene");
+    EXPECT_EQ(countDrawn(), 1u);
+    EXPECT_LT(freeCoins(), 490);
+    EXPECT_TRUE(allRows<PlayerCoinDealEntity>().empty());
+}
+
+TEST_F(LateDealsTest, ADealIsOpenUntilTheServerRefusesItOrADayHasPassed) {
+    constexpr double day = 86'400;
+    auto countOpen = [this] {
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        player.wait(1);
+        return allRows<PlayerCoinDealEntity>().size();
+    };
+    for (auto [fault, open] : {std::pair{"refuse", 0u}, {"500", 1u}}) {
+        server.control(std::string("/api/sp = ") + fault);
+        coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
+        player.wait(1);
+        EXPECT_EQ(countOpen(), open) << fault;
+    }
+    shiftDeviceTime(day);
+    EXPECT_EQ(countOpen(), 0u);
+}
+
 TEST_F(LateDealsTest, NothingIsSoldAgainThatWasSettledMeanwhile) {
     game()->_playerEntity->ticket = 0;
     chooseRoom();
@@ -123,16 +170,30 @@ TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) 
     const std::string receipt = R"({"orderId":"1"})";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
     player.wait(1).see("//aleart_popup//btn_ok");
+    leave();  // nobody has read it yet
+    player.wait(1).tap("//aleart_popup//btn_ok").wait(1);
+    leave();
+    player.wait(1);
+    EXPECT_EQ(find(runningScene(), "//aleart_popup"), nullptr);
+}
+
+TEST_F(LateDealsTest, AllGiftsCanBeTakenWhileOneOfThemIsUnsettled) {
+    addCoinGifts();
+    auto* box = game()->getGiftBoxSvc();
+    server.control("/api/fc = silent 1\n/api/gtu = refuse 1");
+    box->receiveItem(box->getGiftDTOList().front(), 0);
+    player.wait(1);
+    clearSystemRequests();
+    box->receiveAllItem(box->getGiftDTOList(), 0);
+    player.wait(1);
+    EXPECT_TRUE(box->isAllReceived());
+    EXPECT_EQ(freeCoins(), 530);
+    EXPECT_TRUE(systemRequests().empty()) << "the player is told of a failure";
 }
 
 TEST_F(LateDealsTest, WhoeverAsksDuringADealIsAnswered) {
     int answers = 0;
-    for (int amount : {10, 20}) {
-        CommonItemEntity coins;
-        coins.item_type = "G";
-        coins.param = amount;
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
-    }
+    addCoinGifts();
     EventListener received(GameEvent::updateGiftboxUi, [&] { ++answers; });
     EventListener refused(GameEvent::serverOnFailedRequest, [&] { ++answers; });
     for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) game()->getGiftBoxSvc()->receiveItem(gift, 0);

@@ -160,7 +160,6 @@ protected:
                                             "player_gacha_item_history",
                                             "player_purchase_history",
                                             "player_purchase_receipt",
-                                            "player_coin_deal",
                                             "player_unseen_deal"};
         Transaction together;  // opens the file once
         for (db::Table* table : playerTables())
@@ -190,7 +189,7 @@ bool isTried(Disk::Moment moment, int& writes) { return moment != Disk::Write ||
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
     if (!*GetParam().path) return;
-    for (std::string fault : {"silent", "cut", "refuse"})
+    for (std::string fault : {"silent", "cut", "late", "refuse"})
         for (bool staysAway : {false, true}) {
             SCOPED_TRACE(fault + (staysAway ? ", and no counts" : ""));
             beginAnew();
@@ -203,6 +202,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
             settle();
             EXPECT_LE(systemRequests().size(), 1u);
             EXPECT_TRUE(!systemRequests().empty() || owned() == after) << "nobody was told";
+            shiftDeviceTime(40);
             expectOnceOrNotAtAll();
             if (isCarriedOut) { EXPECT_EQ(owned(), after); }
         }

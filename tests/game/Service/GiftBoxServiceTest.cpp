@@ -172,7 +172,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
         box()->receiveAllItem(list, 0);
         engine::step(0);
     }
-    EXPECT_THAT(takeAsked(), SizeIs(1));
+    EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("/api/gtu"), HasSubstr("/api/fc")));
     EXPECT_EQ(game()->_playerEntity->yen, 500);
     EXPECT_EQ(updates, 1);
     EXPECT_TRUE(isReceivedFirst);
