@@ -2,9 +2,11 @@
 #include "Csb/Common/Game/CSBtnDescription.h"
 #include "Csb/Common/Room/ItemShowcase.h"
 #include "Csb/ShopScene/CSShopIconArrow.h"
-#include "DataModel/Game/PlayerEntity.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Game/DataUtil.h"
+#include "Service/Shop/ShopService.h"
+#include "Service/Shop/TicketPrice.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -27,7 +29,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     addArrow(CSShopIconArrow::Type::Right, frame->size().width - 50);
 
     auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
-    if (player().ticket >= _room.extend_ticket)
+    if (TicketPrice(_room.extend_ticket).isAffordable())
         buttons->setNeedTicketCount(_room.extend_ticket);
     else
         buttons->setNeedCoinCount(_room.extend_coin);

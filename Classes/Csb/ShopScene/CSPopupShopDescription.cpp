@@ -4,6 +4,7 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Shop/TicketPrice.h"
 
 using namespace engine;
 
@@ -17,8 +18,10 @@ bool CSPopupShopDescription::init() {
     using Type = CSBtnDescription::Type;
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"),
                                          _item.isUnlocked ? Type::Buy : Type::Closed);
-    _buttons->setNeedTicketCount(_item.getCommonMakeOverItemEntity().ticket);
-    _buttons->setPurchaseLocked(!_item.isUnlocked || !_canPurchaseByTicket);
+    const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
+    const bool isForTickets = TicketPrice(thing).isAccepted();
+    isForTickets ? _buttons->setNeedTicketCount(thing.ticket) : _buttons->setNeedCoinCount(thing.coin);
+    _buttons->setPurchaseLocked(!_item.isUnlocked || (isForTickets && !_canPurchaseByTicket));
     _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();
     return true;

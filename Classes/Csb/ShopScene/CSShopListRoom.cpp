@@ -1,7 +1,6 @@
 #include "Csb/ShopScene/CSShopListRoom.h"
 #include "Csb/ShopScene/CSShopIconArrow.h"
-#include "DataModel/Game/PlayerEntity.h"
-#include "GameManager.h"
+#include "Service/Shop/TicketPrice.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -28,5 +27,5 @@ void CSShopListRoom::setPrice(int tickets) {
 
 void CSShopListRoom::activatePriceIfPossible() {
     constexpr int dimmed = 76;
-    need(getCsb(), "money_node")->setOpacity(player().ticket < _price ? dimmed : 255);
+    need(getCsb(), "money_node")->setOpacity(TicketPrice(_price).isAffordable() ? 255 : dimmed);
 }

@@ -1,13 +1,13 @@
 #include "Service/Casino/CasinoService.h"
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/DAO/Transaction.h"
-#include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/Goods.h"
+#include "Service/Shop/TicketPrice.h"
 #include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
@@ -97,9 +97,7 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
 
 bool CasinoService::fillSlotCountByTicket() {
     auto price = getSlotCostInfo();
-    int& tickets = player().ticket;
-    if (!price || tickets < price->cost) return false;
-    tickets -= price->cost;
+    if (!price || !TicketPrice(price->cost).pay()) return false;
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
     game()->savePlayerData();

@@ -10,6 +10,7 @@
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerUtil.h"
+#include "Service/Shop/TicketPrice.h"
 #include "engine/base/Log.h"
 #include <algorithm>
 
@@ -43,13 +44,14 @@ bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {
 }
 
 bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
-    return item.isUnlocked && player().ticket >= item.getCommonMakeOverItemEntity().ticket && !isOwned(item);
+    return item.isUnlocked && TicketPrice(item.getCommonMakeOverItemEntity()).isAffordable() && !isOwned(item);
 }
 
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     if (!canPurchaseByTicket(item)) return false;
     Transaction together;
-    useTicket(item.getCommonMakeOverItemEntity().ticket);
+    TicketPrice(item.getCommonMakeOverItemEntity()).pay();
+    game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     if (together.commit() != 0) return false;
     sendEvent(ZutaUtils::ServerUtil::getServerItemId(item));
@@ -79,13 +81,6 @@ void ShopService::sell(const MakeOverItemDTO& item, FreeCoinCount done) {
     if (rooms()->getUnsedCount(item) < 1) return;
     coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), item.getCommonMakeOverItemEntity().earnings,
                           std::move(done));
-}
-
-bool ShopService::useTicket(int count) {
-    if (player().ticket < count) return false;
-    player().ticket -= count;
-    game()->savePlayerData();
-    return true;
 }
 
 void ShopService::sendEvent(int itemCode) {
@@ -125,9 +120,9 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
 }
 
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
-    if (!canExtend(room.id) || player().ticket < room.extend_ticket) return false;
+    if (!canExtend(room.id) || !TicketPrice(room.extend_ticket).pay()) return false;
     Transaction together;
-    useTicket(room.extend_ticket);
+    game()->savePlayerData();
     extend(room.id);
     if (together.commit() != 0) return false;
     sendEvent(ItemCode::RoomExtension + room.id);

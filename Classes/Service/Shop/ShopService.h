@@ -36,7 +36,6 @@ public:
     std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);  // nothing once the offer has ended
     CoinPurchase purchaseCasinoTickets();                                    // as many as the casino sells at once
 
-    bool useTicket(int count);             // false: the player has fewer
     void grant(int itemCode, int amount);  // grants a purchase that was prepared here
 
     // ---- For the developer's menu ----

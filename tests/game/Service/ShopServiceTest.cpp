@@ -68,6 +68,18 @@ TEST_F(ShopServiceTest, CoinsBuyOnlyWhatIsSoldForCoins) {
     EXPECT_EQ(game()->_playerPosterMap.find(id(poster))->count, 2);
 }
 
+TEST_F(ShopServiceTest, WithoutAPriceInTicketsAThingIsFreeUnlessItCostsCoins) {
+    MakeOverItemDTO item = offer(shop()->getFurnitureListForPurchase(getNow()), Type::Furniture);
+    player().ticket = 100;
+    item.furniture.ticket = 0;
+    item.furniture.coin = 30;
+    EXPECT_FALSE(shop()->purchaseByTicket(item));
+    EXPECT_TRUE(shop()->purchaseByCoin(item));
+    item.furniture.coin = 0;
+    EXPECT_TRUE(shop()->purchaseByTicket(item));
+    EXPECT_EQ(player().ticket, 100);
+}
+
 TEST_F(ShopServiceTest, EveryOfferOfTheItemShopGivesWhatItCounts) {
     auto offers = shop()->getShopItemDetailList();
     ASSERT_FALSE(offers.empty());

@@ -1,10 +1,10 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
-#include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Module/UI/Shaders.h"
 #include "Service/Event/EventService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/ItemUtil.h"
+#include "Service/Shop/TicketPrice.h"
 #include "Utils/Util.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Panel.h"
@@ -155,14 +155,15 @@ void CSMakeOverItem::setFurnitureListView() {
 void CSMakeOverItem::setPurchaseView() {
     gotoStartFrameAndPause(_item.isUnlocked ? "list_01" : "list_02");
     _collision->setOpacity(_item.isUnlocked ? 255 : 127);
-    need<Text>(_price, "Text_01")->setText(std::to_string(_item.getCommonMakeOverItemEntity().ticket));
+    const TicketPrice price(_item.getCommonMakeOverItemEntity());
+    _price->setVisible(price.isAccepted());
+    need<Text>(_price, "Text_01")->setText(std::to_string(price.count()));
     activatePriceIfPossible();
     setNewVisible(false);
 }
 
 void CSMakeOverItem::activatePriceIfPossible() {
-    int tickets = player().ticket;
-    bool isPayable = _item.isUnlocked && tickets >= _item.getCommonMakeOverItemEntity().ticket;
+    bool isPayable = _item.isUnlocked && TicketPrice(_item.getCommonMakeOverItemEntity()).isAffordable();
     _price->setOpacity(isPayable ? 255 : dimmed);
 }
 
