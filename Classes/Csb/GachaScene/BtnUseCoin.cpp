@@ -70,6 +70,9 @@ void BtnUseCoin::pay() {
     Offer offer = offerOf(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setStepDrawCount(offer.count);
-    popup->prepare = [id = _gacha.id, kind = _kind] { return gachas()->drawGacha(id, kind); };
+    popup->prepare = [gacha = _gacha, kind = _kind, price = offer.price]() -> std::optional<CoinPurchase> {
+        if (offerOf(gacha, kind).price != price) return {};  // another step has begun meanwhile
+        return gachas()->drawGacha(gacha.id, kind);
+    };
     openPopup(this, popup);
 }

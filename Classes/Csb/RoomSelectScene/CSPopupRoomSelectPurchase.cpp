@@ -1,6 +1,7 @@
 #include "Csb/RoomSelectScene/CSPopupRoomSelectPurchase.h"
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Shop/ShopService.h"
 #include "engine/ui/Text.h"
@@ -23,9 +24,16 @@ bool CSPopupRoomSelectPurchase::init() {
     return true;
 }
 
+void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] {
+        const bool isBought = !shop()->purchaseRoom(_room);
+        if (isBought) hide();
+    });
+}
+
 void CSPopupRoomSelectPurchase::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Room, _room.add_coin);
     popup->prepare = [room = _room] { return shop()->purchaseRoom(room); };
-    popup->onUseCoin = [this](CoinType) { hide(); };
     openPopup(this, popup, z());
 }

@@ -7,6 +7,7 @@ class CSPopupRoomSelectPurchase : public BasePopup {
 public:
     explicit CSPopupRoomSelectPurchase(const RoomDTO& room) : BasePopup("popup_shop_Gacha.csb"), _room(room) {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
 
 protected:
     void addBtnEvent() override {

@@ -38,6 +38,14 @@ bool CSPopupPurchaseRoomExtend::init() {
     return true;
 }
 
+void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] {
+        const bool isBought = !shop()->purchaseRoomExtendByCoin(_room);
+        if (isBought) hide();
+    });
+}
+
 void CSPopupPurchaseRoomExtend::addBtnEvent() {
     addButton(0, getCsb(), "//btn_close", [this] { hide(); });
 }

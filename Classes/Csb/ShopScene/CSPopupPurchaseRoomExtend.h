@@ -7,6 +7,7 @@ class CSPopupPurchaseRoomExtend : public BasePopup {
 public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
     std::function<void(const RoomDTO&)> onPurchaseItem;
 
 protected:

@@ -88,7 +88,6 @@ void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
     if (shop()->purchaseRoomExtendByTicket(room)) return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
     popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };
-    popup->onUseCoin = [offer](CoinType) { offer->hide(); };
     openPopup(offer, popup, offer->z());
 }
 

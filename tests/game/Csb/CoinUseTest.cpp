@@ -49,12 +49,18 @@ TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
     EXPECT_TRUE(scene->children().empty());
 
     events.clear();
-    for (const char* failure : {"/api/sp = 500", "/api/nst = cut", "maintenance = 1"}) {
+    const std::pair<const char*, std::size_t> failures[] = {
+        {"/api/nst = cut", 1},
+        {"maintenance = 1", 1},
+        {"/api/sp = refuse", 0},
+        {"/api/sp = 500", 0},  // the goods may still come, and the question would sell them again
+    };
+    for (auto [failure, questions] : failures) {
         server.control(failure);
         RefPtr<Node> popup = buy(30);
         driver.tap("//btn_R//btn").wait(0.1).tap(320, 568).wait(1);
         EXPECT_TRUE(isInputEnabled());
-        EXPECT_EQ(scene->children().size(), 1u) << "something still covers the popup";
+        EXPECT_EQ(scene->children().size(), questions) << failure;
         popup->removeFromParent();
     }
     EXPECT_EQ(events, "");

@@ -133,6 +133,8 @@ void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
         hide();
         notify(onUseCoin, type);
     };
+    // The deal may still come about, and the question would then be asked for a second one.
+    listen(GameEvent::serverOnFailedRequest, [this] { hide(); });
     coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, spent));
 }
 
