@@ -1,6 +1,8 @@
 #include "engine/io/Http.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
+#include <algorithm>
+#include <array>
 #include <atomic>
 #include <ctime>
 #include <curl/curl.h>
@@ -13,7 +15,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t largestAnswer = 64u << 20;
-constexpr int mostAtOnce = 8;
+constexpr int mostAtOnce = 8;  // of those that can wait, and of the others
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
@@ -106,7 +108,8 @@ private:
         constexpr int oneMinute = 60'000;
         while (!_stopping) {
             beginWaiting();
-            int ignored, before = _running;
+            int ignored;
+            const auto before = _running;
             curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
@@ -115,11 +118,13 @@ private:
     }
 
     void beginWaiting() {
-        while (_running < mostAtOnce) {
+        for (;;) {
             std::unique_lock lock(_mutex);
-            if (_waiting.empty()) return;
-            std::unique_ptr<Transfer> transfer = std::move(_waiting.front());
-            _waiting.pop_front();
+            auto next = std::ranges::find_if(
+                _waiting, [this](auto& transfer) { return _running[transfer->request->canWait] < mostAtOnce; });
+            if (next == _waiting.end()) return;
+            std::unique_ptr<Transfer> transfer = std::move(*next);
+            _waiting.erase(next);
             Settings settings = _settings;
             lock.unlock();
             if (answer(*transfer))
@@ -181,7 +186,7 @@ private:
         set(CURLOPT_WRITEDATA, transfer);
         set(CURLOPT_ERRORBUFFER, transfer->error);
         curl_multi_add_handle(_transfers, handle);
-        ++_running;
+        ++_running[request.canWait];
     }
 
     void finish(CURL* handle, CURLcode result) {
@@ -190,7 +195,7 @@ private:
         curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         curl_multi_remove_handle(_transfers, handle);
-        --_running;
+        --_running[transfer->request->canWait];
 
         HttpResponse& response = transfer->response;
         response.status = static_cast<int>(status);
@@ -206,7 +211,7 @@ private:
     Transport _transport;
 
     CURLM* _transfers = startCurl();
-    int _running = 0;
+    std::array<int, 2> _running{};  // by HttpRequest::canWait
     std::atomic<bool> _stopping = false;
     std::thread _thread;
 };

@@ -24,6 +24,7 @@ public:
     Method method;
     std::vector<std::string> headers;  // whole lines, "Name: value"
     Bytes body;                        // empty: neither data nor a content type is sent
+    bool canWait = false;              // a large download, say: it never holds up the other requests
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 

@@ -58,6 +58,7 @@ void ResourcePack::update() {
 void ResourcePack::fetchManifest(ManifestAnswer answer) {
     if (!_work->local) return answer({}, Event::NoLocalManifest);
     auto request = make<HttpRequest>(_work->local->manifest);
+    request->canWait = true;
     request->onAnswer = whileAlive(this, [answer](HttpRequest&, const HttpResponse& response) {
         if (!response.succeeded) return answer({}, Event::ManifestDownloadFailed);
         answer(readManifest(response.text()), Event::ManifestUnreadable);
@@ -85,6 +86,7 @@ void ResourcePack::fetchNext() {
 
     auto settled = whileAlive(this, [this, name](Event outcome) { settle(name, outcome); });
     auto request = make<HttpRequest>(work.remote->package + toPercent(name, "./~"));
+    request->canWait = true;
     request->onAnswer = whileAlive(this, [settled, name, folder = work.folder,
                                           file = work.remote->files[name]](HttpRequest&, const HttpResponse& response) {
         if (!response.succeeded) return settled(Event::Failed);

@@ -124,6 +124,25 @@ TEST(HttpTest, SeveralAreOnTheirWayAtOnce) {
     EXPECT_EQ(answered, 20);
 }
 
+TEST(HttpTest, WhatCanWaitHoldsUpNobodyElse) {
+    std::mutex mutex;
+    std::condition_variable changed;
+    bool isClockAsked = false;
+    Listener server([&](const std::string& request) {
+        std::unique_lock lock(mutex);
+        if (path(request) == "/clock") isClockAsked = true;
+        changed.notify_all();
+        changed.wait(lock, [&] { return isClockAsked; });
+        return reply("200 OK");
+    });
+    for (int pack = 0; pack < 24; ++pack) {
+        auto* request = make<HttpRequest>(server.url() + "/pack");
+        request->canWait = true;
+        send(request);
+    }
+    EXPECT_TRUE(ask(server.url() + "/clock").succeeded);
+}
+
 TEST(HttpTest, TheCallbackMayChangeWhileTheRequestIsOnItsWay) {
     setHttpTransport([](const HttpRequest& request) { return HttpResponse{true, 200, bytes(request.url), ""}; });
     std::string heard;
