@@ -310,8 +310,14 @@ void GameManager::setPlayerClothesWatched(int clothes) {
     if (piece && std::exchange(piece->isNew, false)) _playerClothesMap.save();
 }
 
+// The login bonus calls this, some time after the day has changed. A draw that came in between is the new day's.
 void GameManager::clearDailyGachaFlgs() {
-    _playerGachaHistoryMap.forEach([](PlayerGachaHistoryEntity& row) { row.has_purchased_daily_gacha = false; });
+    constexpr long day = 86'400;
+    const long dayEnd = common()->getTomorrowRecoverTime();
+    _playerGachaHistoryMap.forEach([=](PlayerGachaHistoryEntity& row) {
+        const bool isOfToday = row.daily_drawn_at >= dayEnd - day && row.daily_drawn_at < dayEnd;
+        row.has_purchased_daily_gacha = row.has_purchased_daily_gacha && isOfToday;
+    });
     _playerGachaHistoryMap.save();
 }
 

@@ -9,5 +9,6 @@ struct PlayerGachaHistoryEntity {
     COLUMN(int, stepGachaCount)  // steps drawn of a step-up gacha
     COLUMN(int, gacha10Count)
     COLUMN(bool, has_purchased_daily_gacha)
+    COLUMN(std::int64_t, daily_drawn_at)
     COLUMN(int, nonpurchasable_status_display_count, "-1")  // -1: never shown
 };

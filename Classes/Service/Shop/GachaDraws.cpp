@@ -237,7 +237,10 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
     draw.bonuses = earnBonuses(draw);
     PlayerGachaHistoryEntity* history = histories().find(draw.gachaId);
     if (history) {
-        if (draw.kind == Kind::Daily) history->has_purchased_daily_gacha = true;
+        if (draw.kind == Kind::Daily) {
+            history->has_purchased_daily_gacha = true;
+            history->daily_drawn_at = PWUtils::TimeUtil::getNow();
+        }
         if (draw.kind == Kind::Ten) ++history->gacha10Count;
         if (draw.kind == Kind::Step) ++history->stepGachaCount;
         histories().save();

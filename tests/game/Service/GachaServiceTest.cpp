@@ -146,6 +146,10 @@ TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
     once->grant();
     EXPECT_FALSE(gachas->drawGacha(7, Kind::Daily));
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Single));
+    GameManager::getInstance()->clearDailyGachaFlgs();  // by the login bonus, which the player took after the draw
+    EXPECT_FALSE(gachas->drawGacha(7, Kind::Daily));
+    constexpr double day = 86400;
+    engine::shiftDeviceTime(day);
     GameManager::getInstance()->clearDailyGachaFlgs();
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
 }
