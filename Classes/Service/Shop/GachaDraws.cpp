@@ -157,7 +157,9 @@ std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
                    .stepCount = numberIn(json, "stepCount")};
     for (const value& thing : listIn(json, "items")) {
         auto [type, id] = ZutaUtils::ServerUtil::getThing(numberIn(thing, "code"));
-        GachaItemDTO& item = draw.items.emplace_back(ZutaUtils::DataUtil::getMOItem(type, id));
+        auto drawn = ZutaUtils::DataUtil::getMOItem(type, id);
+        if (drawn.getCommonMakeOverItemEntity().id == 0) continue;  // it has been withdrawn since
+        GachaItemDTO& item = draw.items.emplace_back(drawn);
         item.selectedType = GachaSelectedType(numberIn(thing, "slot"));
         item.isNewItem = TextNumberJson::member(thing, "isNew").evaluate_as_boolean();
     }
@@ -275,9 +277,11 @@ std::vector<GachaHistoryDTO> GachaService::getDrawHistory() const {
     const auto& drawn = allRows<DrawnItem>();
     int most = std::max(game()->getCommonParam().gacha_history_amount, 0);
     std::vector<GachaHistoryDTO> latest;
-    for (const DrawnItem& row : drawn | std::views::reverse | std::views::take(most))
-        latest.push_back({getGacha(row.gacha_id).name,
-                          ZutaUtils::DataUtil::getMOItem(static_cast<MakeOverItemType>(row.item_type), row.item_id),
-                          row});
+    for (const DrawnItem& row : drawn | std::views::reverse) {
+        if (std::ssize(latest) >= most) break;
+        auto item = ZutaUtils::DataUtil::getMOItem(static_cast<MakeOverItemType>(row.item_type), row.item_id);
+        const bool isWithdrawn = item.getCommonMakeOverItemEntity().id == 0;
+        if (!isWithdrawn) latest.push_back({getGacha(row.gacha_id).name, item, row});
+    }
     return latest;
 }

@@ -98,6 +98,7 @@ TEST_F(GachaListTest, TheHistoryTellsHowAndWhenTheLatestWereDrawn) {
     for (int i = 0; i < 49; ++i) add(Drawn::Single, 17);
     add(Drawn::Ten, 2);
     add(Drawn::Step, 3);
+    add(Drawn::Single, 99'999);  // withdrawn since
     auto history = gachas()->getDrawHistory();
     ASSERT_EQ(history.size(), 50u);
     EXPECT_EQ(history.front().item.furniture.id, 3);
