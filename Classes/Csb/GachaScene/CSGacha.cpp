@@ -29,14 +29,14 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
         need(getCsb(), light)->setVisible(isRare);
     need(getCsb(), "Particle_star")->setVisible(_rarity > 0);
     need(getCsb(), "NEW_text")->setVisible(_isNew);
+    for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
+        need(getCsb(), sparkles)->setVisible(false);
     need<Text>(getCsb(), "Text_count")->setText(count);
     setTapVisible(false);
 }
 
 void CSGacha::show(Ended shown) {
     constexpr int untilStars = 18, untilSparkles = 60;
-    for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
-        need(getCsb(), sparkles)->setVisible(false);
     _stars->gotoFrameAndPause(0);
     playAnimation("in", false, [this, shown = std::move(shown)] {
         rest();
