@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-enum class GachaType { Premiere, Daily, Event };  // the last is listed only while its event runs
+enum class GachaType { Premiere, Daily, Event };  // from Event on, one is listed only while its event runs
 
 // A gacha.
 struct GachaBaseEntity : CommonUnlockEntity {

@@ -17,7 +17,7 @@ GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<Ga
 
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     auto gachas = openRows<GachaBaseEntity>();
-    std::erase_if(gachas, [](auto& gacha) { return gacha.type == GachaType::Event; });
+    std::erase_if(gachas, [](auto& gacha) { return gacha.type >= GachaType::Event; });
     if (auto event = events()->getEventInfo(events()->getOpenEventId()); event.id != 0 && event.kind().hasGacha) {
         auto gacha = rowById<GachaBaseEntity>(event.gacha_id);
         if (gacha && std::ranges::count(gachas, gacha->id, &GachaBaseEntity::id) == 0) gachas.push_back(*gacha);
