@@ -201,6 +201,7 @@ void SceneWick::showCoinShop() {
         busy->end();
         auto* shop = make<CSPopupShopC>(prices);
         shop->willSell = [this] { return willSellCoins(); };
+        shop->onClose = [this] { onCoinShopClosed(); };
         openPopup(this, shop);
     };
     updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::askPrices(open); });

@@ -93,6 +93,7 @@ protected:
     CSExtraLoginBonusScene* showExtraLoginBonus();
     virtual bool canShowExtraLoginBonus() const;
     virtual bool willSellCoins() { return true; }  // asked before the coin shop opens, and before each pack
+    virtual void onCoinShopClosed() {}
     virtual void onPause() {}
     virtual void onResume();
     virtual void onExecSceneTransition();

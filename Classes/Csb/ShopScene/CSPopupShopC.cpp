@@ -68,7 +68,7 @@ void CSPopupShopC::addRow(CSPopupShopCList* row) {
 }
 
 void CSPopupShopC::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton(0, getCsb(), "//btn_close", [this] { hide(onClose); });
     addButton(1, getCsb(), "//btn_settlement", [] { openWebPage(game()->getWordParam().payment_law_link); });
     addButton(2, getCsb(), "//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
@@ -96,7 +96,7 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
 // The screen is busy until the store and the server have answered; either way the shop then closes. The store's bridge
 // keeps the callback alive, so it ends the BusyScreen explicitly.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
-    auto answered = [close = whileAlive(this, [this] { hide(); }), busy = BusyScreen::cover(scene())](auto...) {
+    auto answered = [close = whileAlive(this, [this] { hide(onClose); }), busy = BusyScreen::cover(scene())](auto...) {
         busy->end();
         close();
     };

@@ -17,6 +17,7 @@ public:
     void onExit() override;
 
     std::function<bool()> willSell;  // asked when a pack is chosen
+    std::function<void()> onClose;
 
 protected:
     void addBtnEvent() override;

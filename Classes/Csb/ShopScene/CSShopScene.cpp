@@ -75,10 +75,8 @@ void CSShopScene::lockButtons() {
 void CSShopScene::setTab(ListType type) {
     if (type == ListType::Gacha && isRunning() && game()->getLoginBonusSvc()->canGetBonus())
         return dispatchEvent(GameEvent::moveMoveLoginbonusScene);
-    _tab = type;
     if (isRunning()) _counts->askIfUnknown();
     releaseRectangleAd();
-    _isRectangleReleased = false;  // the new tab may show its own rectangle ad
     Ads::startAdstirBanner();
     switch (type) {
     case ListType::Gacha: clearFor("tab_01"); return setGachaView();
@@ -208,11 +206,11 @@ void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
 // ---- The ad beside "sold out" ----
 
 void CSShopScene::initRectangleAdIfNeeded() {
-    if (std::exchange(_isRectangleReleased, false) && _tab != ListType::Gacha) Ads::initAdstirRectangle();
+    const bool isSoldOut = !need(getCsb(), "ad_area")->isVisible();
+    if (isSoldOut) Ads::initAdstirRectangle();
 }
 
 void CSShopScene::releaseRectangleAd() {
-    _isRectangleReleased = true;
     unschedule(this, "initAdstirRectangle");
     Ads::releaseAdstirRectangle();
 }

@@ -33,7 +33,7 @@ public:
 
     // Removes the ad beside "sold out", which would cover a popup.
     void releaseRectangleAd();
-    void initRectangleAdIfNeeded();  // shows that ad again
+    void initRectangleAdIfNeeded();  // shows it again once the popup has gone
 
     enum Key { BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey };
 
@@ -54,6 +54,4 @@ private:
     SimpleCsb* _coinBonus = nullptr;
     TableViewWick *_furniture = nullptr, *_decorations = nullptr;  // null unless their tab is open
     float _listHeight = 0;
-    ListType _tab = ListType::Gacha;
-    bool _isRectangleReleased = false;
 };

@@ -58,6 +58,8 @@ void ShopScene::onEnterTransitionDidFinish() {
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
 }
 
+void ShopScene::onCoinShopClosed() { _shop->initRectangleAdIfNeeded(); }
+
 // ---- Things for rooms ----
 
 void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {

@@ -15,6 +15,7 @@ public:
 
 protected:
     void initUI() override;
+    void onCoinShopClosed() override;
 
     // ---- Room items ----
     virtual void showPurchasePopup(const MakeOverItemDTO& item);

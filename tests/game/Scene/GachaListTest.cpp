@@ -141,6 +141,11 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
     openShop(Tab::Items);
     player.see("//map_chara_com_1", "道具は売り切れ！");
     EXPECT_FALSE(need(runningScene(), "//ad_area")->isVisible());
+    int ads = 0;
+    setJavaStandIn("initAdstirRectangle", [&](auto&) { return ++ads, JavaValue(); });
+    player.wait(2).tap("//btn_buy").see("//CSPopupShopC").wait(1).tap("//CSPopupShopC//btn_close").wait(1);
+    EXPECT_EQ(ads, 2) << "the large ad makes way for the popup only";
+    setJavaStandIn("initAdstirRectangle", nullptr);
 
     auto* row = make<CSShopListRoom>();
     bool isTapped = false;
