@@ -18,7 +18,7 @@ from PIL import Image
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[2] / "tools"))
-from content_lib import boards, build, needs, sounds, tables
+from content_lib import boards, build, columns, needs, sounds
 
 
 class Folder(unittest.TestCase):
@@ -97,6 +97,11 @@ class Folder(unittest.TestCase):
                 ("pictures/a.svg", "<svg>\n<rect></svg>", "pictures/a.svg:2: mismatched tag"),
                 ("layouts/t/a.xml", '<layout>\n<text color="teal"/></layout>', "layouts/t/a.xml:2: no colour 'teal' in the palette"),
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
+                ("boards/a.txt", "sign g goal dest=1", "boards/a.txt:1: 'dest=1' is not written like dest_id=13"),
+                ("pictures/a.list", 'ok.png box\nbad.png box kind="tea', "pictures/a.list:2: has a quote or a brace without its partner"),
+                ("pictures/a.list", "x{m}.png box for n in 1..2", "pictures/a.list:1: what {m} stands for"),
+                ("pictures/a.svg", '<svg>\n<rect heigth="3"/></svg>', "pictures/a.svg:2: a drawing has no 'heigth' here; do you mean 'height'?"),
+                ("../Classes/Door.cpp", '\nopen("gate.png"); save(writablePath() + "photo.png");', "Door.cpp:2: there is no gate.png"),
                 ("sounds/a.txt", "sound a effect f\nviolin 1: c4", "sounds/a.txt:2: there is no 'violin'"),
                 ("sounds/a.txt", "sound a effect f\nvolume 1", "sounds/a.txt:2: has no notes to play"),
                 ("../Classes/Sounds.h", 'const char* tap = "f.png";', "Sounds.h:1: tap is no sound in content/sounds"),
@@ -105,7 +110,16 @@ class Folder(unittest.TestCase):
                 self.setUp()
                 self.write("boards/signs.txt", "sign o plain")
                 self.write(file, text)
-                self.assertIn(complaint, self.make())
+                told = self.make()
+                self.assertIn(complaint, told)
+                self.assertEqual(told.count("\n"), 1, told)
+
+    def test_texts_are_utf_8_with_or_without_a_mark(self):
+        self.write("pictures/a.list", "\ufeffok.png box")
+        self.assertEqual(self.make(), "")
+        self.assertTrue((self.out / "ok.png").exists())
+        (self.content / "pictures/a.list").write_bytes("ok.png box\nあ.png box".encode("cp932"))
+        self.assertIn("pictures/a.list:2: is not written in UTF-8", self.make())
 
 
 class Tables(Folder):
@@ -126,9 +140,10 @@ class Tables(Folder):
             COLUMN(int, id)
             COLUMN(int, room_version)\n};""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Version, VersionInfoEntity)")
+        self.write("../Classes/Room.cpp", "id, name, size, next_id, image, unlock_dow, item_type, item_id")  # what the game reads
         self.write("pictures/a.list", "door.png box")
         self.write("tables/version_info.txt", "id: 1")
-        mock = unittest.mock.patch.dict(tables.references, {"next_id": "room", "image": "{}"}, clear=True)
+        mock = unittest.mock.patch.dict(columns.columns, {"next_id": "room", "image": "{}", "unlock_dow": columns.days}, clear=True)
         mock.start()
         self.addCleanup(mock.stop)
 
@@ -177,7 +192,7 @@ cellar |
 
     def test_errors_name_the_place(self):
         for text, complaint in (
-                ("id: 1\nnane: hall", "room.txt:2: nane: is no column here; do you mean 'name'?"),
+                ("id: 1\nnane: hall", "room.txt:2: nane: the game reads no such column here; do you mean 'name'?"),
                 ("size: big", "room.txt:1: size: 'big' is no number"),
                 ("unlock_dow: 土,にち", "room.txt:1: unlock_dow: '土,にち' are no days such as 土,日"),
                 ("name: hall\nnext_id: hal", "room.txt:2: next_id: there is no room 'hal'; do you mean 'hall'?"),

@@ -36,6 +36,10 @@ squares = {"lucky": 8, "dice": 9, "quiz": 10, "plain": 11, "mystery1": 12, "myst
            "mystery5": 16, "mystery6": 17, "goal": 18, "mystery": 19, "tunnel": 20, "video": 21,
            "item": 22, "start": 23, "boss": 24, "largeboss": 25}
 
+# What a sign can say of itself, and how.
+properties_of_signs = dict.fromkeys(("area_id", "category", "dest_id", "earnings", "spot_id", "tunnel_id"), "[0-9]+") | {
+    "bridge": "right|left", "reward_type": "[A-Z]+"}
+
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
 pieces = {"03": 191, "12": 192, "13": 193, "23": 194, "02": 195, "01": 196, "123": 197, "013": 198, "023": 199, "012": 200,
@@ -104,7 +108,9 @@ def parse_sign(kind, rest):
     for word in rest:
         name, found, value = word.partition("=")
         first_number, span, last = word.partition("..")
-        if found:
+        if found and not re.fullmatch(properties_of_signs.get(name, ""), value):
+            raise ValueError(f"'{word}' is not written like dest_id=13 or bridge=left; there are {', '.join(properties_of_signs)}")
+        elif found:
             properties[name] = value
         else:
             numbers += range(int(first_number), int(last if span else first_number) + 1)

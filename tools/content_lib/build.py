@@ -15,6 +15,7 @@ from typing import Callable, NamedTuple
 
 from . import goods
 from .problem import Problem
+from .source import Source
 
 
 class Job(NamedTuple):
@@ -26,7 +27,7 @@ class Job(NamedTuple):
 def run(content, out, served):
     """Updates `out` (the shipped assets) and `served` (what the game downloads) from `content`. Returns the exit
     status, 0 for success."""
-    record = out / ".record"
+    content, record = Source(content), out / ".record"
     last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
     classes = content.parent / "Classes"
     code = [classes / part for part in ("DataModel", "Sounds.h", goods.source)]
@@ -36,8 +37,10 @@ def run(content, out, served):
         return 0
 
     # Imported late, so that a run without changes is quick.
-    from . import boards, fonts, layouts, packs, palette, particles, pictures, plain_files, sounds, tables, voices
-    jobs, problems = {}, []
+    from . import boards, faults, fonts, layouts, needs, packs, palette, particles, pictures, plain_files, sounds, tables, voices
+    if problems := [*faults.faults(content)]:
+        return _tell(problems)
+    jobs = {}
     palette.load(content, problems)
     for kind in (plain_files, packs, layouts, pictures, particles, fonts, boards, sounds, voices):
         for job in kind.plan(content, problems):
@@ -60,11 +63,19 @@ def run(content, out, served):
     for file in _files(last["jobs"]) - _files(done):
         (out / file).unlink(missing_ok=True)
 
-    archives = tables.archives(content, _files(done), problems)
+    # What is wrong so far would make more seem to be missing.
+    if not problems:
+        frames = {frame.name for job in jobs.values() if job.make is pictures.sheet for frame in job.arguments[1]}
+        problems += needs.lacking_pictures(classes, _files(done) | frames)
+    archives = {} if problems else tables.archives(content, _files(done), problems)
     for file, data in archives.items():
         _write(served / file, data)
 
     _write(record, json.dumps({"stamp": "" if problems else stamp, "jobs": done, "served": [*archives]}).encode())
+    return _tell(problems)
+
+
+def _tell(problems):
     for problem in sorted(set(map(str, problems))):
         print(problem, file=sys.stderr)
     return 1 if problems else 0

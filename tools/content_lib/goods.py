@@ -9,7 +9,7 @@ source = "Service/Shop/Goods.cpp"
 class Goods:
     """`codes` has their letters, `shop_items` their ids in the item shop, `numbers` their ranges at the server."""
 
-    def __init__(self, classes, made, problems):
+    def __init__(self, classes, problems):
         self.codes, self.shop_items, self.numbers = [], [], []
         path = classes / source
         text = path.read_text() if path.exists() else ""
@@ -22,9 +22,6 @@ class Goods:
                 complain(f"{row[1]} has the letters, the number or the shop item of a row above it")
             if shop_item and not (first and ".saleName" in row[2]):
                 complain(f"{row[1]} is in the shop, and so needs a number and a saleName")
-            for picture in re.findall(r'"([^"]+\.png)"', row[2]):
-                if picture not in made:
-                    complain(f"there is no {picture}")
             self.codes.append(row[1])
             self.shop_items += [shop_item] if shop_item else []
             self.numbers.append(numbers)

@@ -1,7 +1,8 @@
-"""Compares what the game's code asks of its layouts with what they hold."""
+"""What the game's code asks of the content: nodes and animations of its layouts, pictures, and words in texts."""
 import re
 
 from .layouts import sources
+from .problem import Problem
 from .template import parse
 
 # A node is asked for with need(root, "a/b"), or anywhere by a path such as "//btn_close"; an animation by playing it.
@@ -9,6 +10,8 @@ from .template import parse
 found_nodes = r'\bfind\s*(?:<[\w:]+>)?\s*\((?:[^"();]|\([^"()]*\))*"[^"]*"'
 asked_nodes = re.compile(found_nodes + r'|\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"]+)"|"(//[^"]+)"')
 asked_animations = re.compile(r'\b(?:play|playAnimation|standAtFirst|standAtLast|leave|gotoStartFrameAndPause|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
+# After a "+" stands the end of a name. What lies in the writable folder, the game makes itself.
+asked_pictures = re.compile(r'([wW]ritablePath\(\) *)?(\+\s*)?"([a-zA-Z][\w/%]*\.(?:png|plist|fnt))"')
 layout_names = re.compile(r'"([^"\s]+\.csb)"')
 
 
@@ -19,8 +22,7 @@ class Layouts:
 
     def matching(self, name):
         """The layouts that a name in the code can mean: "chara_sd_%02d.csb" means any of them."""
-        pattern = re.sub(r"%0?\d*l*[du]", r"\\d+", re.escape(name.rpartition("/")[2])).replace("%s", ".+")
-        return [file for file in self.files if re.fullmatch(pattern, file)]
+        return [file for file in self.files if re.fullmatch(_any_number(name.rpartition("/")[2]), file)]
 
     def held(self, file):
         """The names of all nodes and animations, with those of the layouts that stand in this one or lie under it."""
@@ -45,8 +47,7 @@ class Layouts:
 def missing(classes, layouts):
     """One line for each thing that a class asks for and that none of the layouts named in its two files has. Code that
     names none works on those of others: some layout has to have what it asks for."""
-    code = {path: _without_comments(path.read_text()) for path in sorted(classes.rglob("*.*"))
-            if path.suffix in (".cpp", ".h")}
+    code = dict(_sources(classes))
     classes = {path.stem for path in code}  # a path may name these too
     for path, text in code.items():
         both = text + code.get(path.with_suffix(".h" if path.suffix == ".cpp" else ".cpp"), "")
@@ -67,6 +68,24 @@ def missing(classes, layouts):
                 yield f"{path}:{_line(text, asked)}: no animation '{asked[1]}' in {where}"
 
 
+def lacking_pictures(classes, files):
+    """One problem for each picture, sprite sheet and font that the code names and that is not there. A name may lack its
+    folder, and one that is put together its beginning."""
+    names = {part for file in files for part in (file, file.rpartition("/")[2])}
+    for path, text in _sources(classes):
+        for asked in asked_pictures.finditer(text):
+            own, is_end, name = asked.groups()
+            pattern = re.compile(("" if is_end else "^") + _any_number(name) + "$")
+            if not own and name not in names and not any(map(pattern.search, names)):
+                yield Problem(path, _line(text, asked), f"there is no {name}")
+
+
+def words(classes):
+    """All names in the code, and the words in braces that it replaces in texts, such as {count}. A column's declaration
+    alone does not read it."""
+    return {word for _, text in _sources(classes) for word in re.findall(r'\{\w+\}|\w+', re.sub(r"COLUMN\([^)]*\)", "", text))}
+
+
 def _heirs(path, code):
     """The code of the classes that derive from this file's class: they may hand it its layout."""
     for header, text in code.items():
@@ -81,8 +100,19 @@ def _is_there(name, names, following):
     return name in names
 
 
+def _sources(classes):
+    for path in sorted(classes.rglob("*.*")):
+        if path.suffix in (".cpp", ".h"):
+            yield path, _without_comments(path.read_text())
+
+
 def _without_comments(code):
     return re.sub(r'("(?:\\.|[^"\\\n])*")|//.*', lambda found: found[1] or "", code)
+
+
+def _any_number(name):
+    """A pattern for a name in which the code puts numbers or words."""
+    return re.sub(r"%0?\d*l*[du]", r"\\d+", re.escape(name)).replace("%s", ".+")
 
 
 def _line(text, match):

@@ -6,10 +6,11 @@ sql_types = {"std::string": "TEXT NOT NULL", "float": "REAL NOT NULL", "double":
 
 
 class Schema:
-    """`tables` has the columns of each table, names with their SQL types; `archives` the tables of each archive."""
+    """`tables` has the columns of each table, names with their SQL types; `archives` the tables of each archive; `flags` the
+    columns that only say yes or no."""
 
     def __init__(self, classes):
-        self._names, self._parts = {}, {}
+        self._names, self._parts, self.flags = {}, {}, set()
         for path in sorted((classes / "DataModel").rglob("*Entity.h")):
             self._read(path.read_text())
         self.tables = {name: dict(self._columns(row)) for row, name in self._names.items()}
@@ -28,6 +29,7 @@ class Schema:
             elif table:
                 self._names[row] = table
             else:
+                self.flags |= {column} if kind == "bool" else set()
                 self._parts[row].append((part, None) if part else (column, sql_types.get(kind, "INTEGER NOT NULL")))
 
     def _columns(self, row):

@@ -8,54 +8,11 @@ import re
 import zipfile
 import zlib
 
-from . import goods
+from . import goods, needs
+from .columns import Figure, When, columns, flag, number
 from .problem import Problem
 from .schema import Schema
-
-# What a column points at, in all tables or in one: the rows of a table, or a file. A text may name several, parted by ",".
-# For items the column item_type tells the table.
-voice = "tmp/cc/{}.png"
-references = {
-    # The board
-    "area_id": "area", "area.lottery_target": "area", "destination_id": "destination",
-    "area.tmx_path": "{}", "area.tmx_path_v2": "{}", "area.signboard_path": "{}_01.png",
-    # The party and its rooms
-    "chara_id": "chara", "sub_chara_id": "sub_chara", "default_clothes_id": "clothes", "visit_chara.clothes_id": "clothes",
-    "visit_chara_comment.clothes_id": "clothes", "furniture_id": "furniture", "set_visit_chara_id": "visit_chara",
-    "clothes.plist_name": "{}.plist",
-    # The shop
-    "gacha_id": "gacha_base", "shop_item_id": "shop_item", "gacha_item.item_id": {"0": "furniture", "1": "bg", "2": "poster"},
-    "param": {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"},
-    # Stories
-    "left_chara_id": "speaker", "right_chara_id": "speaker", "album_chara.chara_id": "speaker",
-    "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",
-    "goal_special_story_detail.story_id": "goal_special_story", "chara_story_detail.story_id": "chara_story",
-    "tutorial.chara_id": "npc", "album_voice.chara_id": "speaker",
-    "omikuji_story_detail.story_id": "destination", "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg",
-    "bg_conv_win": "story_{:02}.png",
-    # Events
-    "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "popup_image_path": "{}",
-    # Dungeons
-    "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",
-    "rescue_chara_id": "chara", "rescue_chara_clothes_id": "clothes", "dungeon_clothes_effect.clothes_id": "clothes",
-    # Pictures, layouts and voices
-    "image": "{}", "image_path": "{}", "image_L": "{}", "event_banner.image_path": "banner_m/{}.png",
-    "gacha_base.image_path": "banner_l/{}.png",
-    "banner_image": "banner_l/{}", "banner_image_small": "banner_m/{}", "event_item_image": "{}", "event_topic_image": "{}",
-    "exchange_ticket_image": "{}", "exchange_ticket_line_image": "{}", "event_rule_image": "{}", "boss_bg_image": "{}",
-    "csb_name": "csb/{}",
-    "voice": voice, "voice_path": voice, "voice_chara_select": voice, "voice_dice_cuttin": voice, "voice_dice_recover_event": voice,
-    "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
-    "dice_battle_dice1": voice, "dice_battle_dice2": voice, "dungeon_party_voice.win": voice, "dungeon_party_voice.lose": voice,
-    "dungeon_party_voice.retry": voice, "give_up": voice,
-    "voice_path_cutin": voice, "voice_path_atk": voice, "voice_path_dmg": voice, "voice_path_crdmg": voice, "voice_path_miss": voice,
-    "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
-}
-
-# How a text has to be written.
-date = r"(\d{4}|\*)/(\d{1,2}|\*)/(\d{1,2}|\*)", "is no date such as 2024/1/31"
-forms = {"unlock_s_date": date, "unlock_e_date": date,
-         "unlock_dow": ("[日月火水木金土](,[日月火水木金土])*", "are no days such as 土,日")}
+from .wholes import whole
 
 
 class Row(dict):
@@ -75,29 +32,42 @@ class Row(dict):
         return copy
 
 
-def read(file, text, problems):
+def read(file, text, problems, known=None):
     """Blank lines part the blocks. A block may begin with lines such as "level: 3", which hold for all of it; then come
     the names of further columns, parted by "|", and below them one row a line. Without these the block is one row.
-    With a line such as "for level in 3 5 8", the whole block is there once for each of the values."""
+    With a line such as "for level in 3 5 8", the whole block is there once for each of the values. `known` are the
+    columns that the game reads."""
     common, columns, block, loop = Row(0), None, [], None
+
+    def has(names, number):
+        unknown = [name for name in names if known and name not in known]
+        if unknown:
+            hint = _similar(unknown[0], known) or "; does a blank line part this row from those above?"
+            problems.append(Problem(file, number, f"{', '.join(unknown)}: the game reads no such column here{hint}"))
+        return not unknown
+
     for number, line in enumerate([*text.splitlines(), ""], 1):
-        setting = re.match(r"(\w+):(?:\s+(.*))?$", line) if columns is None else None
+        setting = re.match(r"\s*(\w+)\s*:(.*)$", line) if columns is None else None
         repeat = re.match(r"for (\w+) in (.+)$", line) if columns is None else None
         cells = [cell.strip() for cell in line.split("|")]
         if line.startswith("#"):
             continue
         if not line.strip():
+            if columns and not block:
+                problems.append(Problem(file, number - 1, "no rows follow these names of columns"))
             yield from _repeated([common] if common and columns is None else block, loop)
             common, columns, block, loop = Row(number), None, [], None
-        elif repeat:
+        elif repeat and has([repeat[1]], number):
             loop = repeat[1], repeat[2].split(), number
-        elif setting:
-            common.put(setting[1], (setting[2] or "").strip(), number)
+        elif setting and has([setting[1]], number):
+            common.put(setting[1], setting[2].strip(), number)
         elif columns is None:
-            columns = cells
-        elif len(cells) != len(columns):
-            problems.append(Problem(file, number, f"has {len(cells)} columns, and the line above them names {len(columns)}"))
+            columns = cells if not setting and not repeat and has(cells, number) else []
+        elif not columns:
+            continue  # the names above are told
         else:
+            if len(cells) != len(columns):
+                problems.append(Problem(file, number, f"has {len(cells)} columns, and the line above them names {len(columns)}"))
             row = Row(number)
             for column, cell in [*common.items(), *zip(columns, cells)]:
                 row.put(column, cell, common.lines.get(column, number))
@@ -116,12 +86,12 @@ class Tables:
 
     def __init__(self, content, schema, made, problems):
         self.schema, self.made, self.problems = schema, made, problems
-        self.goods = goods.Goods(content.parent / "Classes", made, problems)
+        self.goods, self.words = goods.Goods(content.parent / "Classes", problems), needs.words(content.parent / "Classes")
         self.files, self.rows = {}, {table: {} for table in schema.tables}
         for path in sorted((content / "tables").rglob("*.txt")):
             if path.stem in self.rows:
                 self.files[path.stem] = path
-                self._number(path.stem, read(path, path.read_text(), problems))
+                self._number(path.stem, read(path, path.read_text(), problems, self._read(path.stem)))
             else:
                 problems.append(Problem(path, 0, "is not the name of a table" + _similar(path.stem, self.rows)))
         # In stories the travellers are followed by all others who speak.
@@ -130,6 +100,11 @@ class Tables:
         for table, rows in self.rows.items():
             for id, row in rows.items():
                 self.named[table].setdefault(row.get("name", row.get("title")), []).append(id)
+        self.named["speaker"]["-1"] = [-1]  # nobody
+
+    def _read(self, table):
+        """The columns that the game reads."""
+        return self.schema.tables[table].keys() & self.words
 
     def _number(self, table, rows):
         """A row without an id follows the one above it."""
@@ -141,49 +116,64 @@ class Tables:
                 self._complain(table, row, "id", "is no number")
             if last in self.rows[table]:
                 self._complain(table, row, "id", f"{last} is there twice")
+            row["id"] = str(last)
             self.rows[table][last] = row
 
     def values(self, table):
-        """One list for each row, in the order of the table's columns."""
-        columns = self.schema.tables[table]
-        for id, row in sorted(self.rows[table].items()):
-            for column in row.keys() - columns.keys():
-                self._complain(table, row, column, "is no column here" + _similar(column, columns))
-            row["id"] = str(id)
-            values = [self._value(table, row, column, sql) for column, sql in columns.items()]
-            for column, value in zip(columns, values):
-                if lack := self.goods.lack(table, column, value):
+        """The rows as the game gets them: one table of columns and values for each."""
+        rows = [row for _, row in sorted(self.rows[table].items())]
+        values = [{column: self._value(table, row, column, sql) for column, sql in self.schema.tables[table].items()} for row in rows]
+        for row, value in zip(rows, values):
+            for column in value:
+                if lack := self.goods.lack(table, column, value[column]):
                     self._complain(table, row, column, f"no goods have {lack} in Classes/{goods.source}")
-            yield values
+        for row, column, message in whole(table, rows, values, self._read(table)):
+            self._complain(table, row, column, message)
+        return values
 
     def _value(self, table, row, column, sql):
-        text = self._pointed_at(table, row, column) if column in row else ""
+        text, kind = row.get(column, ""), self._kind(table, row, column, sql)
+        if isinstance(kind, str):
+            text = ",".join(self._one(table, row, column, kind, part) for part in text.split(","))
+        elif text not in ("", "0") and (lack := kind(text)):
+            self._complain(table, row, column, f"'{text.splitlines()[0]}' {lack}")
+            return "" if sql.startswith("TEXT") else 0
         if sql.startswith("TEXT"):
-            form, lack = forms.get(column, (".*", ""))
-            if text not in ("", "0") and not re.fullmatch(form, text, re.S):
-                self._complain(table, row, column, f"'{text}' {lack}")
             return text
         try:
             return (float if sql.startswith("REAL") else int)(text or 0)
         except ValueError:
-            self._complain(table, row, column, f"'{text}' is no number")
+            self._complain(table, row, column, f"'{text}' is no whole number")
             return 0
 
-    def _pointed_at(self, table, row, column):
-        target = references.get(f"{table}.{column}", references.get(column))
-        if isinstance(target, dict):
-            target = target.get(row.get("item_type"))
-        if not target:
-            return row[column]
-        return ",".join(self._one(table, row, column, target, part) for part in row[column].split(","))
+    def _kind(self, table, row, column, sql):
+        """What the column holds in this row, as columns.py describes it."""
+        kind = columns.get(f"{table}.{column}", columns.get(column))
+        if isinstance(kind, When):
+            kind = kind.kinds.get(row.get(kind.column))
+        if isinstance(kind, Figure):
+            who = int(self._one(table, row, kind.chara, "speaker", row.get(kind.chara) or "0"))
+            kind = f"csb/real_{who:02}_{{:03}}.csb" if who <= 6 else f"csb/npc_{who - 6:02}_{{:03}}.csb"
+            kind = kind if who > 0 else None
+        return kind or (self._words if sql.startswith("TEXT") else flag if column in self.schema.flags else number)
+
+    def _words(self, text):
+        """What is in braces, the game replaces."""
+        if unknown := [word for word in re.findall(r"\{\w*\}?|\w*\}", text) if word not in self.words]:
+            return f"has {unknown[0]}, for which the game fills in nothing" + _similar(unknown[0], filter("{".__le__, self.words))
 
     def _one(self, table, row, column, target, part):
-        if part in ("", "0", "-1"):
+        if part in ("", "0"):
             return part
         if "{" in target:
             file = target.format(int(part) if part.isdigit() else part)
             if file not in self.made:
                 self._complain(table, row, column, f"there is no {file}")
+            return part
+        target, _, column_there = target.partition(".")
+        if column_there:
+            if part not in {there.get(column_there) for there in self.rows[target].values()}:
+                self._complain(table, row, column, f"there is no {target} with the {column_there} {part}")
             return part
         if part.isdigit() and int(part) in self.rows[target]:
             return part
@@ -208,6 +198,8 @@ def archives(content, made, problems):
         return {}
     schema = Schema(content.parent / "Classes")
     tables = Tables(content, schema, made, problems)
+    if problems:  # rows that cannot be read would make others look wrong
+        return {}
     texts = {archive: _json({table: _table(tables, table) for table in names})
              for archive, names in schema.archives.items() if archive != "version"}
     # The game fetches an archive again when its version here has changed.
@@ -224,7 +216,7 @@ def _table(tables, name):
     columns = tables.schema.tables[name]
     cells = lambda values: {f"key_{i}": value for i, value in enumerate(values)}
     return [{"num": len(columns), **cells(columns)}, {"num": len(columns), **cells(columns.values())},
-            *map(cells, tables.values(name))]
+            *(cells(row.values()) for row in tables.values(name))]
 
 
 def _json(tables):

@@ -1,0 +1,177 @@
+"""What the columns of the master tables hold. tables.py checks every row by it.
+
+A name stands for a column of all tables, "table.column" for that of one. A column that is not here holds any text, or a
+number from 0; one of the type bool holds 0 or 1. What a column can be:
+    "area"                  the id or the name of a row there; of a text that holds several, parted by ",", each one is
+    "event_story.story_id"  a value that this column has there
+    "csb/{}"                a file that the game ships
+    When("type", {...})     one of these, as that column of the same row says
+    Figure("chara_id")      the clothes of a figure in stories, whom that column names
+    a function              which returns what is wrong with a text, or None
+"""
+import datetime
+import re
+from typing import NamedTuple
+
+
+class When(NamedTuple):
+    column: str
+    kinds: dict
+
+
+class Figure(NamedTuple):
+    chara: str
+
+
+def written(pattern, lack):
+    return lambda text: None if re.fullmatch(pattern, text) else lack
+
+
+def one_of(*words):
+    return lambda text: None if text in words else f"is none of {', '.join(words)}"
+
+
+def between(least, most):
+    def lack(text):
+        try:
+            number = float(text)
+        except ValueError:
+            return "is no number"
+        return None if least <= number <= most else f"is below {least}" if number < least else f"is too much: at most {most}"
+    return lack
+
+
+def date(text):
+    try:
+        parts = re.fullmatch(r"([0-9]{4}|\*)/([0-9]{1,2}|\*)/([0-9]{1,2}|\*)", text).groups()
+        datetime.date(*(usual if part == "*" else int(part) for part, usual in zip(parts, (2024, 1, 1))))
+    except (AttributeError, ValueError):
+        return "is no date such as 2024/1/31"
+
+
+number, flag = between(0, 2**31 - 1), between(0, 1)
+share, percent = between(0, 1), between(0, 100)
+time = written("([01]?[0-9]|2[0-3]):[0-5][0-9](:[0-5][0-9])?", "is no time such as 4:30")
+days = written("[日月火水木金土](,[日月火水木金土])*", "are no days such as 土,日")
+place = written("[0-9]+,[0-9]+", "is no place such as 16,30")
+color = written("[0-9a-fA-F]{6}", "is no colour such as ffcc00")
+version = written(r"[0-9]+(\.[0-9]+){0,2}", "is no version such as 1.2.3")
+link = written("https?://[!-~]+", "is no link such as https://example.com/page")
+of_the_six = written("[0-9]+(,[0-9]+){5}", "does not have six numbers, one for each traveller")
+reward = written("[0-9]+(,[0-9]+){2}", "does not have three numbers: tickets, money and coins")
+seats = written("[FBR]|[0-9]+(,[0-9]+)*", "is none of F, B, R and seats such as 1,3")
+music = one_of("bgm_sugoroku", "bgm_room", "bgm_quiz", "bgm_casino", "bgm_slot_fever", "bgm_boss", "bgm_event")
+voice = "tmp/cc/{}.png"
+things = {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"}
+
+
+columns = {
+    # When a row holds, and for whom
+    "unlock_s_date": date, "unlock_e_date": date, "list_date": date, "unlock_s_time": time, "unlock_e_time": time,
+    "unlock_dow": days, "ios_ver": version, "android_ver": version, "min_version_android": version,
+    "unlock_trip_level": of_the_six, "unlock_love_rate": of_the_six, "album_voice.unlock_trip_level": "trip_exp.level",
+    # The board
+    "area_id": "area", "area.lottery_target": "area", "destination_id": "destination",
+    "area.tmx_path_v2": "{}", "area.signboard_path": "{}_01.png", "bg_effect_group": "bg_effect.group_id",
+    "start_pos": place, "start_caravan_direction": between(0, 3),
+    "reward_value_great": reward, "reward_value_middle": reward, "reward_value_small": reward,
+    "lucky_square.type": flag, "event_square.type": between(0, 2), "event_square.area_id": number,
+    "square_type": between(0, 6), "effect_type": one_of("A", "M", "W", "WA", "D", "S"),
+    "trip_reward.level": "trip_exp.level", "trip_reward.type": one_of("0", "1", "4", "5"), "trip_reward.reward_value": When("type", {"0": "chara_story", "4": "poster"}),
+    "video_reward_type": one_of("0", "1", "2"),
+    # The party and its rooms
+    "chara_id": "chara", "sub_chara_id": "sub_chara", "default_clothes_id": "clothes", "visit_chara.clothes_id": "clothes",
+    "visit_chara_comment.clothes_id": "clothes", "furniture_id": "furniture", "set_visit_chara_id": "visit_chara",
+    "clothes.plist_name": "{}.plist", "special_csb": "csb/{}.csb", "visit_chara.position": seats, "sample_pos": between(0, 19),
+    "poster_pos_1": place, "poster_pos_2": place, "visit_room_rate": percent, "steal_money_rate": share,
+    "sub_chara_visit_rate": percent, "sub_chara_visit_to_set_rate": percent, "rarity": between(0, 3), "target_rarity": between(0, 3),
+    # The shop
+    "gacha_id": "gacha_base", "shop_item_id": "shop_item", "gacha_item.item_id": When("item_type", {"0": "furniture", "1": "bg", "2": "poster"}),
+    "gacha_item.item_type": between(0, 2), "gacha_base.type": between(0, 2), "gacha_item_id": "gacha_item",
+    "gacha_base.bonus_group": "gacha_bonus.bonus_group", "bonus_group_10": "gacha_bonus.bonus_group",
+    "step_gacha_id": "step_gacha_base", "param": When("item_type", things), "gacha10_target": flag, "scope_of_items": flag,
+    "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base", "coin_id": "virtual_coin",
+    # Stories
+    "left_chara_id": "speaker", "right_chara_id": "speaker", "album_chara.chara_id": "speaker",
+    "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",
+    "goal_special_story_detail.story_id": "goal_special_story", "chara_story_detail.story_id": "chara_story",
+    "limited_story_detail.story_id": "limited_story", "event_story_detail.story_id": "event_story.story_id",
+    "tutorial.chara_id": "npc", "album_voice.chara_id": "speaker", "bgm": music,
+    "left_clothes": Figure("left_chara_id"), "right_clothes": Figure("right_chara_id"), "clothes_id": Figure("chara_id"),
+    "album_chara.clothes": Figure("chara_id"), "collabo_chara_story_clothes_id": Figure("chara_id"),
+    "dungeon_boss_chara.clothes_id": Figure("real_chara_id"),
+    "anim": between(0, 10), "left_anim": between(0, 10), "right_anim": between(0, 10), "pose": between(0, 6),
+    "left_pose": between(0, 6), "right_pose": between(0, 6), "face": between(0, 4), "left_face": between(0, 4), "right_face": between(0, 4),
+    "omikuji_story_detail.story_id": "destination", "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg",
+    "bg_conv_win": "story_{:02}.png", "cutin_image_path": "{}", "talking_chara": between(0, 4),
+    "bg_effect": one_of("zoom_in", "zoom_out", "shake", "white_in", "white_out", "black_in", "black_out"),
+    "chara_combination": written("[01](,[01]){5}", "does not say 0 or 1 for each of the six travellers"),
+    "unlock_story_type": one_of("G", "GS", "C", "E", "CA", "CO", "L"), "quize_story.difficulty": between(0, 2),
+    "unlock_story_id": written("[0-9]+(-[0-9]+)?(,[0-9]+(-[0-9]+)?)*", "are no stories such as 3,7 or 12-3"),
+    "high_earnings": reward, "middle_earnings": reward, "low_earnings": reward,
+    "quize_story_common_detail.type": one_of("S", "T"), "quize_story_detail.type": between(0, 2), "omikuji_story_detail.type": between(0, 3),
+    # Events and news
+    "event_id": "event_base", "receipt_info.id": "event_base", "first_event_story_id": "event_story.story_id", "event_type": between(0, 2),
+    "event_item_reward.param": When("item_type", things | {"S": "event_story.story_id"}),
+    "event_exchange_item.item_type": one_of("F", "C"), "furniture_L_id": When("item_type", things), "furniture_S_id": "furniture",
+    "event_furniture.item_id": "furniture", "banner_background_color": color, "banner_title_color": color,
+    "banner_term_color": color, "banner_outline_color": color, "chara_select_bg": "{}",
+    "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "collabo_base.story_id": "collabo_story_detail.story_id",
+    "voice_collabo_title": voice, "event_banner.type": between(0, 3), "event_banner.state": between(0, 3), "tap_action": between(0, 5),
+    "event_banner.id_for_image": "event_base", "announce.type": between(1, 4), "btn_type": between(0, 3),
+    "announce.id_for_image": When("type", {"2": "event_base", "3": "gacha_base"}),
+    # Dungeons
+    "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",
+    "rescue_chara_id": "chara", "rescue_chara_clothes_id": "clothes", "dungeon_clothes_effect.clothes_id": "clothes",
+    "real_chara_id": "speaker", "sd_chara_id": "speaker", "real_chara_action_pattern_id": "real_chara_action_pattern.pattern_id",
+    "story_id_pre_battle": "event_story.story_id", "story_id_after_battle": "event_story.story_id",
+    "reward_gorup_id": "dungeon_boss_reward_detail.reward_group_id", "purchase_double_dice_shop_detail_id": "shop_item_detail",
+    "map_type": one_of("L", "M", "B"), "boss_type": one_of("L", "M", "NA"), "ground_color": color, "level_color": color,
+    "atk_color": color, "hp_color": color, "dice_battle_miss_rate": share, "dice_battle_boss_atk_factor": share,
+    "dice_battle_critical_rate": share,
+    "action": one_of("DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"),
+    # The casino
+    "casino_exchange_item.param": When("item_type", things | {"S": "casino_story_detail.story_id"}), "story_image": "{}",
+    "fever_turn_id": "fever_turn", "picture_prob_id": "picture_prob", "fever_type": between(0, 2), "picture_prob.type": between(0, 3),
+    "slot_chara.type": between(0, 8), "slot_interstitial_prob": percent,
+    "picture.medal_count": between(-2**31, 2**31 - 1),  # three skulls cost medals
+    # The whole game
+    "common_search_path.path": "manifest/prd/{}.manifest", "event_ng_user_name.type": flag, "ad_interstitial_show_percent": percent, "max_bgm_volume": share, "max_se_volume": share, "max_voice_volume": share,
+    "default_bgm_volume": share, "default_se_volume": share, "default_voice_volume": share, "native_ad_imp_scale": share,
+    "policy_url": link, "license_url": link, "review_url": link, "help_link": link, "event_banner.link": link, "ad_building.link": link,
+    # Pictures, layouts and voices
+    "image": "{}", "image_path": "{}", "image_L": "{}", "l_image_path": "{}", "popup_image_path": "{}",
+    "event_banner.image_path": "banner_m/{}.png", "gacha_base.image_path": "banner_l/{}.png",
+    "banner_image": "banner_l/{}", "banner_image_small": "banner_m/{}", "event_item_image": "{}", "event_topic_image": "{}",
+    "exchange_ticket_image": "{}", "exchange_ticket_line_image": "{}", "event_rule_image": "{}", "boss_bg_image": "{}",
+    "csb_name": "csb/{}",
+    "voice": voice, "voice_path": voice, "voice_chara_select": voice, "voice_dice_cuttin": voice, "voice_dice_recover_event": voice,
+    "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
+    "dice_battle_dice1": voice, "dice_battle_dice2": voice, "dungeon_party_voice.win": voice, "dungeon_party_voice.lose": voice,
+    "dungeon_party_voice.retry": voice, "give_up": voice,
+    "voice_path_cutin": voice, "voice_path_atk": voice, "voice_path_dmg": voice, "voice_path_crdmg": voice, "voice_path_miss": voice,
+    "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
+}
+
+# Tables whose rows follow each other: the game goes from 1 to the last number, and needs each of them once. A row stands for
+# one number, or for all from the first column's to the second's; what the third one names has a series of its own each.
+series = {
+    **dict.fromkeys(("chara", "destination", "dungeon_party_voice", "npc", "picture", "sub_chara"), ("id", "id", "")),
+    "trip_exp": ("level", "level", ""), "goal_story": ("phase", "phase", "destination_id"),
+    "dungeon_party_level": ("target_level_start", "target_level_end", ""),
+    "dungeon_boss_reward_item": ("target_floor_start", "target_floor_end", ""),
+    "event_rank_reward": ("start", "end", "event_id"), "picture_prob_detail": ("picture_prob_id", "picture_prob_id", ""),
+    "step_gacha_base": ("step_count", "step_count", "gacha_id"),
+}
+
+# Tables with a single row, which holds the rules or the texts of a part of the game.
+singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",
+           "quiz_param", "room_param", "sugoroku_param", "word_param"}
+
+# Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
+needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "furniture_id", "init_chara_id",
+          "item_id", "level", "message", "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "story_id",
+          "story_list_title", "text", "title"}
+
+# How the names of two columns end when the second may not be less than the first.
+spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"), ("_s_time", "_e_time"))

@@ -1,0 +1,16 @@
+"""A file or folder of content/, as all others here read it."""
+import pathlib
+
+from .problem import Problem
+
+
+class Source(type(pathlib.Path())):
+    """Its texts are UTF-8, with a byte order mark or without."""
+
+    def read_text(self, *_):
+        data = self.read_bytes()
+        try:
+            return data.decode("utf-8-sig")
+        except UnicodeDecodeError as error:
+            line = data.count(b"\n", 0, error.start) + 1
+            raise Problem(self, line, "is not written in UTF-8; save the file in that encoding") from None
