@@ -101,6 +101,7 @@ class Tables:
             for id, row in rows.items():
                 self.named[table].setdefault(row.get("name", row.get("title")), []).append(id)
         self.named["speaker"]["-1"] = [-1]  # nobody
+        self._let_receipts_follow()
 
     def _read(self, table):
         """The columns that the game reads."""
@@ -118,6 +119,14 @@ class Tables:
                 self._complain(table, row, "id", f"{last} is there twice")
             row["id"] = str(last)
             self.rows[table][last] = row
+
+    def _let_receipts_follow(self):
+        """An event's tickets are received on the days of the week on which it rests."""
+        for id, event in self.rows.get("event_base", {}).items():
+            receipt, days = self.rows["receipt_info"].get(id), event.get("unlock_dow")
+            if receipt and days:
+                before, last, after = "日月火水木金土".partition(days[-1])
+                receipt["unlock_dow"] = ",".join(day for day in after + before if day not in days)
 
     def values(self, table):
         """The rows as the game gets them: one table of columns and values for each."""
