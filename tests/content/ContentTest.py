@@ -207,22 +207,59 @@ cellar |
         self.write("tables/rooms.txt", "id: 1")
         self.assertIn("tables/rooms.txt: is not the name of a table; do you mean 'room'?", self.make())
 
+    def test_what_would_reach_the_player_is_refused(self):
+        self.write("../Classes/DataModel/OfferEntity.h", """struct OfferEntity { TABLE("offer") COLUMN(int, id) COLUMN(std::string, name)
+            COLUMN(int, level) COLUMN(int, price) COLUMN(bool, is_open) COLUMN(std::string, unlock_s_date) COLUMN(std::string, unlock_e_date)
+            COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(int, type) COLUMN(int, param) COLUMN(int, unread) };""")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
+        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, type, param, replace(text, "{count}")')
+        columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "param": columns.When("type", {"1": "offer", "2": "offer.level"})}
+        for text, complaint in (
+                ("level | name | price\n1 | tea | 5\n2 | rice | 7", ""),
+                (" level:1\nname:tea  \n\nlevel: 2\nname: rice", ""),
+                ("level: 1\nprice: -12", "2: price: '-12' is below 0"),
+                ("level: 1\nprice: 5000000000", "2: price: '5000000000' is too much: at most 2147483647"),
+                ("level: 1\nprice: 2.5", "2: price: '2.5' is no whole number"),
+                ("level: 1\nis_open: 2", "2: is_open: '2' is too much: at most 1"),
+                ("level: 1\nunread: 2", "2: unread: the game reads no such column here"),
+                ("level: 1\nname: {cuont} cups", "2: name: '{cuont} cups' has {cuont}, for which the game fills in nothing; do you mean '{count}'?"),
+                ("level: 1\nunlock_s_date: 2023/2/31", "2: unlock_s_date: '2023/2/31' is no date such as 2024/1/31"),
+                ("level: 1\nunlock_s_date: 2024/2/1\nunlock_e_date: 2024/1/31", "2: unlock_s_date: 2024/2/1 comes after the end, 2024/1/31"),
+                ("level: 1\nunlock_s_date: 2024/1/1\nunlock_e_date: */7/7", ""),
+                ("level: 1\nunlock_s_date: 2024/2/1\nunlock_s_time: 9:00\nunlock_e_date: 2024/2/2\nunlock_e_time: 8:00", ""),
+                ("level: 1\nunlock_s_time: 9:00\nunlock_e_time: 8:00", "1: unlock_s_date: 9:00 comes after the end, 8:00"),
+                ("level: 1\ntype: 1\nparam: 7", "3: param: there is no offer '7'"),
+                ("level: 1\ntype: 2\nparam: 7", "3: param: there is no offer with the level 7"),
+                ("level: 1\nname: tea\n\nprice: 5\nlevel: 2", "4: name: is missing; does a blank line part this row from the one above?"),
+                ("level | name\n1 | tea\n\n2 | rice", "4: 2, rice: the game reads no such column here; does a blank line part this row from those above?"),
+                ("level | name\n1 | tea\n\nlevel | price", "4: no rows follow these names of columns"),
+                ("level | name\n1 | tea\n3 | rice", "3: level: 2 is missing before 3"),
+                ("level | name\n1 | tea\n1 | rice", "3: level: 1 is there twice"),
+                ("type | name\n1 | tea\n1 | tea", "3: id: this row is the same as that in line 2; if it is meant, write its id")):
+            with self.subTest(complaint), unittest.mock.patch.dict(columns.series, {"offer": ("level", "level", "")} if "level" in text else {}):
+                self.write("tables/offer.txt", text)
+                told = self.make()
+                self.assertIn(complaint and f"tables/offer.txt:{complaint}", told)
+                self.assertEqual(told.count("\n"), bool(complaint), told)
+
     def test_rows_may_name_only_goods_that_the_game_knows(self):
         self.write("../Classes/DataModel/GoodsEntity.h", """
             struct Bonus { TABLE("bonus") COLUMN(int, id) COLUMN(std::string, item_type) };
             struct ShopItem { TABLE("shop_item") COLUMN(int, id) };
-            struct Comp { TABLE("total_comp") COLUMN(int, id) COLUMN(int, item_id) };""")
-        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "".join(f"MASTER_TABLE(Room, {row})\n" for row in ("Bonus", "ShopItem", "Comp")))
+            struct Comp { TABLE("total_comp") COLUMN(int, id) COLUMN(int, item_id) };
+            struct Furniture { TABLE("furniture") COLUMN(int, id) };""")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "".join(f"MASTER_TABLE(Room, {row})\n" for row in ("Bonus", "ShopItem", "Comp", "Furniture")))
         table = "../Classes/Service/Shop/Goods.cpp"
         goods = """{.code = "GD", .image = "door.png",
                     .number = 800'001, .shopItem = 1, .saleName = "gold"},
                    {.code = "F", .number = 100'000, .ids = 100'000},\n%s\n};"""
         sound = {table: goods % "", "tables/bonus.txt": "item_type: GD", "tables/shop_item.txt": "id: 1",
-                 "tables/total_comp.txt": "item_id\n800001\n199999"}
+                 "tables/total_comp.txt": "item_id\n800001\n100002", "tables/furniture.txt": "id: 2"}
         for file, text, complaint in (
                 ("tables/bonus.txt", "item_type\nF\nTEA", 'bonus.txt:3: item_type: no goods have .code = "TEA"'),
                 ("tables/shop_item.txt", "id: 2", "shop_item.txt:1: id: no goods have .shopItem = 2"),
                 ("tables/total_comp.txt", "item_id: 200000", "total_comp.txt:1: item_id: no goods have .number = 200000"),
+                ("tables/total_comp.txt", "item_id: 100003", "total_comp.txt:1: item_id: there is no furniture 3"),
                 (table, goods % '{.code = "TEA", .number = 100005},', "Goods.cpp:4: TEA has the letters, the number"),
                 (table, goods % '{.code = "TEA", .shopItem = 2},', "Goods.cpp:4: TEA is in the shop, and so needs"),
                 (table, goods % '{.code = "TEA", .image = "tea.png"},', "Goods.cpp:4: there is no tea.png")):

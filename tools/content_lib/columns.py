@@ -64,7 +64,6 @@ music = one_of("bgm_sugoroku", "bgm_room", "bgm_quiz", "bgm_casino", "bgm_slot_f
 voice = "tmp/cc/{}.png"
 things = {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"}
 
-
 columns = {
     # When a row holds, and for whom
     "unlock_s_date": date, "unlock_e_date": date, "list_date": date, "unlock_s_time": time, "unlock_e_time": time,
@@ -91,6 +90,7 @@ columns = {
     "gacha_base.bonus_group": "gacha_bonus.bonus_group", "bonus_group_10": "gacha_bonus.bonus_group",
     "step_gacha_id": "step_gacha_base", "param": When("item_type", things), "gacha10_target": flag, "scope_of_items": flag,
     "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base", "coin_id": "virtual_coin",
+    "product_id": written(r"\w+(\.\w+)+", "is no product such as game.sample.coin.01"),
     # Stories
     "left_chara_id": "speaker", "right_chara_id": "speaker", "album_chara.chara_id": "speaker",
     "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",
@@ -120,6 +120,7 @@ columns = {
     "voice_collabo_title": voice, "event_banner.type": between(0, 3), "event_banner.state": between(0, 3), "tap_action": between(0, 5),
     "event_banner.id_for_image": "event_base", "announce.type": between(1, 4), "btn_type": between(0, 3),
     "announce.id_for_image": When("type", {"2": "event_base", "3": "gacha_base"}),
+    "event_map_v2_param.param_3": When("type", {"8": one_of("stall", "plant", "symbol"), "9": color}),
     # Dungeons
     "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",
     "rescue_chara_id": "chara", "rescue_chara_clothes_id": "clothes", "dungeon_clothes_effect.clothes_id": "clothes",
@@ -170,8 +171,8 @@ singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param"
 
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
 needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "furniture_id", "init_chara_id",
-          "item_id", "level", "message", "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "story_id",
+          "item_id", "level", "map_id", "message", "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "story_id",
           "story_list_title", "text", "title"}
 
 # How the names of two columns end when the second may not be less than the first.
-spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"), ("_s_time", "_e_time"))
+spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"))

@@ -1,6 +1,7 @@
 """The kinds of goods that the game knows, read from their table in Goods.cpp."""
 import re
 
+from .columns import things
 from .problem import Problem
 
 source = "Service/Shop/Goods.cpp"
@@ -29,11 +30,17 @@ class Goods:
     def has_number(self, number):
         return any(number in numbers for numbers in self.numbers)
 
-    def lack(self, table, column, value):
-        """What the table of goods would need for a value of the master data; None when nothing is missing."""
+    def lack(self, table, column, value, rows):
+        """What is missing for a value of the master data, whose `rows` stand by table and id; None when nothing is."""
+        wanted = None
         if column == "item_type" and isinstance(value, str) and value not in self.codes:
-            return f'.code = "{value}"'
+            wanted = f'.code = "{value}"'
         if (table, column) == ("shop_item", "id") and value not in self.shop_items:
-            return f".shopItem = {value}"
-        if (table, column) == ("total_comp", "item_id") and not self.has_number(value):
-            return f".number = {value}"
+            wanted = f".shopItem = {value}"
+        if (table, column) in (("total_comp", "item_id"), ("item_recall", "item_id")):
+            for code, numbers in zip(self.codes, self.numbers):
+                if value in numbers:
+                    kind, id = things.get(code), value - numbers.start
+                    return f"there is no {kind} {id}" if kind and id not in rows[kind] else None
+            wanted = f".number = {value}"
+        return wanted and f"no goods have {wanted} in Classes/{source}"

@@ -18,11 +18,11 @@ from .wholes import whole
 class Row(dict):
     """One row of a table file: its values as texts by column, and their line numbers."""
 
-    def __init__(self, line):
+    def __init__(self, line=0):
         self.line, self.lines = line, {}
 
     def put(self, column, text, line):
-        self[column], self.lines[column] = text.replace("\\n", "\n"), line
+        self[column], self.lines[column], self.line = text.replace("\\n", "\n"), line, self.line or line
 
     def copy_with(self, column, text, line):
         copy = Row(self.line)
@@ -37,7 +37,7 @@ def read(file, text, problems, known=None):
     the names of further columns, parted by "|", and below them one row a line. Without these the block is one row.
     With a line such as "for level in 3 5 8", the whole block is there once for each of the values. `known` are the
     columns that the game reads."""
-    common, columns, block, loop = Row(0), None, [], None
+    common, columns, block, loop = Row(), None, [], None
 
     def has(names, number):
         unknown = [name for name in names if known and name not in known]
@@ -56,7 +56,7 @@ def read(file, text, problems, known=None):
             if columns and not block:
                 problems.append(Problem(file, number - 1, "no rows follow these names of columns"))
             yield from _repeated([common] if common and columns is None else block, loop)
-            common, columns, block, loop = Row(number), None, [], None
+            common, columns, block, loop = Row(), None, [], None
         elif repeat and has([repeat[1]], number):
             loop = repeat[1], repeat[2].split(), number
         elif setting and has([setting[1]], number):
@@ -66,6 +66,8 @@ def read(file, text, problems, known=None):
         elif not columns:
             continue  # the names above are told
         else:
+            if cells == columns:
+                problems.append(Problem(file, number, "names the columns again"))
             if len(cells) != len(columns):
                 problems.append(Problem(file, number, f"has {len(cells)} columns, and the line above them names {len(columns)}"))
             row = Row(number)
@@ -134,8 +136,8 @@ class Tables:
         values = [{column: self._value(table, row, column, sql) for column, sql in self.schema.tables[table].items()} for row in rows]
         for row, value in zip(rows, values):
             for column in value:
-                if lack := self.goods.lack(table, column, value[column]):
-                    self._complain(table, row, column, f"no goods have {lack} in Classes/{goods.source}")
+                if lack := self.goods.lack(table, column, value[column], self.rows):
+                    self._complain(table, row, column, lack)
         for row, column, message in whole(table, rows, values, self._read(table)):
             self._complain(table, row, column, message)
         return values
@@ -168,7 +170,7 @@ class Tables:
 
     def _words(self, text):
         """What is in braces, the game replaces."""
-        if unknown := [word for word in re.findall(r"\{\w*\}?|\w*\}", text) if word not in self.words]:
+        if unknown := [word for word in re.findall(r"\{\w*\}?|\w*\}|％[ds]", text) if word not in self.words]:
             return f"has {unknown[0]}, for which the game fills in nothing" + _similar(unknown[0], filter("{".__le__, self.words))
 
     def _one(self, table, row, column, target, part):

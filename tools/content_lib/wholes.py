@@ -7,32 +7,43 @@ from .columns import needed, series, singles, spans
 def whole(table, rows, values, columns):
     """What is wrong: a row, a column and a sentence. `values` are the rows as the game gets them, `columns` those that it
     reads."""
-    if table in singles and len(rows) > 1:
-        yield rows[1], "id", "the game reads a single row here; does a blank line part it?"
-    filled = {column for row in rows for column in needed if row.get(column)}
+    yield from _pieces(table, rows, columns)
     for row, value in zip(rows, values):
-        for column in columns - row.keys() if table in singles else filter(lambda column: not row.get(column), filled):
-            yield row, column, "is missing; does a blank line part this row from the one above?"
-        for first, last in _pairs(value):
-            start, end = (re.findall("[0-9]+", value[column]) if isinstance(value[column], str) else [value[column]] * bool(value[column])
-                          for column in (first, last))
-            if len(start) == len(end) and [*map(float, end)] < [*map(float, start)]:
-                yield row, first, f"{value[first]} comes after {value[last]}, the end"
+        yield from _reversed(row, value)
     yield from _twins(rows, values)
     if table in series:
         yield from _gaps(rows, values, *series[table])
 
 
-def _pairs(columns):
-    """Those that hold the start and the end of something."""
+def _pieces(table, rows, columns):
+    """Rows that a blank line tears apart."""
+    if table in singles and len(rows) > 1:
+        yield rows[1], "id", "the game reads a single row here; does a blank line part it?"
+    filled = {column for row in rows for column in needed if row.get(column)}
+    for row in rows:
+        for column in columns - row.keys() if table in singles else {column for column in filled if not row.get(column)}:
+            yield row, column, "is missing; does a blank line part this row from the one above?"
+
+
+def _reversed(row, value):
+    """What ends before it begins."""
     for first, last in spans:
-        for column in columns:
+        for column in value:
             other = column.removesuffix(first) + last
-            if column.endswith(first) and other in columns:
-                yield column, other
+            if column.endswith(first) and other in value:
+                start, end = _moment(value, column), _moment(value, other)
+                begins, ends = ([float(part) for part in re.findall("[0-9.]+", text)] for text in (start, end))
+                if len(begins) == len(ends) and ends < begins:  # else the one comes every year, and the other once
+                    yield row, column, f"{start} comes after the end, {end}"
+
+
+def _moment(value, column):
+    """A number, or a date with its time."""
+    return " ".join(str(value[name]) for name in dict.fromkeys((column, column.replace("date", "time"))) if value[name])
 
 
 def _twins(rows, values):
+    """Rows that are there twice by mistake."""
     seen = {}
     for row, value in zip(rows, values):
         text = str({**value, "id": 0})
