@@ -235,7 +235,7 @@ cellar |
                 ("level | name\n1 | tea\n\nlevel | price", "4: no rows follow these names of columns"),
                 ("level | name\n1 | tea\n3 | rice", "3: level: 2 is missing before 3"),
                 ("level | name\n1 | tea\n1 | rice", "3: level: 1 is there twice"),
-                ("type | name\n1 | tea\n1 | tea", "3: id: this row is the same as that in line 2; if it is meant, write its id")):
+                ("type | name\n1 | tea\n1 | tea", "3: id: this row is the same as the one above; if it is meant, write its id")):
             with self.subTest(complaint), unittest.mock.patch.dict(columns.series, {"offer": ("level", "level", "")} if "level" in text else {}):
                 self.write("tables/offer.txt", text)
                 told = self.make()

@@ -77,7 +77,7 @@ def lacking_pictures(classes, files):
             own, is_end, name = asked.groups()
             pattern = re.compile(("" if is_end else "^") + _any_number(name) + "$")
             if not own and name not in names and not any(map(pattern.search, names)):
-                yield Problem(path, _line(text, asked), f"there is no {name}")
+                yield Problem(path, _line(text, asked), f"there is no {name} in content/, and the game asks for it here")
 
 
 def words(classes):

@@ -43,13 +43,10 @@ def _moment(value, column):
 
 
 def _twins(rows, values):
-    """Rows that are there twice by mistake."""
-    seen = {}
-    for row, value in zip(rows, values):
-        text = str({**value, "id": 0})
-        if text in seen and "id" not in row.lines:
-            yield row, "id", f"this row is the same as that in line {seen[text].line}; if it is meant, write its id"
-        seen[text] = row
+    """A line that is there twice, one below the other."""
+    for row, value, above in zip(rows[1:], values[1:], values):
+        if {**value, "id": 0} == {**above, "id": 0} and "id" not in row.lines:
+            yield row, "id", "this row is the same as the one above; if it is meant, write its id"
 
 
 def _gaps(rows, values, first, last, group):
