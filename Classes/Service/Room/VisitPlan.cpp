@@ -28,10 +28,14 @@ static bool isUnlocked(const VisitCharaDTO& visit, long now) { return game()->is
 // ---- The places for visitors ----
 
 void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
+    const bool hasSubChara = std::ranges::any_of(_visits, [&piece](const VisitCharaDTO& visit) {
+        return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
+    });
     bool isNew = true;
     for (VisitCharaDTO& visit : _visits) {
         if (visit.player_furniture_id != piece.id) continue;
         visit.room_id = piece.room_id;
+        if (hasSubChara && visit.isSubChara()) visit.resetPlan();  // a room has at most one
         isNew = false;
     }
     if (!isNew) return;

@@ -293,6 +293,23 @@ TEST_F(RoomServiceTest, NobodyIsCarriedIntoALockedRoom) {
     EXPECT_EQ(visit(bench).visitAt, 0);
 }
 
+TEST_F(RoomServiceTest, ASubCharaIsNotCarriedToAnother) {
+    master["room_param"][0]["sub_chara_visit_rate"] = "100";
+    master["visit_chara"][0]["visit_room_rate"] = "-1";
+    start();
+    game()->addPlayerRoomInfoList(2);
+    const int other = place(Bench, 2);
+    rooms()->updateVisitPlan();
+    ASSERT_TRUE(visit(bench).isSubChara() && visit(other).isSubChara());
+    auto piece = *furnishings()->getPlayerFurnitureEntity(bench);
+    for (int room : {1, 2}) {  // shifted in its own room, and carried to the other one
+        piece.room_id = room;
+        rooms()->putFurniture(piece);
+        EXPECT_EQ(visit(bench).isSubChara(), room == 1);
+        EXPECT_TRUE(visit(other).isSubChara());
+    }
+}
+
 TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
     master["word_param"] = {{{"id", "1"}, {"noti_dice", "Dice"}, {"noti_sub_chara", "#sub! It is #sub"}}};
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
