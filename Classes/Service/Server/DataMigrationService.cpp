@@ -253,11 +253,15 @@ void DataMigrationService::regularBackup() {
 
     constexpr double patience = 10;  // seconds until the game starts without waiting further
     postAfter(patience, done);
-    upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now), copy,
-           [done](Upload upload) {
-               if (upload.storedAt) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
-               done();
-           });
+    auto uploaded = [done](Upload upload) {
+        if (upload.storedAt) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+        done();
+    };
+    // Once the player has moved away, the backup of that day is the other device's.
+    confirmMigrationProgress([=](Result progress) {
+        if (progress != Waiting) return done();
+        upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now), copy, uploaded);
+    });
 }
 
 bool DataMigrationService::isListedForRecovery(const std::string& sid) {

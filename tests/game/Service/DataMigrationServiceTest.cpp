@@ -60,6 +60,24 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     driver.tap("//btn_ok").wait(2).scene("TitleScene");
 }
 
+TEST_F(DataMigrationServiceTest, AfterAMoveOnlyTheNewDeviceUploadsBackups) {
+    auto uploadsBackup = [&] {
+        store::remove("lastRegularUpdatedAt");
+        migration->regularBackup();
+        run(0.5);
+        return store::getDouble("lastRegularUpdatedAt") > 0;
+    };
+    result(&DataMigrationService::generateMigrationID);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId();
+    EXPECT_TRUE(uploadsBackup()) << "the id has yet to be used";
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    use(second);
+    EXPECT_TRUE(uploadsBackup());
+    use(first);
+    EXPECT_FALSE(uploadsBackup());
+}
+
 TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::NoId);
     game()->_playerDataMigrationEntity.migration_id = "";
