@@ -91,7 +91,6 @@ protected:
         sugoroku()->resetCurrSteps();
         sugoroku()->getTripLvRewardTextList();
         stories()->arriveAtGoal();
-        stories()->getStoryId();
         sugoroku()->setDestId(sugoroku()->getDestList(1).front().id);
     }
 

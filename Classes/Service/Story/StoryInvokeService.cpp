@@ -27,22 +27,17 @@ void StoryInvokeService::setStorySceneOriginInfo(StoryType story, const StorySce
     _origin = {story, params, originScene, std::move(callback), {}};
 }
 
-int StoryInvokeService::getStoryId() {
+int StoryInvokeService::getStoryId() const {
     constexpr int firstStory = 1;
-    const bool isArrival = _origin.originScene == SceneType::Sugoroku &&
-                           (_origin.storyType == StoryType::Goal || _origin.storyType == StoryType::GoalSpecial);
-    if (!isArrival) return _origin.param(ParamType::StoryId, firstStory);
-    Transaction arrival;
-    int story = canStartGoalSPStory() ? _specialStoryId : getSugorokuGoalStoryId();
-    if (!sugoroku()->isDecidedDestId()) sugoroku()->resetDestId();  // a story that did not begin at the goal
-    arrival.commit();
-    return story;
+    return _origin.param(ParamType::StoryId, firstStory);
 }
 
 void StoryInvokeService::arriveAtGoal() {
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, player().dest_id, SceneType::Sugoroku);
     Transaction together;
     loadGoalSPStory();
+    if (!canStartGoalSPStory() && sugoroku()->canStartGoalStory())
+        _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();
     together.commit();
     game()->setIsPreventingSave(false);
@@ -62,7 +57,7 @@ static void reportAllStoriesComplete() {
 }
 
 int StoryInvokeService::getSugorokuGoalStoryId() {
-    const int town = _origin.param(ParamType::DestinationId, player().dest_id);
+    const int town = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([town](auto& story) { return story.destination_id == town; });
     if (stories.empty()) {
         engine::logError("Destination %d has no story", town);
@@ -104,15 +99,16 @@ void StoryInvokeService::loadGoalSPStory() {
     const auto stories = rowsWhere<GoalSpecialStoryEntity>(
         [&party](auto& story) { return story.chara_combination == party && story.destination_id == player().dest_id; });
     if (stories.empty()) return;
-    _specialStoryId = stories.front().id;
+    const int story = stories.front().id;
     _origin.storyType = StoryType::GoalSpecial;
+    _origin.params[ParamType::StoryId] = story;
 
-    const auto seen = allRows<PlayerGoalSpecialStoryEntity>();
-    if (std::any_of(seen.begin(), seen.end(), [this](auto& row) { return row.story_id == _specialStoryId; })) return;
+    if (std::ranges::count(allRows<PlayerGoalSpecialStoryEntity>(), story, &PlayerGoalSpecialStoryEntity::story_id) > 0)
+        return;
     PlayerGoalSpecialStoryEntity row;
-    row.story_id = _specialStoryId;
+    row.story_id = story;
     PlayerDAO<PlayerGoalSpecialStoryEntity>::getInstance()->addRecord(row);
-    CommonService::sendEvent("specialStory", std::to_string(_specialStoryId));
+    CommonService::sendEvent("specialStory", std::to_string(story));
 }
 
 std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo(bool record) {

@@ -38,22 +38,19 @@ public:
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 
-    // The story to play, or 0. After a goal this call advances the town's stories, so call it only once for each story.
-    int getStoryId();
+    int getStoryId() const;  // the story to play, or 0
 
-    // Ends the trip: chooses between the town's own and a special story, clears the destination, and stores all that
-    // the goal has brought at once.
+    // Ends the trip: chooses the town's next story or a special one, clears the destination, and stores all that the
+    // goal has brought at once. So the town counts as visited even if the game ends before the story is told.
     void arriveAtGoal();
-    // At a goal: if there is a special story for exactly this party, it replaces the town's own.
-    void loadGoalSPStory();
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
     // Finds a current limited story that the player has not seen. With `record` it counts as seen from now on.
     std::optional<LimitedStoryEntity> getLimitedStoryInfo(bool record);
 
 private:
+    void loadGoalSPStory();  // if there is a special story for exactly this party, it replaces the town's own
     int getSugorokuGoalStoryId();
 
     StorySceneOrigin _origin;
-    int _specialStoryId = 0;
 };

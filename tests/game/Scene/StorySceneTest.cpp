@@ -62,7 +62,8 @@ TEST_F(StorySceneTest, ATravellersStoryIsToldLineByLineAndLeadsBackToTheList) {
 }
 
 TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
-    open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);
+    stories()->arriveAtGoal();
+    open(SceneStackInfo(SceneType::Story));
     player.wait(1).tap("//btn_skip").tap(566, 800);
     player.scene("RouletteScene");
     EXPECT_EQ(game()->_playerEntity->dest_id, 0);
@@ -83,7 +84,7 @@ TEST_F(StorySceneTest, BeforeTheBoardComeASeasonsStoryAndTheWheel) {
 }
 
 TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
-    open(StoryType::Goal, ParamType::DestinationId, 13, SceneType::Sugoroku);  // the first of three
+    stories()->arriveAtGoal();  // the first of three stories; nobody has told it
     open(SceneStackInfo(SceneType::StoryList, TransitionPW::Type::White, StoryListScene::ListType::Event));
     player.wait(1).picture("list_event.png").tap("//btn_02").wait(1).picture("list_chara.png").tap("//btn_01").wait(1);
     player.picture("list.png").drag({320, 900}, {320, 250}).wait(2);

@@ -48,11 +48,9 @@ protected:
 
     int arrive(int destination = town) {
         GameManager::getInstance()->_playerEntity->dest_id = destination;
-        invoke().setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destination, SceneType::Sugoroku);
-        invoke().loadGoalSPStory();
-        int story = invoke().getStoryId();
+        invoke().arriveAtGoal();
         EXPECT_EQ(GameManager::getInstance()->_playerEntity->dest_id, 0);
-        return story;
+        return invoke().getStoryId();
     }
 
     // The lines of character story 1.
@@ -104,7 +102,7 @@ TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
     EXPECT_EQ(arrive(), 9);
     EXPECT_EQ(arrive(), 9);
     EXPECT_EQ(PlayerDAO<PlayerGoalSpecialStoryEntity>::getInstance()->countAlldata(), 1);
-    game->_playerCharaList[3].state = 0;
+    game->_playerCharaList[2].state = 1;
     EXPECT_EQ(arrive(), 102);
 }
 
