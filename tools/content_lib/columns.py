@@ -139,7 +139,8 @@ columns = {
     # The whole game
     "common_search_path.path": "manifest/prd/{}.manifest", "event_ng_user_name.type": flag, "ad_interstitial_show_percent": percent, "max_bgm_volume": share, "max_se_volume": share, "max_voice_volume": share,
     "default_bgm_volume": share, "default_se_volume": share, "default_voice_volume": share, "native_ad_imp_scale": share,
-    "policy_url": link, "license_url": link, "review_url": link, "help_link": link, "event_banner.link": link, "ad_building.link": link,
+    **dict.fromkeys(("policy_url", "license_url", "review_url", "twitter_url", "redirect_url_facebook", "redirect_url_twitter",
+                     "redirect_url_line", "help_link", "payment_law_link", "commercial_law_link", "link"), link),
     # Pictures, layouts and voices
     "image": "{}", "image_path": "{}", "image_L": "{}", "l_image_path": "{}", "popup_image_path": "{}",
     "event_banner.image_path": "banner_m/{}.png", "gacha_base.image_path": "banner_l/{}.png",
