@@ -38,17 +38,7 @@ def read(file, text, problems, known=None):
     With a line such as "for level in 3 5 8", the whole block is there once for each of the values. `known` are the
     columns that the game reads."""
     common, columns, block, loop = Row(), None, [], None
-
-    def has(names, number):
-        unknown = [name for name in names if known and name not in known]
-        if unknown:
-            hint = _similar(unknown[0], known) or "; does a blank line part this row from those above?"
-            problems.append(Problem(file, number, f"{', '.join(unknown)}: the game reads no such column here{hint}"))
-        return not unknown
-
     for number, line in enumerate([*text.splitlines(), ""], 1):
-        setting = re.match(r"\s*(\w+)\s*:(.*)$", line) if columns is None else None
-        repeat = re.match(r"for (\w+) in (.+)$", line) if columns is None else None
         cells = [cell.strip() for cell in line.split("|")]
         if line.startswith("#"):
             continue
@@ -57,15 +47,20 @@ def read(file, text, problems, known=None):
                 problems.append(Problem(file, number - 1, "no rows follow these names of columns"))
             yield from _repeated([common] if common and columns is None else block, loop)
             common, columns, block, loop = Row(), None, [], None
-        elif repeat and has([repeat[1]], number):
-            loop = repeat[1], repeat[2].split(), number
-        elif setting and has([setting[1]], number):
-            common.put(setting[1], setting[2].strip(), number)
         elif columns is None:
-            columns = cells if not setting and not repeat and has(cells, number) else []
-        elif not columns:
-            continue  # the names above are told
-        else:
+            setting, repeat = re.match(r"\s*(\w+)\s*:(.*)$", line), re.match(r"for (\w+) in (.+)$", line)
+            names = [(setting or repeat)[1]] if setting or repeat else cells
+            if unknown := [name for name in names if known and name not in known]:
+                hint = _similar(unknown[0], known) or "; does a blank line part this row from those above?"
+                problems.append(Problem(file, number, f"{', '.join(unknown)}: the game reads no such column here{hint}"))
+                columns = []
+            elif setting:
+                common.put(setting[1], setting[2].strip(), number)
+            elif repeat:
+                loop = repeat[1], repeat[2].split(), number
+            else:
+                columns = names
+        elif columns:  # else its names are wrong, which is told
             if cells == columns:
                 problems.append(Problem(file, number, "names the columns again"))
             if len(cells) != len(columns):
