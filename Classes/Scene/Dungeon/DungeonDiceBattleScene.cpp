@@ -50,7 +50,7 @@ void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     if (lastState() == Battle::Decided) return showResult(lastBattle().result);
     // There is nothing to fight.
     dungeon()->updateLastDiceBattleToClose();
-    post(whileAlive(this, [this] { moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut)); }));
+    post(whileAlive(this, [this] { returnToFloor(); }));
 }
 
 void DungeonDiceBattleScene::onExit() {
@@ -94,7 +94,11 @@ void DungeonDiceBattleScene::showResult(DiceBattleResult result) {
 
 void DungeonDiceBattleScene::finish() {
     dungeon()->updateLastDiceBattleToFinish();
-    moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
+    returnToFloor();
+}
+
+void DungeonDiceBattleScene::returnToFloor() {
+    if (isOpen()) moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
 }
 
 // ---- A win ----

@@ -35,6 +35,7 @@ private:
     void lose();
     void retry();
     void finish();
+    void returnToFloor();
 
     int _eventId;
     DiceBattleUI* _battle = nullptr;

@@ -73,7 +73,11 @@ static Scene* buildBoard(const SceneStackInfo&) {
     int event = events()->getOpenEventId();
     if (event == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     if (events()->isEventMaintenance(event)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
+    const int last = events()->getPlayedEventId();
     enterBoard(event);
+    // The way back to a board that has closed meanwhile leads to the next event, which begins with its story.
+    if (last != 0 && last != event && events()->takeFirstStory(event, SceneType::EventSugoroku))
+        return scenes()->getScene(SceneStackInfo(SceneType::Story));
     if (!events()->kindOf(event).hasFloors) return BoardScene::build<EventSugorokuScene>(event);
     bool hasLost = dungeon()->enterFloor(event) == DiceBattleResult::Lose;
     return BoardScene::build<DungeonSugorokuScene>(event, hasLost);

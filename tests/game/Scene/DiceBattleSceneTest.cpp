@@ -206,6 +206,14 @@ TEST_F(DiceBattleSceneTest, WhoGivesUpReturnsToTheFloor) {
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
+TEST_F(DiceBattleSceneTest, ABattleThatOutlastsItsEventEndsOnTheEventsPage) {
+    api()->initUserData();
+    lose();
+    goToDay(Day::Festival);
+    driver.wait(1).tap("//btn_back").scene("EventInfoScene");
+    EXPECT_EQ(battle().state, Battle::Finished);
+}
+
 TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
     auto& party = game()->getDiceBattleSvc()->diceBattleInfo;
     party.partyAtk = 1000;
