@@ -113,8 +113,10 @@ void DungeonDiceBattleScene::win() {
 }
 
 void DungeonDiceBattleScene::showLevelUp() {
-    if (_result.prevPartyParamInfo.level >= _result.currPartyParamInfo.level) return showBossRewards();
-    constexpr float pause = 0.5f;
+    // What follows would cover the counts before they have been read.
+    constexpr float pause = 0.5f, pauseWithoutLevel = 0.6f;
+    if (_result.prevPartyParamInfo.level >= _result.currPartyParamInfo.level)
+        return scheduleOnce(this, "delay_show_rewards", pauseWithoutLevel, [this] { showBossRewards(); });
     auto show = [this] {
         auto* levelUp = make<CSPopupLevelUp>(_result.prevPartyParamInfo, _result.currPartyParamInfo);
         levelUp->onHidden = [this] { showBossRewards(); };
