@@ -8,12 +8,13 @@ using namespace engine;
 
 void DiceBattleHPGuage::initHP(std::int64_t max, std::int64_t current) {
     _max = max;
-    show(std::clamp<std::int64_t>(current, 0, max));
+    show(current);
     _back->setPercent(_front->percent());
     setUpdating(false);
 }
 
 void DiceBattleHPGuage::show(std::int64_t hp) {
+    hp = std::clamp<std::int64_t>(hp, 0, _max);
     _front->setPercent(_max > 0 ? 100 * static_cast<float>(hp) / static_cast<float>(_max) : 0);
     _numbers->setText(std::to_string(hp) + "/" + std::to_string(_max));
 }

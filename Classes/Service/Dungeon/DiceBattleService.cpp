@@ -64,8 +64,10 @@ DiceBattleTurnSeqDTO DiceBattleService::attackParty(const DiceBattleTurnSeqDTO& 
 
 void DiceBattleService::commitTurnInfo() {
     if (turnInfo.seqList.empty()) return;
-    diceBattleInfo.bossCurrHp = turnInfo.seqList.back().bossInfo.nextHp;
-    diceBattleInfo.partyCurrHp = turnInfo.seqList.back().partyInfo.nextHp;
+    // A turn that was decided before a restart may know higher maxima.
+    DiceBattleDTO& battle = diceBattleInfo;
+    battle.bossCurrHp = std::min(turnInfo.seqList.back().bossInfo.nextHp, battle.bossMaxHp);
+    battle.partyCurrHp = std::min(turnInfo.seqList.back().partyInfo.nextHp, battle.partyMaxHp);
 }
 
 void DiceBattleService::setRetry() { diceBattleInfo.partyCurrHp = diceBattleInfo.partyMaxHp; }

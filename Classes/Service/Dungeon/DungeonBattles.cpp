@@ -140,6 +140,7 @@ void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const
         battle.bossCurrHp = std::max(record.last_boss_hp, getBossRecoverInfo(eventId).hpAt(getNow()));
     else
         battle.bossCurrHp = record.last_boss_hp;
+    battle.bossCurrHp = std::min(battle.bossCurrHp, battle.bossMaxHp);  // which new master data may have lowered
 }
 
 void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) const {
@@ -150,7 +151,9 @@ void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) cons
     battle.userName = progress.user_name;
     battle.partyLevel = party.level;
     battle.partyMaxHp = party.maxHpBase + party.hpBonus;
-    battle.partyCurrHp = record.state <= Battle::Started ? battle.partyMaxHp : record.last_party_hp;
+    battle.partyCurrHp = battle.partyMaxHp;
+    // The party may have changed into clothes that give it less.
+    if (record.state > Battle::Started) battle.partyCurrHp = std::min(record.last_party_hp, battle.partyMaxHp);
     battle.partyAtk = party.atkBase;
     battle.atkBonusPer = party.atkBonusPer;
     battle.criticalRate = rules.dice_battle_critical_rate;

@@ -182,6 +182,19 @@ TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {
     EXPECT_EQ(battle().partyCharaList.size(), 2u);
 }
 
+TEST_F(DungeonServiceTest, APartyThatChangesClothesInABattleHasNoMoreThanItsNewHp) {
+    fight();
+    dungeon()->decideTurn({1});
+    auto party = events()->getPlayerEventCharaInfo();
+    for (PlayerEventCharaEntity& chara : party) chara.clothes_id = 1;
+    events()->setPlayerEventCharaInfo(party);
+    fight();
+    EXPECT_EQ(battle().partyCurrHp, 100);
+    ASSERT_TRUE(dungeon()->resumeTurn());
+    dungeon()->endTurn();
+    EXPECT_EQ(battle().partyCurrHp, 100);
+}
+
 TEST_F(DungeonServiceTest, WhoeverWasFreedOnAFloorBehindThePlayerJoins) {
     progress().floor_count = 2;
     dungeon()->fixCaravan(dungeonId);
