@@ -243,9 +243,11 @@ void DungeonService::updateLastDiceBattleToLose() {
 
 // ---- Another try ----
 
+static bool canRetry(const Battle* last) { return last && last->state == Battle::Decided && isLost(*last); }
+
 bool DungeonService::retryByOden() {
     int price = game()->getDungeonParam().retry_cost_oden;
-    if (game()->getItemSvc()->getCount(ItemService::oden) < price) return false;
+    if (!canRetry(_battles.last()) || game()->getItemSvc()->getCount(ItemService::oden) < price) return false;
     Transaction together;
     useItem(ItemService::oden, price);
     updateLastDiceBattleToRetry();
@@ -256,9 +258,7 @@ CoinPurchase DungeonService::getRetryPurchase() { return {ItemCode::BattleRetry}
 
 // Grants a paid retry. If the payment is confirmed only after the lost battle was left, the player gets oden for one.
 void DungeonService::grantRetry() {
-    const Battle* last = _battles.last();
-    if (last && last->state == Battle::Decided && isLost(*last) && openBattle().partyMaxHp > 0)
-        return updateLastDiceBattleToRetry();
+    if (canRetry(_battles.last()) && openBattle().partyMaxHp > 0) return updateLastDiceBattleToRetry();
     game()->getItemSvc()->increaseCount(ItemService::oden, game()->getDungeonParam().retry_cost_oden);
 }
 

@@ -261,10 +261,12 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     dungeon()->updateLastDiceBattleToLose();
     EXPECT_FALSE(dungeon()->retryByOden());
     EXPECT_EQ(record().state, Battle::Decided);
-    items()->setCount(ItemService::oden, 1);
+    items()->setCount(ItemService::oden, 2);
     EXPECT_TRUE(dungeon()->retryByOden());
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
+    EXPECT_FALSE(dungeon()->retryByOden());  // nobody has lost again
+    EXPECT_EQ(items()->getCount(ItemService::oden), 1);
 
     dungeon()->updateLastDiceBattleToLose();
     dungeon()->updateLastDiceBattleToFinish();
