@@ -173,6 +173,15 @@ TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
         EXPECT_EQ(party.totalExpToNextLevel, expected.needed) << expected.experience;
         EXPECT_EQ(party.maxHpBase, expected.level * 100) << expected.experience;
     }
+    progress().item_count = 940;
+    events()->addItemCount(dungeonId, 60, 0);
+    EXPECT_FALSE(dungeon()->canBringPartyLevelUp(dungeonId));
+    events()->addItemCount(dungeonId, 200, 0);
+    EXPECT_TRUE(dungeon()->canBringPartyLevelUp(dungeonId));
+    constexpr int otherEvent = dungeonId + 1;
+    events()->cachePlayerEventInfo(otherEvent);
+    for (int gain = 0; gain < 2; ++gain) events()->addItemCount(otherEvent, 5, 0);
+    EXPECT_FALSE(dungeon()->canBringPartyLevelUp(dungeonId));
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {
