@@ -152,27 +152,36 @@ static std::function<void()> afterBoth(std::function<void()> function) {
     };
 }
 
-static constexpr int untilDrain = 30;
+static constexpr int untilDrain = 12;
 
 void CSDiceBattle::playBossDamage(const Status& boss, Ended ended) {
     bool isCritical = boss.dmgType == Status::Critical;
     setPartyFace(BaseChara::FaceType::Stroke, false);
-    setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
-    sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
     auto done = afterBoth(std::move(ended));
     playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, done);
-    _bossHp->updateCurrentHp(boss.nextHp, untilDrain, done);
+    whenBlowLands([this, isCritical, hp = boss.nextHp, done] {
+        setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
+        sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
+        _bossHp->updateCurrentHp(hp, untilDrain, done);
+    });
 }
 
 void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
     bool isMissed = party.dmgType == Status::Miss;
-    setPartyFace(isMissed ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Expel, false);
     setBossAction(isMissed ? RealCharaActionType::Miss : RealCharaActionType::Attack);
-    sounds()->playEffect(isMissed ? Sound::miss : Sound::hit);
-    if (isMissed) return playDamage("attack_enemy_miss", 0, std::move(ended));
-    auto done = afterBoth(std::move(ended));
-    playDamage("attack_enemy", party.dmg, done);
-    _partyHp->updateCurrentHp(party.nextHp, untilDrain, done);
+    auto done = isMissed ? std::move(ended) : afterBoth(std::move(ended));
+    playDamage(isMissed ? "attack_enemy_miss" : "attack_enemy", party.dmg, done);
+    whenBlowLands([this, isMissed, hp = party.nextHp, done] {
+        setPartyFace(isMissed ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Expel, false);
+        sounds()->playEffect(isMissed ? Sound::miss : Sound::hit);
+        if (!isMissed) _partyHp->updateCurrentHp(hp, untilDrain, done);
+    });
+}
+
+// The attacker takes a run first.
+void CSDiceBattle::whenBlowLands(std::function<void()> then) {
+    constexpr int run = 18;
+    fireAfterFrameCount(_isSpeedUp ? run / 2 : run, std::move(then));
 }
 
 void CSDiceBattle::playDamage(const char* animation, std::int64_t damage, Ended ended) {

@@ -35,6 +35,7 @@ private:
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, Ended ended);
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, Ended ended);
     void playDamage(const char* animation, std::int64_t damage, Ended ended);
+    void whenBlowLands(std::function<void()> then);
     void playAtBattleSpeed(const char* animation, Ended ended);
     DiceBattleHPGuage* addGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
 
