@@ -50,8 +50,8 @@ static std::optional<ShopItemDTO> doubleDiceForSale() {
 }
 
 void DiceBattleUI::updateDoubleDice() {
-    _stage->getAttackUI()->setDoubleDice(ownedDoubleDice() - _usesDoubleDice, _usesDoubleDice,
-                                         doubleDiceForSale().has_value());
+    auto left = std::max<std::int64_t>(ownedDoubleDice() - _usesDoubleDice, 0);
+    _stage->getAttackUI()->setDoubleDice(left, _usesDoubleDice, doubleDiceForSale().has_value());
 }
 
 void DiceBattleUI::onTapDoubleDice() {
