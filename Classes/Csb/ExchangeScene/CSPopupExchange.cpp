@@ -25,9 +25,10 @@ void CSPopupExchange::addBtnEvent() {
 }
 
 void CSPopupExchange::onTapYes() {
-    if (!casino()->exchangeItem(_offer)) {
-        showMessageBox("交換に失敗しました", "");
-        return hide();
-    }
-    hide([this] { dispatchEvent(GameEvent::updateExchangeItem, _offer); });
+    const bool isExchanged = casino()->exchangeItem(_offer);
+    if (!isExchanged) showMessageBox("交換に失敗しました", "");
+    hide([this, isExchanged] {
+        dispatchEvent(GameEvent::updateExchangeItem, _offer);
+        if (isExchanged) onExchanged();
+    });
 }

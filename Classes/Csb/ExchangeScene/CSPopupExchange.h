@@ -8,6 +8,7 @@ public:
     explicit CSPopupExchange(CasinoExchangeItemDTO offer)
         : BasePopup("popup_ClearingHouse.csb"), _offer(std::move(offer)) {}
     bool init() override;
+    std::function<void()> onExchanged;
 
 protected:
     void addBtnEvent() override;

@@ -28,15 +28,15 @@ void ExchangeScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });
     listen(GameEvent::showPopupItem,
            [this](const MakeOverItemDTO& item) { openPopup(this, make<CSPopupInterior>(item, true), popupZ); });
-    listen(GameEvent::updateExchangeItem,
-           [this](const CasinoExchangeItemDTO& offer) { showPopupStartStoryIfNeeded(offer); });
     listen(GameEvent::moveToEventInfo, [this](int eventId) {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, eventId));
     });
 }
 
 void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
-    openPopup(this, make<CSPopupExchange>(offer), popupZ);
+    auto* popup = make<CSPopupExchange>(offer);
+    popup->onExchanged = [this, offer] { showPopupStartStoryIfNeeded(offer); };
+    openPopup(this, popup, popupZ);
 }
 
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {

@@ -49,11 +49,11 @@ TEST_F(ExchangeSceneTest, ClothesThatThePlayerHasAreNotForSale) {
     changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'C'");
     casino().medal_count = 5000;
     auto offer = game()->getCasinoSvc()->getExchangeItemList().at(0);
-    EXPECT_TRUE(game()->getCasinoSvc()->canExchange(offer));
-    game()->addPlayerClothes({offer.exchangeItem.param}, true);  // a visitor has brought them
     open(SceneType::Exchange);
+    player.tap("//btn_ClearingHouse_01").wait(0.6);
+    game()->addPlayerClothes({offer.exchangeItem.param}, true);  // a visitor brings them just then
+    player.tap("//Goal_popup_BG/btn/btn").wait(1);
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
-    EXPECT_FALSE(game()->getCasinoSvc()->exchangeItem(offer));
     EXPECT_EQ(casino().medal_count, 5000);
 }
 
