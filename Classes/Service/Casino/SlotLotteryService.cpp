@@ -70,8 +70,10 @@ void SlotLotteryService::clearDrawLog() {
 
 std::int64_t SlotLotteryService::getPrize(Result result) const {
     if (result >= NopeAll && result <= Skull2) return 0;
-    double factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
-    return static_cast<std::int64_t>(casino()->getPictureInfo(getPicType(result)).medal_count * factor);
+    // In double precision, a factor of 1.3 would turn 10 medals into 12.
+    float factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
+    return static_cast<std::int64_t>(static_cast<float>(casino()->getPictureInfo(getPicType(result)).medal_count) *
+                                     factor);
 }
 
 std::vector<SlotLotteryService::Result> SlotLotteryService::getTravellerHitsByPrize() const {

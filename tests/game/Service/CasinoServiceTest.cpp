@@ -15,7 +15,7 @@ protected:
         for (const char* id : {"1", "2", "3"}) master["casino_term"].push_back({{"id", id}});
         master["casino_cost"] = {{{"id", "1"}, {"type", "1"}, {"cost", "10"}, {"fill", "30"}}};
         master["casino_param"] = {{{"id", "1"},
-                                   {"ultra_fever_factor", "1.5"},
+                                   {"ultra_fever_factor", "1.3"},
                                    {"fever_turn_add_max", "2"},
                                    {"ultra_fever_turn_add_max", "2"}}};
         const char* prizes[] = {"100", "7", "7", "7", "7", "7", "7", "-50", "7"};
@@ -60,7 +60,8 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     lottery()->setFeverState(FeverType::UltraFever);
     casino()->resetCasinoStatusIfNeeded();
     EXPECT_EQ(lottery()->determineResult(), Result::Hit1);
-    EXPECT_EQ(casinoPlayer().medal_count, 80);  // 7 by 1.5
+    EXPECT_EQ(casinoPlayer().medal_count, 79);  // 7 by 1.3
+    EXPECT_EQ(lottery()->getPrize(Result::Hit666), 130);
     casino()->savePlayerCasinoData();
 
     GameManager::destroy();
@@ -69,7 +70,7 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     EXPECT_TRUE(casinoPlayer().is_in_ultra_fever);
     casino()->resetCasinoStatusIfNeeded();
     EXPECT_FALSE(casino()->isSlotHoldingOn() || lottery()->isFever() || casinoPlayer().is_in_ultra_fever);
-    EXPECT_EQ(casinoPlayer().medal_count, 80);
+    EXPECT_EQ(casinoPlayer().medal_count, 79);
     EXPECT_EQ(lottery()->determineResult(), Result::SkullAll);
 }
 
