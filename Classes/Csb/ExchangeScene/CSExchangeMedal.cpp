@@ -15,6 +15,7 @@ bool CSExchangeMedal::init() {
 void CSExchangeMedal::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this] { updateMedalCount(); });
+    listen(GameEvent::updateYen, [this] { updateMedalCount(); });  // some may come out of the gift box
 }
 
 void CSExchangeMedal::updateMedalCount() {

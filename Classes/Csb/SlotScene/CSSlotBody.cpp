@@ -4,6 +4,7 @@
 #include "Csb/SlotScene/CSSlotFever.h"
 #include "Csb/SlotScene/CSSlotFeverCount.h"
 #include "Element/Ad/SlotInfeedAd.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "SoundManager.h"
 #include "Sounds.h"
@@ -70,6 +71,7 @@ void CSSlotBody::updateEarnMedalCount() {
 void CSSlotBody::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     setUpdating(true);
+    listen(GameEvent::updateYen, [this] { _medals->updateCount(0); });  // some may come out of the gift box
     if (casino()->isRotatingSlot()) playReelSound();
 }
 

@@ -20,7 +20,9 @@ static std::string withCount(const std::string& text) {
 
 void CasinoBaseScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    listen(GameEvent::updateDiceRecoveryUi, [this] { updateCurrTicketCount(); });
+    // Tickets come from the recovery popup, from a deal that ended late, and out of the gift box.
+    for (auto change : {GameEvent::updateDiceRecoveryUi, GameEvent::updateCoinCount, GameEvent::updateYen})
+        listen(change, [this] { updateCurrTicketCount(); });
     listen(GameEvent::onTapBtnTv, [this] { onTapTV(); });
 }
 
