@@ -162,7 +162,8 @@ series = {
     "trip_exp": ("level", "level", ""), "goal_story": ("phase", "phase", "destination_id"),
     "dungeon_party_level": ("target_level_start", "target_level_end", ""),
     "dungeon_boss_reward_item": ("target_floor_start", "target_floor_end", ""),
-    "event_rank_reward": ("start", "end", "event_id"), "picture_prob_detail": ("picture_prob_id", "picture_prob_id", ""),
+    "event_item_reward": ("id", "id", "event_id"), "event_rank_reward": ("start", "end", "event_id"),
+    "picture_prob_detail": ("picture_prob_id", "picture_prob_id", ""),
     "step_gacha_base": ("step_count", "step_count", "gacha_id"),
 }
 

@@ -50,10 +50,11 @@ def _twins(rows, values):
 
 
 def _gaps(rows, values, first, last, group):
-    """Each number has to be there once."""
+    """Each number has to be there once, from 1 on; the ids of a group begin where they want."""
     reached = {}
     for row, value in sorted(zip(rows, values), key=lambda pair: pair[1][first]):
-        wanted = reached.get(value.get(group), 0) + 1
-        if value[first] != wanted:
-            yield row, first, f"{value[first]} is there twice" if value[first] < wanted else f"{wanted} is missing before {value[first]}"
-        reached[value.get(group)] = value[last]
+        begin, of = value[first], value.get(group)
+        wanted = reached[of] + 1 if of in reached else begin if of and first == "id" else 1
+        if begin != wanted:
+            yield row, first, f"{begin} is there twice" if begin < wanted else f"{wanted} is missing before {begin}"
+        reached[of] = value[last]
