@@ -31,7 +31,7 @@ private:
         const auto& panels = getSelection()->getParty()->getPanels();
         if (panels.empty()) return;
         const Vec2 way = panels.front()->position() - panels.back()->position();
-        showHand(panels.back())->playDragAnimation(1, 0, way);
+        showHand(panels.back(), panels.back()->parent(), {})->playDragAnimation(1, 0, way);
     }
     void showDecision() {
         if (!hand() || _hasMoved || !getSelection()->getParty()->isReordered()) return;

@@ -58,7 +58,6 @@ protected:
         layer->addChild(_hand, engine::topmost);
         return _hand;
     }
-    CSTutorialHand* showHand(engine::Node* target) { return showHand(target, target->parent()); }
     // Shows a hand that keeps tapping `target`. It points from below, or from above near the foot of the screen, and
     // only its fingertip covers the target, so that one can read what it is about.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
