@@ -43,6 +43,7 @@ void TableView::show(int index) {
     Row* row = this->row(index);
     if (!cell || !row) return;
     row->cell = cell;
+    cell->setCascading(true);  // the list can fade
     cell->setSize(row->size);
     Rect box = cell->boundingBox();
     Vec2 corner =

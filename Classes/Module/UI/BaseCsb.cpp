@@ -9,6 +9,7 @@ static const std::string frameEvent = "SpecificFrameEvent";
 BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
 
 bool BaseCsb::init() {
+    setCascading(true);  // its parent can fade it
     if (_csb) return true;
     _csb = loadLayout(_file);
     if (!_csb) _csb = make<Node>();  // already logged; an empty part keeps the screen working

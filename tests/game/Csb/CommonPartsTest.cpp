@@ -8,6 +8,7 @@
 #include "Csb/Common/Story/CSCurtain.h"
 #include "Module/UI/FittedText.h"
 #include "Module/UI/PWVideoPlayer.h"
+#include "Module/UI/SimpleCsb.h"
 #include "engine/engine.h"
 #include <gtest/gtest.h>
 
@@ -88,6 +89,28 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
         EXPECT_LE(right("Text_X"), left("Text_01")) << text;
         EXPECT_LT(left("plate"), left("Text_X")) << text;
     }
+}
+
+TEST_F(CommonPartsTest, RowsFadeWithTheirWindow) {
+    auto* list = make<TableView>();
+    list->setSize({200, 100});
+    list->setCascading(true);
+    list->cellCount = [] { return 1; };
+    list->cellSize = [](int) { return Size{200, 100}; };
+    list->cellAt = [](int) {
+        auto* cell = make<Node>();
+        cell->addChild(make<SimpleCsb>("popup_alert.csb"));
+        return cell;
+    };
+    list->reload();
+    auto isSeen = [list] {
+        auto* picture = make<RenderTarget>(list->size());
+        picture->draw(list);
+        return std::ranges::any_of(picture->pixels(), [](int part) { return part != 0; });
+    };
+    EXPECT_TRUE(isSeen());
+    list->setOpacity(0);
+    EXPECT_FALSE(isSeen());
 }
 
 TEST_F(CommonPartsTest, ALongNumberIsSetNarrower) {
