@@ -34,7 +34,6 @@ void align(const Row& row, const Text* after) {
 }
 
 void fill(const Row& row, const char* caption, const std::string& colorText, std::int64_t before, std::int64_t after) {
-    constexpr int outline = 6;
     Color color = PWUtils::StringUtil::getColorFromString(colorText);
     row.caption->setText(caption);
     row.caption->setTextColor(color);
@@ -42,7 +41,7 @@ void fill(const Row& row, const char* caption, const std::string& colorText, std
     auto* grown = need<Text>(row.all, "dungeon_LEVEL_text_01/Text_01");
     for (auto [text, number] : {std::pair{row.before, before}, {grown, after}}) {
         text->setText(std::to_string(number));
-        text->setOutline(color, outline);
+        text->setOutline(color, text->outlineWidth());
     }
     align(row, grown);
 }
