@@ -59,7 +59,7 @@ bool QuizeScene::showEffectAndReturnIfNeeded() {
 
 void QuizeScene::showPopupDifficulty() {
     holdLines();
-    auto* popup = make<CSPopupQuizeDifficulty>();
+    auto* popup = make<CSPopupQuizeDifficulty>(getStorySvc());
     popup->onHide = [this](QuizeDifficulty difficulty) { startQuestion(difficulty); };
     addChild(popup);
     popup->show();

@@ -93,9 +93,9 @@ void QuizeService::loadTimeupData() {
 
 // ---- The reward ----
 
-StoryReward QuizeService::getRewardValue() const {
+StoryReward QuizeService::getRewardValue(QuizeDifficulty difficulty) const {
     const std::string* earnings[] = {&_param.low_earnings, &_param.middle_earnings, &_param.high_earnings};
-    StoryReward reward(*earnings[static_cast<int>(_difficulty)]);
+    StoryReward reward(*earnings[static_cast<int>(difficulty)]);
     reward.tickets = static_cast<int>(static_cast<float>(reward.tickets) * _ticketFactor);
     return reward;
 }
@@ -103,7 +103,7 @@ StoryReward QuizeService::getRewardValue() const {
 StoryReward QuizeService::giveReward() {
     if (_phase != Phase::Answer || !isCorrect()) return {};
     _phase = Phase::Over;
-    StoryReward reward = getRewardValue();
+    StoryReward reward = getRewardValue(_difficulty);
     reward.give(tamberlink::GCoinID::Quiz);
     return reward;
 }

@@ -40,7 +40,7 @@ public:
     QuizeDifficulty getDifficulty() const { return _difficulty; }
     int getCharaId() const { return _charaId; }
     float getTimeLimit() const { return _param.time_limit; }  // in seconds
-    StoryReward getRewardValue() const;
+    StoryReward getRewardValue(QuizeDifficulty difficulty) const;
 
 private:
     using Lines = std::vector<QuizeStoryDetailEntity>;

@@ -149,15 +149,20 @@ TEST_F(StorySceneTest, LinesOfNobodyAreToldWithoutAFigure) {
 
 TEST_F(StorySceneTest, AQuizRewardsTheRightAnswer) {
     auto money = [] { return game()->_playerEntity->yen; };
+    auto tickets = [] { return game()->_playerEntity->ticket; };
     for (int attempt = 0, won = 0; won == 0 && attempt < 12; ++attempt) {
         const auto before = money();
+        const auto ticketsBefore = tickets();
         open(SceneStackInfo(SceneType::Quize));
-        player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_01").wait(1).tap(320, 300);
+        player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("quiz_difficulty.png");
+        const int promised = std::stoi(need<Text>(runningScene(), "//btn_01//tickets")->text());
+        player.tap("//btn_01").wait(1).tap(320, 300);
         player.wait(2).picture("quiz_question.png").tap("//btn_Q_A").wait(4);
         const bool isRight = find(runningScene(), "//face_red")->isVisible();
         player.tap(320, 300).wait(3).picture(isRight ? "quiz_right.png" : "quiz_wrong.png");
         won = static_cast<int>(money() - before);
         EXPECT_EQ(won, isRight ? 300 : 0);
+        EXPECT_EQ(tickets() - ticketsBefore, isRight ? promised : 0);
         if (isRight) player.tap(320, 300);
         ASSERT_TRUE(player.scene("SugorokuScene")) << player.error();
     }
