@@ -19,7 +19,11 @@ bool CSShopItem::init() {
     need(all, "new")->setVisible(false);
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
-    addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"))->setCount(_offer.detail.amount);
+    auto* count = addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"));
+    if (_offer.code == "M")
+        count->setMoney(_offer.detail.amount);
+    else
+        count->setCount(_offer.detail.amount);
     if (std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code); !picture.empty())
         need<Sprite>(collision, "IMG")->setPicture(picture);
     return true;

@@ -65,7 +65,7 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
     MysterySquareEntity outcome = *drawn;
     if (outcome.effect_type == "A")
         outcome.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(outcome.param_1, 1));
-    outcome.text = PWUtils::StringUtil::fill(outcome.text, {std::to_string(outcome.param_1)});
+    outcome.text = PWUtils::StringUtil::fill(outcome.text, {PWUtils::StringUtil::commaFormat(outcome.param_1)});
     return outcome;
 }
 

@@ -89,6 +89,9 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
         EXPECT_LE(right("Text_X"), left("Text_01")) << text;
         EXPECT_LT(left("plate"), left("Text_X")) << text;
     }
+    count->setMoney(30000);
+    EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), "30,000円");
+    EXPECT_NEAR(right("Text_01"), end, 0.1);
 }
 
 TEST_F(CommonPartsTest, RowsFadeWithTheirWindow) {

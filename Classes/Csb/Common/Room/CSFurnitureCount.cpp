@@ -1,4 +1,5 @@
 #include "Csb/Common/Room/CSFurnitureCount.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -10,10 +11,19 @@ static std::string shortened(int count) {
 }
 
 void CSFurnitureCount::setCount(int count) {
-    constexpr float gap = 2, margin = 8;
     for (auto& part : getCsb()->children()) part->setVisible(count > 0);
+    write(shortened(count));
+}
+
+void CSFurnitureCount::setMoney(int yen) {
+    need<Text>(getCsb(), "Text_X")->setText("");
+    write(PWUtils::StringUtil::commaFormat(yen) + "円");
+}
+
+void CSFurnitureCount::write(const std::string& text) {
+    constexpr float gap = 2, margin = 8;
     auto* number = need<Text>(getCsb(), "Text_01");
-    number->setText(shortened(count));
+    number->setText(text);
     Node *times = need(getCsb(), "Text_X"), *plate = need(getCsb(), "plate");
     times->setX(number->boundingBox().x - gap);
     plate->setSize({plate->position().x - times->boundingBox().x + margin, plate->size().height});

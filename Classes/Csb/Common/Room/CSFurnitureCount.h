@@ -6,4 +6,8 @@ class CSFurnitureCount : public BaseCsb {
 public:
     explicit CSFurnitureCount(engine::Node* drawn) : BaseCsb("interior_Text.csb", drawn) {}
     void setCount(int count);  // 0 hides the count
+    void setMoney(int yen);    // 30,000円
+
+private:
+    void write(const std::string& text);
 };

@@ -5,6 +5,7 @@
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/ItemUtil.h"
 #include "Service/Shop/TicketPrice.h"
+#include "Utils/StringUtil.h"
 #include "Utils/Util.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Panel.h"
@@ -126,7 +127,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     _rarity->getCsb()->setVisible(false);
     bool isMoney = code == "M";
     auto* amount = need<Text>(_all, "Text_02");
-    amount->setText(isMoney ? std::to_string(count) : "");
+    amount->setText(isMoney ? PWUtils::StringUtil::commaFormat(count) : "");
     need(_all, "Text_X")->setVisible(isMoney);
 
     bool isThing = code == "F" || code == "B" || code == "P";
