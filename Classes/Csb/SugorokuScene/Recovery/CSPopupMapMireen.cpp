@@ -115,7 +115,7 @@ void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
     bool isKnown = coins()->isCoinCountCached();
-    _tickets->setBtnType(isKnown ? Pay : Waiting, {"チケット" + std::to_string(casino.coin_ticket) + "枚"});
+    _tickets->setBtnType(isKnown ? Pay : Waiting, {std::to_string(casino.coin_ticket) + "枚買う"});
     if (isKnown) _tickets->setAddupSalePrice(casino.coin_for_ticket);
 }
 
