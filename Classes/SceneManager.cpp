@@ -75,7 +75,7 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
 }
 
 bool SceneManager::canReturnTo(SceneType type) const {
-    if (isOneOf(type, {Gacha, Story, DebugMenu})) return false;
+    if (isOneOf(type, {Gacha, Story, Quize, Omikuji, DebugMenu})) return false;  // most would play, and pay, again
     if (type == Casino) return casino()->isInCasinoTerm();
     return type != Slot || canReturnSlotScene();
 }

@@ -108,7 +108,7 @@ TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
     using enum SceneType;
     auto* scenes = SceneManager::getInstance();
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(SceneStackInfo(Sugoroku));
-    for (SceneType type : {Sugoroku, Slot, Gacha, Story}) {
+    for (SceneType type : {Sugoroku, Slot, Gacha, Story, Quize, Omikuji, DebugMenu}) {
         scenes->setCurrentSceneStackInfo(SceneStackInfo(type));
         scenes->pushCurrentSceneStackInfo(false);
     }
