@@ -99,8 +99,10 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     page.tap("プレイヤーイベント情報",
              [&menu] { menu.addListPage()->tap("player_event", [&menu] { setPlayerEventInfoList(menu); }); });
     page.confirm("チュートリアルSkip",
-                 "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください",
-                 Cheats::skipTutorial);
+                 "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください", [&menu] {
+                     Cheats::skipTutorial();
+                     startOver(menu);
+                 });
     open("デバック表示設定", setDebugViewList);
     const std::string kept = "\nサーバー時刻同期設定等のデバッグ用設定は継続します";
     page.confirm("イベントデータリセット", "イベントデータをリセットしますか？" + kept, [&menu] {
