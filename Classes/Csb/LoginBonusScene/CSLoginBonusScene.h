@@ -5,7 +5,7 @@
 #include "engine/ui/ListView.h"
 
 // The calendar of the login bonus, with the party's leader beside it. A tap anywhere receives today's item, so show it
-// only while LoginBonusService::hasDayLeft().
+// only while LoginBonusService::canGetBonus().
 class CSLoginBonusScene : public BaseCsb {
 public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}

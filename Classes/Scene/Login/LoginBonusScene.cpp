@@ -15,7 +15,7 @@ static const SceneManager::Builder loginBonus(SceneType::LoginBonus, 0,
 void LoginBonusScene::initUI() {
     SceneWick::initUI();
     SlotLotteryService::clearDrawLog();
-    if (!game()->getLoginBonusSvc()->hasDayLeft()) return;
+    if (!game()->getLoginBonusSvc()->canGetBonus()) return;
     _calendar = make<CSLoginBonusScene>();
     _calendar->onTapNext = [this] { showExtraBonusIfNeeded(); };
     addChild(_calendar);

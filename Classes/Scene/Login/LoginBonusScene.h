@@ -16,5 +16,5 @@ private:
     void showExtraBonusIfNeeded();
     void moveToNextScene();
 
-    CSLoginBonusScene* _calendar = nullptr;  // null when the master data has no day for the player
+    CSLoginBonusScene* _calendar = nullptr;  // null when no item is due
 };

@@ -43,6 +43,11 @@ TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
     player.tap(100, 300).wait(2).see("//comBG_01/Text_01", "タンディチケ20枚");
     EXPECT_EQ(gifts().size(), before + 3);
     player.tap("//btm_next//btn_next").scene("SugorokuScene");
+
+    // Who comes back to the screen gets nothing more.
+    enter(SceneType::LoginBonus);
+    player.scene("SugorokuScene");
+    EXPECT_EQ(game()->_playerEntity->login_bonus_day, 1);
 }
 
 TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
