@@ -3,6 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "Scene/CasinoGame.h"
 #include "Service/Game/DebugService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include <cstdlib>
 
 using namespace engine;
@@ -214,7 +215,11 @@ TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
     open(SceneType::Slot);
     player.tap("//btn_UltraFever").wait(1).see("//btn_1");
     player.tap("//btn_close").wait(1);
-    game()->getCasinoSvc()->incUltraFeverTicketCount(1);  // out of the gift box
+    auto* gifts = game()->getGiftBoxSvc();
+    for (auto [code, count] : {std::pair{"UFT", 1}, {"CH", 70}})
+        gifts->addGift(tamberlink::GCoinID::None, {.item_type = code, .param = count}, "");
+    gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
+    EXPECT_EQ(std::stoi(medals()), 70);
     player.see("//node_btn_UltraFever//Text_01", "1").tap("//btn_UltraFever").wait(1);
     player.tap("//btn_2").wait(1.5).see("//Text_666", "600");
     EXPECT_TRUE(casino().is_in_ultra_fever);
