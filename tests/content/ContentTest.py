@@ -96,6 +96,7 @@ class Folder(unittest.TestCase):
                 ("pictures/a.svg", '<svg width="1" height="1">\n<rect fill="teal"/></svg>', "pictures/a.svg:2: no colour 'teal' in the palette"),
                 ("pictures/a.svg", "<svg>\n<rect></svg>", "pictures/a.svg:2: mismatched tag"),
                 ("layouts/t/a.xml", '<layout>\n<text color="teal"/></layout>', "layouts/t/a.xml:2: no colour 'teal' in the palette"),
+                ("layouts/t/a.xml", '<layout>\n<text name="a"/><animation name="a"/>\n<node name="a"/></layout>', "layouts/t/a.xml:3: 'a' is there twice"),
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
                 ("boards/a.txt", "sign g goal dest=1", "boards/a.txt:1: 'dest=1' is not written like dest_id=13"),
                 ("pictures/a.list", 'ok.png box\nbad.png box kind="tea', "pictures/a.list:2: has a quote or a brace without its partner"),

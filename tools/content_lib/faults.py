@@ -21,10 +21,25 @@ def faults(content):
             text = path.read_text()
             if path.suffix == ".svg":
                 yield from _unknown(path, parse(path))
+            if path.suffix == ".xml":
+                yield from _twice(path, parse(path))
             if path.suffix == ".list":
                 yield from _unreadable(path, text)
         except Problem as problem:
             yield problem
+
+
+def _twice(path, element):
+    """Nodes that lie beside another of the same name, and animations: the game finds only one of the two."""
+    seen = set()
+    for child in element.children:
+        if isinstance(child, str):
+            continue
+        yield from _twice(path, child)
+        name = child.tag == "animation", child.attributes.get("name")
+        if name[1] and name in seen:
+            yield Problem(path, child.line, f"'{name[1]}' is there twice")
+        seen.add(name)
 
 
 def _unreadable(path, text):
