@@ -119,7 +119,7 @@ SceneStackInfo SceneManager::getTitleSceneStackInfo() {
 }
 
 std::optional<SceneStackInfo> SceneManager::getSceneStackInfoBeforeBoard() const {
-    if (auto story = stories()->getLimitedStoryInfo(true)) {
+    if (auto story = stories()->getLimitedStoryInfo()) {
         stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
                                            story->id, Sugoroku);
         return SceneStackInfo(Story);

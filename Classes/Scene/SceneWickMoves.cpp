@@ -115,7 +115,7 @@ bool SceneWick::interruptMove() {
         return true;
     }
     if (showCollaboPopup()) return true;
-    if (stories()->getLimitedStoryInfo(false)) {
+    if (stories()->getLimitedStoryInfo()) {
         showAlertAndMoveToLogoScene(reloadPrompt);
         return true;
     }

@@ -160,11 +160,14 @@ void CollaborationService::cachePlayerCollaboInfo() {
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     if (!_player || _player->is_show_collabo_story || !shown()) return onNoStory();
+    auto told = [this] {
+        if (!_player) return;  // the collaboration has ended meanwhile
+        _player->is_show_collabo_story = true;
+        PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
+    };
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,
-                                       {{StoryId, shown()->story_id}, {CollaboId, shown()->id}}, returnTo);
-    _player->is_show_collabo_story = true;
-    PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
+                                       {{StoryId, shown()->story_id}, {CollaboId, shown()->id}}, returnTo, told);
     onStory();
 }
 

@@ -111,11 +111,8 @@ void StoryInvokeService::loadGoalSPStory() {
     CommonService::sendEvent("specialStory", std::to_string(story));
 }
 
-std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo(bool record) {
-    for (const LimitedStoryEntity& open : openRows<LimitedStoryEntity>()) {
-        if (rowById<PlayerLimitedStoryEntity>(open.id)) continue;
-        if (record) PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->addRecord(open.id);
-        return open;
-    }
+std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() const {
+    for (const LimitedStoryEntity& open : openRows<LimitedStoryEntity>())
+        if (!rowById<PlayerLimitedStoryEntity>(open.id)) return open;
     return {};
 }

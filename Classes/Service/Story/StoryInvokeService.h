@@ -45,8 +45,7 @@ public:
     void arriveAtGoal();
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    // Finds a current limited story that the player has not seen. With `record` it counts as seen from now on.
-    std::optional<LimitedStoryEntity> getLimitedStoryInfo(bool record);
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // a current one that has yet to be told
 
 private:
     void loadGoalSPStory();  // if there is a special story for exactly this party, it replaces the town's own

@@ -2,7 +2,6 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/PlayerCharaStoryEntity.h"
-#include "DataModel/Story/PlayerLimitedStoryEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -122,7 +121,6 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
     };
     EXPECT_FALSE(isListed());
     open(StoryType::Limited, ParamType::StoryId, 1, SceneType::Sugoroku);
-    PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->addRecord(1);
     player.wait(1);
     next();
     const std::string before = phrase();

@@ -8,6 +8,7 @@
 #include "Service/Event/CollaborationService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/ResourceDownloadService.h"
+#include "Service/Story/StoryInvokeService.h"
 
 using namespace engine;
 
@@ -90,7 +91,7 @@ TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
         driver.wait(0.2);
         if (isTold)
             game->getCollaborationSvc()->moveToCollaboStoryIfNeed(
-                SceneType::Sugoroku, [] {}, [] {});
+                SceneType::Sugoroku, [] { stories()->getSceneOriginInfo().callback(); }, [] {});
         driver.tap(320, 500);
         EXPECT_EQ(need(runningScene(), "//btn_node")->position().y == 0, isTold);
         driver.wait(0.5);

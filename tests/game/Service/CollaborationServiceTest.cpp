@@ -1,6 +1,7 @@
 #include "Service/Event/CollaborationService.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
+#include "Service/Story/StoryInvokeService.h"
 
 namespace {
 
@@ -58,7 +59,12 @@ TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
         collaborations->addCollaboClothesAndChangeCharaClothes();
         std::string told;
         collaborations->moveToCollaboStoryIfNeed(
-            SceneType::Sugoroku, [&told] { told = "story"; }, [&told] { told = "none"; });
+            SceneType::Sugoroku,
+            [&told] {
+                told = "story";
+                stories()->getSceneOriginInfo().callback();  // as at its end
+            },
+            [&told] { told = "none"; });
         EXPECT_EQ(told, day == 0 ? "story" : "none");
         EXPECT_TRUE(game->_playerClothesMap.has(50));
         EXPECT_FALSE(game->_playerClothesMap.has(51));

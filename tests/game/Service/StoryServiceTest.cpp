@@ -109,11 +109,13 @@ TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
 TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
     master["limited_story"] = {{{"id", "3"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "4"}}};
     startPlaying();
-    for (bool record : {false, true}) {
-        auto story = invoke().getLimitedStoryInfo(record);
-        EXPECT_EQ(story ? story->id : 0, 4);
-    }
-    EXPECT_FALSE(invoke().getLimitedStoryInfo(true));
+    auto story = invoke().getLimitedStoryInfo();
+    ASSERT_TRUE(story);
+    EXPECT_EQ(story->id, 4);
+    invoke().setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, 4, SceneType::Sugoroku);
+    EXPECT_TRUE(invoke().getLimitedStoryInfo());
+    for (int time = 0; time < 2; ++time) DialogueService().loadStoryData();
+    EXPECT_FALSE(invoke().getLimitedStoryInfo());
 }
 
 TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
