@@ -21,6 +21,8 @@ protected:
         PlayerPurchaseEntity credentials;
         credentials.user_id = "u1";
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
+        game()->_playerEntity->next_login_bonus_earned_at = 0;  // the first one follows the tutorial
+        game()->savePlayerData();
     }
     static Phase phase() { return game()->_playerEntity->tutorial_phase; }
 
