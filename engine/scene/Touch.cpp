@@ -73,7 +73,9 @@ void tell(Node* node, Touch& touch, TouchPhase phase) {
         if (phase == TouchPhase::Moved) return;
         phase = TouchPhase::Cancelled;
     }
-    if (auto* widget = dynamic_cast<Widget*>(node); widget && widget->isTouchEnabled()) {
+    // One that was switched off under the finger still hears that the touch is over.
+    if (auto* widget = dynamic_cast<Widget*>(node);
+        widget && (widget->isTouchEnabled() || phase != TouchPhase::Moved)) {
         bool isLost = phase == TouchPhase::Ended && !isUncovered(widget, touch.location());
         widget->handleTouch(touch, isLost ? TouchPhase::Cancelled : phase);
     }

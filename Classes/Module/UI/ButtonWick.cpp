@@ -63,6 +63,9 @@ void ButtonWick::pushBtn(Phase phase) {
 }
 
 void ButtonWick::press(bool pressed) {
-    _button->setOpacity(pressed ? _restingOpacity / 2 : _restingOpacity);
+    const int pressedOpacity = _restingOpacity / 2;
+    // Locked under the finger, it stays grey.
+    if (pressed || _button->opacity() == pressedOpacity)
+        _button->setOpacity(pressed ? pressedOpacity : _restingOpacity);
     _button->setY(pressed ? _restingY - 5 : _restingY);
 }

@@ -10,6 +10,7 @@
 #include "Module/UI/PWVideoPlayer.h"
 #include "Module/UI/SimpleCsb.h"
 #include "engine/engine.h"
+#include "tests/Finger.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -226,6 +227,29 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
     EXPECT_EQ(popup->parent(), nullptr);
     player.tap(320, 936);
     EXPECT_EQ(taps, 3);
+}
+
+TEST_F(CommonPartsTest, AButtonThatIsSwitchedOffUnderTheFingerLooksSo) {
+    auto* part = make<CSBtn>("", nullptr);
+    part->setPosition({320, 568});
+    scene->addChild(part);
+    player.wait(0.1);
+    Button* button = part->getButton(0);
+    const float resting = button->position().y;
+    constexpr int locked = 76;
+    Finger finger;
+    for (int opacity : {locked, 255}) {
+        finger.down({320, 568});
+        EXPECT_LT(button->position().y, resting);
+        if (opacity == locked)
+            part->getButtonWick(0)->lock();
+        else
+            button->setTouchEnabled(false);
+        finger.up();
+        EXPECT_EQ(button->position().y, resting);
+        EXPECT_EQ(button->opacity(), opacity);
+        part->getButtonWick(0)->unlock();
+    }
 }
 
 TEST_F(CommonPartsTest, AFilmCanBeShownAgain) {
