@@ -14,17 +14,19 @@
 
 using namespace engine;
 
-static void startOver(const SceneStackInfo& entry) {
+// Nothing that the old screen still does may lead elsewhere.
+static void startOver(const SceneStackInfo& entry, bool& isMoving) {
+    isMoving = true;
     replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(entry)));
 }
 
-void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo)); }
+void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo), _isMoving); }
 
 void SceneWick::moveToTitleScene() {
     const SceneStackInfo title = SceneManager::getTitleSceneStackInfo();
     SceneManager::destroy();  // the title leads back to no earlier screen
     scenes()->setCurrentSceneStackInfo(title);
-    startOver(title);
+    startOver(title, _isMoving);
 }
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
@@ -120,7 +122,7 @@ bool SceneWick::interruptMove() {
         return true;
     }
     if (game()->getLoginBonusSvc()->canGetBonus()) {
-        startOver(SceneStackInfo(SceneType::LoginBonus));
+        startOver(SceneStackInfo(SceneType::LoginBonus), _isMoving);
         return true;
     }
     return false;

@@ -65,6 +65,10 @@ TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
     EXPECT_TRUE(first.expired());
     shown()->moveToBackScene();
     driver.scene("First");
+    scene = shown();
+    scene->moveToTitleScene();
+    scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.scene("TitleScene");
 }
 
 TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
