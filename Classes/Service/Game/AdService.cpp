@@ -122,6 +122,8 @@ AdService::AdService() {
             sounds()->resumeBackgroundMusic();
             sounds()->resumeAllEffects();
         });
+    // The first network may have loaded its video before the game was ready to hear of it.
+    if (!adstir.hasFailed) player().failed_adstir_video_count = 0;
 }
 
 // After enough failures the second network takes over, and needs a video too.

@@ -160,6 +160,21 @@ TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
     setJavaStandIn("initAdmobRewardedVideoAd", {});
 }
 
+TEST_F(NativeAdTest, AVideoThatWasLoadedBeforeTheGameIsPlayed) {
+    CommonService::setAdCB();
+    game()->_playerEntity->failed_adstir_video_count = 1000;
+    game()->savePlayerData();
+    GameManager::destroy();
+    constexpr int loaded = 100;
+    NativeExt::AdNativeBridge::cbAd(loaded);
+    start();
+    int plays = 0;
+    setJavaStandIn("showAdstirVideoDice", [&plays](auto&) { return JavaValue(++plays); });
+    game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
+    EXPECT_EQ(plays, 1);
+    setJavaStandIn("showAdstirVideoDice", {});
+}
+
 TEST_F(NativeAdTest, AfterAVideoThatDidNotStartTheNextOneIsLoaded) {
     CommonService::setAdCB();
     int loads = 0, substitutes = 0, presses = 0;
