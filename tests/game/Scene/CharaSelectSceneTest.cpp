@@ -46,7 +46,9 @@ TEST_F(CharaSelectSceneTest, ADecidedPartyIsStored) {
 
     game()->addPlayerClothes({21}, true);
     player.picture("party.png").tap("//btn_clothes").wait(1).picture("party_wardrobe.png");
-    player.tap(118, 800).wait(0.5).tap("//btn_close").wait(1).tap("//btn_reward").wait(1);
+    player.tap(118, 800).wait(0.5);
+    EXPECT_FALSE(need(runningScene(), "//chara_wrap//shadow")->isVisible());  // as before she changed
+    player.tap("//btn_close").wait(1).tap("//btn_reward").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_decision").scene("SugorokuScene");
     EXPECT_EQ(game()->getSugorokuSvc()->getLeadCharaType(), CharaType::First);
 

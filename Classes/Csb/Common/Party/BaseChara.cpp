@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+static Node* shadowOf(const BaseChara* figure) { return need(figure->getCsb(), "chara/all/shadow"); }
+
 bool BaseChara::init() {
     BaseCsb::init();
     prepare();
@@ -24,8 +26,10 @@ void BaseChara::prepare() {
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
     if (clothes.id == 0) return;
+    const bool hasShadow = shadowOf(this)->isVisible();
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     prepare();
+    if (!hasShadow) hideShadow();
     loadSpriteSheet(clothes.plist_name + ".plist");
     std::string chara = PWUtils::StringUtil::padded(clothes.chara_id, 2);
     std::string pictures = "map_chara/" + clothes.plist_name + "/chara_" + chara + "_";
@@ -72,7 +76,7 @@ void BaseChara::setShy(bool shy) {
     if (Node* blush = find(getCsb(), "chara/all/node_head/skin_2")) blush->setVisible(shy);
 }
 
-void BaseChara::hideShadow() { need(getCsb(), "chara/all/shadow")->setVisible(false); }
+void BaseChara::hideShadow() { shadowOf(this)->setVisible(false); }
 
 void BaseChara::adjustInEffect() {
     constexpr float scale = 0.6f;
