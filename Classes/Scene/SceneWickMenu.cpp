@@ -104,7 +104,10 @@ void SceneWick::onTapEventBanner(const Value& banner) {
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
-    case Casino: moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White)); break;
+    case Casino:
+        if (casino()->isInCasinoTerm())  // the banner may have outlasted it
+            moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White));
+        break;
     case Link: offerWebPage(this, banner["description"].asText(), banner["link"].asText()); break;
     }
 }

@@ -1,5 +1,6 @@
 #include "Csb/Common/Game/CSMenu.h"
 #include "Csb/Common/Shop/CSPopupMenuGift.h"
+#include "DataModel/Casino/CasinoTermEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
@@ -42,6 +43,17 @@ TEST_F(MenuTest, UnfoldsAndTellsWhichEntryWasTapped) {
     EXPECT_EQ(tapped, "1 2 3 4 5 6 7 8 9 10 12 13 ");
     player.tap(20, 20).wait(1);
     EXPECT_FALSE(menu->isOpen());
+}
+
+TEST_F(MenuTest, WhatHasClosedSinceItOpenedIsNotEntered) {
+    for (const char* entry : {"//btn_casino", "//btn_ClearingHouse"}) {
+        change<CasinoTermEntity>("unlock_e_date = ''", "id > 1");
+        player.tap("//btn_menu").wait(1);
+        change<CasinoTermEntity>("unlock_e_date = '2000/1/1'", "id > 1");
+        player.tap(entry).wait(1);
+        EXPECT_FALSE(menu->isOpen());
+    }
+    EXPECT_EQ(tapped, "");
 }
 
 TEST_F(MenuTest, TheWayBackClosesItButDoesNotOpenIt) {

@@ -21,7 +21,9 @@ struct Entry {
     MenuBtn key;
     const char* path;
     bool (NotiService::*hasNew)() const = nullptr;
+    bool (*isOpen)() = [] { return true; };
 };
+// In the order of their keys.
 constexpr Entry entries[] = {
     {MenuBtn::Menu, "//btn_menu"},
     {MenuBtn::Notice, "//btn_notice", &NotiService::hasNewAnnounceInfo},
@@ -31,10 +33,11 @@ constexpr Entry entries[] = {
     {MenuBtn::Clothes, "//btn_clothes", &NotiService::hasNewClothesInfo},
     {MenuBtn::Album, "//btn_album"},
     {MenuBtn::AR, "//btn_AR", &NotiService::hasNewArInfo},
-    {MenuBtn::Exchange, "//btn_ClearingHouse"},
+    {MenuBtn::Exchange, "//btn_ClearingHouse", nullptr, [] { return casino()->isInExchangeTerm(); }},
     {MenuBtn::Setting, "//btn_Config"},
-    {MenuBtn::Banner, "//Button_1"},
-    {MenuBtn::Casino, "//btn_casino"},
+    {MenuBtn::Banner, "//Button_1", nullptr,
+     [] { return events()->isLatestEventMapOpen() || casino()->isInCasinoTerm(); }},
+    {MenuBtn::Casino, "//btn_casino", nullptr, [] { return casino()->isInCasinoTerm(); }},
     {MenuBtn::Home, "//btn_home"},
     {MenuBtn::Map, "//btn_Map"},
 };
@@ -84,6 +87,8 @@ void CSMenu::onEnterTransitionDidFinish() {
 
 void CSMenu::tapped(MenuBtn button) {
     if (button == MenuBtn::Menu) return _isOpen ? hideMenu() : showMenu();
+    // It may have closed while the menu was open, which then folds up and no longer offers it.
+    if (!entries[static_cast<int>(button)].isOpen()) return hideMenu();
     if (button == MenuBtn::Gift) need(getButton(button), "exclamation")->setVisible(false);
     notify(onTapBtn, button);
 }
