@@ -39,7 +39,6 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Text.h"

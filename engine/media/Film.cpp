@@ -90,11 +90,6 @@ void Film::pause() {
     if (_playing) halt(Event::Paused);
 }
 
-void Film::stop() {
-    _time = 0;
-    if (_playing) halt(Event::Stopped);
-}
-
 void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
 void Film::update(float seconds) {

@@ -8,14 +8,13 @@ namespace engine {
 // stays open, so it may be deleted once it plays. A film that cannot be played reports its end on a later frame.
 class Film : public Widget {
 public:
-    enum class Event { Playing = 0, Paused = 1, Stopped = 2, Completed = 3 };
+    enum class Event { Playing, Paused, Completed };
 
     Film();
     ~Film() override;
     void setFile(const std::string& file);
     void play();  // resumes, or restarts a film that has ended
     void pause();
-    void stop();
     void seekTo(float seconds);
     bool isPlaying() const { return _playing; }
     float time() const { return static_cast<float>(_time); }

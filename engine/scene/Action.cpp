@@ -124,7 +124,6 @@ public:
         _update = _begin(target);
     }
     void update(float progress) override { _update(progress); }
-    IntervalAction* clone() const override { return make<Motion>(_duration, _begin); }
 
 private:
     Begin _begin;
@@ -167,12 +166,6 @@ public:
         }
     }
 
-    IntervalAction* clone() const override {
-        std::vector<Part> parts;
-        for (const Part& part : _parts) parts.push_back({part.begin, part.action->clone()});
-        return make<Composite>(_duration, std::move(parts));
-    }
-
 private:
     std::vector<Part> _parts;
 };
@@ -209,7 +202,6 @@ public:
             _action->start(target());
         if (target()) _action->update(progress >= 1 ? 1 : rounds - static_cast<float>(_round));
     }
-    IntervalAction* clone() const override { return make<Repeat>(_times, _action->clone()); }
 
 private:
     bool finishRound() {
@@ -232,18 +224,6 @@ public:
         if (left > 0 && left < _action->duration()) _action->step(left);
     }
     bool isDone() const override { return false; }
-    Action* clone() const override { return make<RepeatForever>(_action->clone()); }
-};
-
-class Speed : public Wrapper<Action> {
-public:
-    Speed(float factor, Action* action) : Wrapper(action), _factor(factor) {}
-    void step(float seconds) override { _action->step(seconds * _factor); }
-    bool isDone() const override { return _action->isDone(); }
-    Action* clone() const override { return make<Speed>(_factor, _action->clone()); }
-
-private:
-    float _factor;
 };
 
 class Ease : public Wrapper<IntervalAction> {
@@ -251,7 +231,6 @@ public:
     using Curve = std::function<float(float)>;
     Ease(IntervalAction* action, Curve curve) : Wrapper(action, action->duration()), _curve(std::move(curve)) {}
     void update(float progress) override { _action->update(progress >= 1 ? 1 : _curve(progress)); }
-    IntervalAction* clone() const override { return make<Ease>(_action->clone(), _curve); }
 
 private:
     Curve _curve;
@@ -344,7 +323,6 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
-Action* speed(float factor, Action* action) { return make<Speed>(factor, action); }
 
 IntervalAction* easeIn(IntervalAction* action, float rate) {
     return make<Ease>(action, [rate](float t) { return std::pow(t, rate); });

@@ -9,14 +9,12 @@ namespace engine {
 class Node;
 
 // Something that a node does over time: node->run(sequence({moveTo(0.3f, {100, 0}), call([] { ... })})).
-// An action belongs to the one node it runs on; run a clone() on the next.
 class Action : public Ref {
 public:
     virtual void start(Node* target) { _target = target; }
     virtual void stop() { _target = nullptr; }
     virtual void step(float seconds) = 0;
     virtual bool isDone() const = 0;
-    virtual Action* clone() const = 0;
     Node* target() const { return _target; }  // null before the start and after a stop
     int tag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
@@ -35,7 +33,6 @@ public:
     void start(Node* target) override;
     void step(float seconds) override;
     bool isDone() const override { return _done; }
-    IntervalAction* clone() const override = 0;
     virtual void update(float progress) = 0;
 
 protected:
@@ -63,7 +60,6 @@ IntervalAction* sequence(std::vector<IntervalAction*> actions);
 IntervalAction* together(std::vector<IntervalAction*> actions);
 IntervalAction* repeat(int times, IntervalAction* action);
 Action* repeatForever(IntervalAction* action);
-Action* speed(float factor, Action* action);
 
 // Easing: easeIn() maps progress to progress^rate, easeOut() to progress^(1/rate); the others are the usual curves.
 IntervalAction* easeIn(IntervalAction* action, float rate);

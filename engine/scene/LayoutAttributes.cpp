@@ -8,7 +8,6 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextField.h"
@@ -31,12 +30,15 @@ constexpr Color usualTextColor{79, 59, 78};
 template <> Node* makeNode<Text>() { return make<Text>("", 24.f, usualTextColor); }
 
 constexpr Kind kinds[] = {
-    {"layout", makeNode<Node>},     {"use", makeNode<Node>},          {"node", makeNode<Node>},
-    {"sprite", makeNode<Sprite>},   {"picture", makeNode<Picture>},   {"panel", makeNode<Panel>},
-    {"button", makeNode<Button>},   {"text", makeNode<Text>},         {"bitmaptext", makeNode<BitmapText>},
-    {"field", makeNode<TextField>}, {"check", makeNode<CheckBox>},    {"bar", makeNode<LoadingBar>},
-    {"slider", makeNode<Slider>},   {"scroll", makeNode<ScrollView>}, {"list", makeNode<ListView>},
-    {"pages", makeNode<PageView>},  {"table", makeNode<TableView>},   {"particles", makeNode<Particles>},
+    {"layout", makeNode<Node>},         {"use", makeNode<Node>},
+    {"node", makeNode<Node>},           {"sprite", makeNode<Sprite>},
+    {"panel", makeNode<Panel>},         {"button", makeNode<Button>},
+    {"text", makeNode<Text>},           {"bitmaptext", makeNode<BitmapText>},
+    {"field", makeNode<TextField>},     {"check", makeNode<CheckBox>},
+    {"bar", makeNode<LoadingBar>},      {"slider", makeNode<Slider>},
+    {"scroll", makeNode<ScrollView>},   {"list", makeNode<ListView>},
+    {"pages", makeNode<PageView>},      {"table", makeNode<TableView>},
+    {"particles", makeNode<Particles>},
 };
 
 // ---- Attributes ----
@@ -90,7 +92,6 @@ constexpr Color placeholderColor{128, 128, 128, 255};
 const Attribute attributes[] = {
     {"name", &Node::setName},
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},
-    {"image", [](Picture& node, const std::string& picture) { node.setPicture(picture); }},
     {"image", &Panel::setBackgroundPicture},
     {"corners", &Panel::setCorners},
     {"image", &Button::setPictures},

@@ -121,8 +121,6 @@ void Timeline::step(float seconds) {
     if (ended) ended();
 }
 
-Action* Timeline::clone() const { return make<Timeline>(_file); }
-
 // Looks the nodes up again for each animation, since code may have replaced or removed some.
 void Timeline::bind() {
     _moved.clear();

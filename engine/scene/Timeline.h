@@ -43,7 +43,6 @@ public:
     void stop() override;
     void step(float seconds) override;
     bool isDone() const override { return false; }
-    Action* clone() const override;
 
 private:
     enum class State { Standing, Playing, Paused };

@@ -146,8 +146,6 @@ Vec2 inView(Vec2 world) { return {world.x, viewSize().height - world.y}; }
 
 }  // namespace
 
-Vec2 Touch::startInView() const { return inView(_start); }
-Vec2 Touch::previousInView() const { return inView(_previous); }
 Vec2 Touch::locationInView() const { return inView(_location); }
 
 void setInputEnabled(bool enabled) { inputEnabled = enabled; }

@@ -19,8 +19,6 @@ public:
     Vec2 previous() const { return _previous; }
     Vec2 location() const { return _location; }
     Vec2 delta() const { return _location - _previous; }
-    Vec2 startInView() const;
-    Vec2 previousInView() const;
     Vec2 locationInView() const;
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
     // Whether the finger has lifted. Code that keeps a Touch should check this: a node that has left the scene is not

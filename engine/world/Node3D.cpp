@@ -52,7 +52,6 @@ public:
         _gone = _gone + step;
         (node->*_write)((node->*_read)() + step);
     }
-    IntervalAction* clone() const override { return make<By3D>(_duration, _way, _read, _write); }
 
 private:
     Vec3 _way, _gone;
