@@ -94,7 +94,6 @@ inline constexpr Event<> moveRouletteScene{"EVENT_CUSTOM_MOVE_ROULETTE_SCENE"};
 inline constexpr Event<> moveStoryScene{"EVENT_CUSTOM_MOVE_STORY_SCENE"};
 inline constexpr Event<std::string> onDecideDest{"EVENT_CUSTOM_ON_DECIDE_DEST"};   // the town's name
 inline constexpr Event<std::vector<int>> onDiceStop{"EVENT_CUSTOM_ON_DICE_STOP"};  // the faces
-inline constexpr Event<> reloadSugorokuScene{"RELOAD_SUGOROKU_SCENE"};
 inline constexpr Event<> showPopupRecoverDiceCount{"EVENT_CUSTOM_SHOW_POPUP_RECOVER_DICE_COUNT"};
 inline constexpr Event<> updateDiceRecoveryUi{"EVENT_CUSTOM_UPDATE_DICE_RECOVERY_UI"};
 inline constexpr Event<> updateDistanceToGoal{"EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL"};

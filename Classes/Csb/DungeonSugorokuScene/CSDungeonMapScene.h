@@ -1,6 +1,5 @@
 #pragma once
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
-#include "DataModel/Dungeon/DungeonBossCharaEntity.h"
 #include "Service/Dungeon/DungeonService.h"
 
 // The HUD of a dungeon floor: its name, the party's level, and how far a damaged boss has recovered.

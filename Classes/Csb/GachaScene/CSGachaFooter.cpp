@@ -11,7 +11,7 @@ bool CSGachaFooter::init() {
     BaseCsb::init();
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
 
-    // Daily and step-up draws cannot be repeated from this screen.
+    // Free daily draws and steps cannot be repeated from this screen.
     GachaBaseEntity gacha = gachas()->getGacha(_draw.gachaId);
     Node *buttons = need(getCsb(), "btn_node"), *coins = need(getCsb(), "top/coin_node");
     bool canDrawAgain = gachas()->haveDailyPCoinGacha(gacha) && _draw.kind != GachaDraw::Kind::Step;

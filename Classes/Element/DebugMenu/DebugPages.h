@@ -4,8 +4,7 @@
 struct GachaBaseEntity;
 struct SceneStackInfo;
 
-// The pages of the debug menu; each function opens one. Their changes to the player's data are stored with the game's
-// next save, unless the code says otherwise.
+// The pages of the debug menu; each function opens one. Their changes to the player's data are stored at once.
 namespace DebugPages {
 
 void setTopMenu(DebugMenu& menu);

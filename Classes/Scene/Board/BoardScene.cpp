@@ -113,9 +113,6 @@ void BoardScene::listenToBoard() {
     listen(GameEvent::startGoalEffect, [this](const Value& square) { startGoalEffect(square["dest_id"].asInt()); });
     listen(GameEvent::moveStoryScene, [this] { leaveFor(SceneType::Story, TransitionPW::Type::Cut); });
     listen(GameEvent::moveRouletteScene, [this] { leaveFor(SceneType::Roulette, TransitionPW::Type::Cut); });
-    listen(GameEvent::reloadSugorokuScene, [this] {
-        leaveFor(isEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku, TransitionPW::Type::Cut);
-    });
     listen(GameEvent::charaCameToRoom, [this] {
         rooms()->stopMonitoringVisitChara();
         hud()->playCharaCameToRoom();

@@ -1,7 +1,6 @@
 #include "Scene/Casino/CasinoBaseScene.h"
 #include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
-#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"

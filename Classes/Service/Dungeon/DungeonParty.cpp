@@ -1,5 +1,4 @@
 // DungeonService: who is in the party, and how strong it is.
-#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/DungeonClothesEffectEntity.h"
 #include "DataModel/Dungeon/DungeonPartyLevelEntity.h"
 #include "DataModel/Rows.h"

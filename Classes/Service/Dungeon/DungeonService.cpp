@@ -32,7 +32,6 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
 }
 
 DiceBattleResult DungeonService::enterFloor(int eventId) {
-    isDungeonSugorokuMapMode = true;
     fixCaravan(eventId);
     initMapInfoIfNeeded(eventId);
     DiceBattleResult result = applyBattleResult(eventId);

@@ -334,11 +334,3 @@ void CommonService::addItemLog(int type, int count) {
     entry.consumed_date = PWUtils::TimeUtil::getJstDate(entry.consumed_at);
     log->addRecord(entry);
 }
-
-std::map<RealCharaActionType, CommonRealCharaActionEntity>
-CommonService::getBossRealCharaActionInfoMap(int pattern) const {
-    std::map<RealCharaActionType, CommonRealCharaActionEntity> actions;
-    for (int type = 0; type <= static_cast<int>(RealCharaActionType::Lose); ++type)
-        actions[RealCharaActionType(type)] = game()->getRealCharaAction(pattern, RealCharaActionType(type));
-    return actions;
-}

@@ -2,7 +2,6 @@
 #include "DataModel/Game/UpdateVideoLimitEntity.h"
 #include "GameManager.h"
 #include "engine/base/Ref.h"
-#include <map>
 
 // What belongs to no single domain: whether the server's time is known, the daily resets, reviews, the state of the
 // reward videos, analytics, and what the device is told when the game leaves the screen.
@@ -20,9 +19,6 @@ public:
     void setCurrScreenName(const std::string& screen) { _screen = screen; }
 
     bool showsReviewPopup = false;  // set at a goal, for the board that comes after it
-    // Flags of single screens; nothing reads them.
-    bool isFirstVisitToSlot = true, canInterrupt = true;
-    bool startsFever = false, isAirPlaneMode = false, showsPushPermitPopup = false;
 
     // ---- Server checks in the background. Their answers take effect at the next change of scene; only the end of a
     // maintenance is told at once ----
@@ -39,7 +35,6 @@ public:
     bool isMainTutorialFinished() const;
     bool isAlbumTutorialFinished() const;
     static bool isLowMode();  // few effects, for a slow device
-    static bool isHighLoad(float frameSeconds) { return frameSeconds > 0.05f; }
     bool canReview() const;
     bool isFirstReview() const;
     void didShowFirstReview();
@@ -77,8 +72,6 @@ public:
     // ---- Logs that stay on the device ----
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
     static void addItemLog(int type, int count);
-
-    std::map<RealCharaActionType, CommonRealCharaActionEntity> getBossRealCharaActionInfoMap(int pattern) const;
 
 private:
     void cacheUpdateVideoLimitEntity();

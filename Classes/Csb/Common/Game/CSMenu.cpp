@@ -10,7 +10,6 @@
 #include "Service/Event/EventService.h"
 #include "Service/News/NotiService.h"
 #include "Service/Server/ResourceDownloadService.h"
-#include "Utils/TimeUtil.h"
 #include "engine/io/Files.h"
 
 using namespace engine;

@@ -1,7 +1,6 @@
 #include "Csb/SugorokuScene/Goal/GoalEffect.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalExp.h"
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
-#include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
