@@ -68,36 +68,51 @@ def _syllables(text):
 def _speak(sounds, pitch, speed, random, rises):
     """One breath: the mouth glides from vowel to vowel, and closes only for the consonants."""
     lengths = [int(length / speed * rate) for _, _, length in sounds]
-    starts = numpy.cumsum([0, *lengths])
-    time = numpy.arange(starts[-1]) / rate
-    loud, hisses = numpy.repeat([1 if vowel else 0.4 if consonant else 0 for consonant, vowel, _ in sounds], lengths), 0
-    for (consonant, vowel, _), start in zip(sounds, starts):
+    time = numpy.arange(sum(lengths)) / rate
+    loudness, hisses = _consonants(sounds, lengths, time, random)
+    melody = _melody(len(sounds), lengths, time, random, rises) * pitch
+    return _vowels(sounds, lengths, time, melody) * loudness + hisses
+
+
+def _consonants(sounds, lengths, time, random):
+    """How loud the voice is, which a consonant interrupts or dampens, and the hisses of the consonants."""
+    loudness = numpy.repeat([1 if vowel else 0.4 if consonant else 0 for consonant, vowel, _ in sounds], lengths)
+    hisses = 0
+    for (consonant, vowel, _), start in zip(sounds, numpy.cumsum([0, *lengths]) / rate):
         if consonant in consonants:
-            center, hiss = consonants[consonant]
-            since = numpy.maximum(time - start / rate, 0)
-            loud = numpy.where((time >= start / rate) & (since < hiss), 0, loud)
+            center, duration = consonants[consonant]
+            since = numpy.maximum(time - start, 0)
+            loudness = numpy.where((time >= start) & (since < duration), 0, loudness)
             noise = random.normal(size=len(time)) * numpy.sin(2 * numpy.pi * center * time)
-            fading = numpy.minimum(since / 0.004, 1) * numpy.exp(-since / (hiss * 0.5))  # 0 before it begins
+            fading = numpy.minimum(since / 0.004, 1) * numpy.exp(-since / (duration * 0.5))  # 0 before it begins
             hisses += 0.25 * noise * fading
         elif consonant and vowel:
-            loud = numpy.where((time >= start / rate) & (time < start / rate + 0.03), 0.35, loud)
-    loud = _glide(numpy.concatenate([[0], loud[1:-600], numpy.zeros(600)]), 0.025)
-    tune = [random.uniform(0.94, 1.1) * (1.08 - 0.16 * place / len(sounds)) for place in range(len(sounds))]
+            loudness = numpy.where((time >= start) & (time < start + 0.03), 0.35, loudness)
+    return _glide(numpy.concatenate([[0], loudness[1:-600], numpy.zeros(600)]), 0.025), hisses
+
+
+def _melody(count, lengths, time, random, rises):
+    """Each syllable has a height of its own. They sink towards the end, but a question rises there."""
+    heights = [random.uniform(0.94, 1.1) * (1.08 - 0.16 * place / count) for place in range(count)]
     if rises:
-        tune[-1] *= 1.3
-    pitch = _glide(numpy.repeat(tune, lengths), 0.09) * pitch * (1 + 0.006 * numpy.sin(2 * numpy.pi * 5.5 * time))
-    mouth = [vowels.get(vowel, (280, 1100, 2400)) for _, vowel, _ in sounds]
-    peaks = [_glide(numpy.repeat([one[index] for one in mouth], lengths), 0.05) for index in range(3)]
-    turn, partial, wave = numpy.exp(2j * numpy.pi * numpy.cumsum(pitch) / rate), 1, 0
-    steps = slice(None, None, 64)  # the mouth moves slowly, so a few of its places will do
-    for times in range(1, int(7000 / pitch.min())):
-        tone = times * pitch[steps]
-        strength = sum(part / (1 + ((tone - peak[steps]) / (width + 0.35 * pitch[steps])) ** 2)
+        heights[-1] *= 1.3
+    return _glide(numpy.repeat(heights, lengths), 0.09) * (1 + 0.006 * numpy.sin(2 * numpy.pi * 5.5 * time))
+
+
+def _vowels(sounds, lengths, time, pitch):
+    """The overtones of the voice. Those near the three peaks of a vowel are strong, which tells it from the others."""
+    mouths = [vowels.get(vowel, (280, 1100, 2400)) for _, vowel, _ in sounds]
+    peaks = [_glide(numpy.repeat([mouth[index] for mouth in mouths], lengths), 0.05) for index in range(3)]
+    turn, overtone, wave = numpy.exp(2j * numpy.pi * numpy.cumsum(pitch) / rate), 1, 0
+    some = slice(None, None, 64)  # the mouth moves slowly, so a few of its places will do
+    for number in range(1, int(7000 / pitch.min())):
+        tone = number * pitch[some]
+        strength = sum(part / (1 + ((tone - peak[some]) / (width + 0.35 * pitch[some])) ** 2)
                        for peak, width, part in zip(peaks, (90, 130, 200), (1, 0.5, 0.25)))
-        partial = partial * turn
-        strength = numpy.interp(time, time[steps], strength / (1 + (tone / 3500) ** 2))
-        wave = wave + strength * (partial * numpy.exp(1j * times * times)).imag
-    return wave * loud + hisses
+        overtone = overtone * turn
+        strength = numpy.interp(time, time[some], strength / (1 + (tone / 3500) ** 2))
+        wave = wave + strength * (overtone * numpy.exp(1j * number * number)).imag
+    return wave
 
 
 def _glide(steps, seconds):
