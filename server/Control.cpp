@@ -1,4 +1,5 @@
 #include "server/Control.h"
+#include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Turn.h"
 #include <algorithm>

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -13,12 +12,5 @@ using Lines = std::vector<std::pair<std::string, std::string>>;  // a comment ha
 Lines readLines(const std::string& path);  // empty when there is no such file
 void writeLines(const std::string& path, const Lines& lines);
 std::string find(const Lines& lines, const std::string& name, const std::string& otherwise = "");
-
-std::optional<std::string> readFile(const std::string& path);
-// Writes the file atomically, creating its folder if need be.
-void writeFile(const std::string& path, const std::string& content);
-// Whether an untrusted relative path stays inside the folder that it is appended to.
-bool staysInside(const std::string& path);
-std::string buildFolder();  // two levels above this program; ends in "/"
 
 }  // namespace server

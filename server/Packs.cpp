@@ -1,5 +1,6 @@
 #include "server/Packs.h"
 #include "server/Cipher.h"
+#include "server/Files.h"
 #include "server/Lines.h"
 #include <algorithm>
 #include <filesystem>

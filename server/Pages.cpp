@@ -1,5 +1,5 @@
 #include "server/Pages.h"
-#include "server/Lines.h"
+#include "server/Files.h"
 #include <algorithm>
 #include <charconv>
 #include <picojson.h>

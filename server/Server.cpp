@@ -1,4 +1,5 @@
 #include "server/Server.h"
+#include "server/Files.h"
 #include "server/GameApi.h"
 #include "server/Lines.h"
 #include "server/Packs.h"

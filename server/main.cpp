@@ -1,5 +1,6 @@
 // The server as a program: server STATE [SEED [DAY]]. It listens on port 8443, or on another when that is taken, and
 // prints the port. It exits when its input closes, so it never outlives the process that started it.
+#include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Listener.h"
 #include "server/Server.h"

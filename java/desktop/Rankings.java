@@ -16,8 +16,8 @@ public final class Rankings {
     private static final String[] OTHERS = {"たびがらす", "サイコロ名人", "のんびり屋", "ゆきだるま", "みかん", "はしる亀", "ほしぞら", "こむぎ", "なぎさ"};
     public static final String PLAYER = "1";
 
-    private record Place(int rank, String name, long score, String id) {
-        String json() {
+    private record Place(String name, long score, String id) {
+        String json(int rank) {
             return "{\"rank\":\"%d\",\"name\":\"%s\",\"score\":\"%d\",\"uid\":\"%s\"}".formatted(rank, quoted(name), score, id);
         }
     }
@@ -49,8 +49,10 @@ public final class Rankings {
         for (String key : stored.stringPropertyNames()) {
             if (!key.startsWith("score.")) continue;
             String ranking = key.substring("score.".length());
-            String place = places(ranking).stream().filter(p -> p.id.equals(user)).map(Place::json).findFirst().orElse("{}");
-            rankings.add("{\"ranking\":{\"id\":\"%s\"},\"order\":%s}".formatted(quoted(ranking), place));
+            List<Place> all = places(ranking);
+            int place = find(user, all);
+            String order = place < 0 ? "{}" : all.get(place).json(place + 1);
+            rankings.add("{\"ranking\":{\"id\":\"%s\"},\"order\":%s}".formatted(quoted(ranking), order));
         }
         return "{\"rankings\":[%s]}".formatted(String.join(",", rankings));
     }
@@ -58,11 +60,9 @@ public final class Rankings {
     /** The top `count` rows of a ranking, or the rows around the player. */
     public synchronized String detail(String ranking, int count, boolean aroundPlayer) {
         List<Place> all = places(ranking);
-        int from = 0;
-        if (aroundPlayer)
-            for (Place place : all)
-                if (place.id.equals(PLAYER)) from = Math.max(0, place.rank - 1 - count / 2);
-        List<String> lines = all.stream().skip(from).limit(count).map(Place::json).toList();
+        int from = aroundPlayer ? Math.max(0, find(PLAYER, all) - count / 2) : 0;
+        List<String> lines = new ArrayList<>();
+        for (int place = from; place < Math.min(from + count, all.size()); place++) lines.add(all.get(place).json(place + 1));
         return "{\"ranking\":{\"id\":\"%s\"},\"orders\":[%s]}".formatted(quoted(ranking), String.join(",", lines));
     }
 
@@ -70,12 +70,15 @@ public final class Rankings {
         return Long.parseLong(stored.getProperty("score." + ranking, "0"));
     }
 
+    private static int find(String user, List<Place> all) {
+        return all.stream().map(Place::id).toList().indexOf(user);
+    }
+
     private List<Place> places(String ranking) {
         List<Place> all = new ArrayList<>();
-        for (int i = 0; i < OTHERS.length; i++) all.add(new Place(0, OTHERS[i], 50L * (OTHERS.length - i) * (OTHERS.length - i), "bot" + i));
-        if (score(ranking) > 0) all.add(new Place(0, stored.getProperty("name", "あなた"), score(ranking), PLAYER));
+        for (int i = 0; i < OTHERS.length; i++) all.add(new Place(OTHERS[i], 50L * (OTHERS.length - i) * (OTHERS.length - i), "bot" + i));
+        if (score(ranking) > 0) all.add(new Place(stored.getProperty("name", "あなた"), score(ranking), PLAYER));
         all.sort(Comparator.comparingLong(Place::score).reversed());
-        for (int i = 0; i < all.size(); i++) all.set(i, new Place(i + 1, all.get(i).name, all.get(i).score, all.get(i).id));
         return all;
     }
 

@@ -1,4 +1,5 @@
 #include "engine/engine.h"
+#include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Listener.h"
 #include <atomic>

@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 #include "engine/platform/LocalServer.h"
+#include "server/Files.h"
 #include "server/Lines.h"
 #include <csignal>
 #include <gtest/gtest.h>

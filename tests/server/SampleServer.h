@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/engine.h"
+#include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Server.h"
 #include <atomic>
