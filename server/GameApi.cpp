@@ -1,4 +1,5 @@
 #include "server/GameApi.h"
+#include "server/FieldNames.h"
 #include <algorithm>
 #include <picojson.h>
 #include <sstream>
@@ -30,17 +31,17 @@ struct Call {
         return number && *number >= 0 && *number <= most ? *number : throw Refused();
     }
     // Who takes a code over has to be known by it: the same may ask again after a lost answer, and nobody else.
-    const std::string& taker() const { return text("td").empty() ? throw Refused() : text("td"); }
+    const std::string& taker() const { return text(field::user).empty() ? throw Refused() : text(field::user); }
     std::string migrationCode() const {
-        std::optional<std::string> code = cipher.decrypt(text("erd"));
+        std::optional<std::string> code = cipher.decrypt(text(field::code));
         return code ? *code : throw Refused();
     }
 
     template <class Value> void tell(const std::string& name, Value value) { reply[name] = picojson::value(value); }
     void tellCoins() {
-        tell("tn", cipher.encrypt(player.token));
-        tell("cn", cipher.protect(player.paidCoins, player.token));
-        tell("fcn", cipher.protect(player.freeCoins, player.token));
+        tell(field::token, cipher.encrypt(player.token));
+        tell(field::paidCoins, cipher.protect(player.paidCoins, player.token));
+        tell(field::freeCoins, cipher.protect(player.freeCoins, player.token));
     }
 };
 
@@ -48,23 +49,23 @@ struct Call {
 
 void userData(Call& call) {
     if (call.player.id.empty()) {
-        if (call.text("sgi") != "1") throw Refused();
+        if (call.text(field::stage) != "1") throw Refused();
         call.player = call.players.create();
     }
     const Player& player = call.player;
     call.tellCoins();
-    call.tell("td", player.id);
-    call.tell("sid", player.sid);
-    if (player.isBanned) call.tell("bn", 1.);
+    call.tell(field::user, player.id);
+    call.tell(field::sid, player.sid);
+    if (player.isBanned) call.tell(field::isBanned, 1.);
     picojson::array gifts;
     for (auto& gift : player.compensations) {
         auto secret = [&](long number) { return picojson::value(call.cipher.protect(number, player.token)); };
-        gifts.emplace_back(picojson::object{{"cmd", secret(gift.id)},
-                                            {"itd", secret(gift.item)},
-                                            {"am", secret(gift.amount)},
-                                            {"ms", picojson::value(gift.text)}});
+        gifts.emplace_back(picojson::object{{field::giftId, secret(gift.id)},
+                                            {field::item, secret(gift.item)},
+                                            {field::amount, secret(gift.amount)},
+                                            {field::message, picojson::value(gift.text)}});
     }
-    call.tell("cpt", gifts);
+    call.tell(field::gifts, gifts);
 }
 
 void confirmGifts(Call& call) {
@@ -78,7 +79,7 @@ void writeLog(Call&) {}  // Server::writeLog() already logs every request
 // ---- Coins ----
 
 void spend(Call& call) {
-    long paid = call.amount("psp"), free = call.amount("fsp");
+    long paid = call.amount(field::paidPrice), free = call.amount(field::freePrice);
     if (paid > call.player.paidCoins || free > call.player.freeCoins) throw Refused();
     call.player.paidCoins -= paid;
     call.player.freeCoins -= free;
@@ -86,16 +87,16 @@ void spend(Call& call) {
 }
 
 void earn(Call& call) {
-    call.player.freeCoins += call.amount("ac");
+    call.player.freeCoins += call.amount(field::newCoins);
     call.tellCoins();
 }
 
 // Sells room items for coins; the request gives each item's value.
 void convert(Call& call) {
     picojson::value things;
-    if (!picojson::parse(things, call.text("odl")).empty()) throw Refused();
+    if (!picojson::parse(things, call.text(field::things)).empty()) throw Refused();
     for (auto& thing : things.get("data").get<picojson::array>())
-        call.player.freeCoins += call.amountIn(thing.get("cv").get<std::string>());
+        call.player.freeCoins += call.amountIn(thing.get(field::coinValue).get<std::string>());
     call.tellCoins();
 }
 
@@ -111,7 +112,7 @@ void purchase(Call& call) {
     };
     const std::vector<Player> players = call.players.all();
     if (std::none_of(players.begin(), players.end(), isPaid)) {
-        call.player.paidCoins += call.amount("ac");
+        call.player.paidCoins += call.amount(field::newCoins);
         call.player.purchases.push_back(id);
     }
     call.tellCoins();
@@ -121,7 +122,7 @@ void purchase(Call& call) {
 
 void beginMoving(Call& call) {
     call.player.migrations.push_back({call.players.newCode(12), ""});
-    call.tell("rd", call.player.migrations.back().id);
+    call.tell(field::newCode, call.player.migrations.back().id);
 }
 
 // The player whose data this migration code gives to the caller. The same caller may ask again after a lost answer.
@@ -134,12 +135,12 @@ std::optional<Player> ownerOf(const std::string& code, const Call& call) {
     return {};
 }
 
-void checkCode(Call& call) { call.tell("vd", ownerOf(call.migrationCode(), call).has_value()); }
+void checkCode(Call& call) { call.tell(field::isCodeValid, ownerOf(call.migrationCode(), call).has_value()); }
 
 void move(Call& call) {
     std::optional<Player> owner = ownerOf(call.migrationCode(), call);
-    const bool isRight = owner && owner->sid == call.text("ipId");
-    call.tell("msc", isRight ? 0. : 1.);
+    const bool isRight = owner && owner->sid == call.text(field::typedSid);
+    call.tell(field::moveResult, isRight ? 0. : 1.);
     if (!isRight) return;
     owner->migrations.back().takenBy = call.taker();
     call.players.save(*owner);
@@ -147,9 +148,10 @@ void move(Call& call) {
 
 void tellMoved(Call& call) {
     const std::string code = call.migrationCode();
-    call.tell("mg", std::any_of(call.player.migrations.begin(), call.player.migrations.end(),
-                                [&](auto& migration) { return migration.id == code && !migration.takenBy.empty(); }));
-    call.tell("rp", false);
+    call.tell(field::hasMoved,
+              std::any_of(call.player.migrations.begin(), call.player.migrations.end(),
+                          [&](auto& migration) { return migration.id == code && !migration.takenBy.empty(); }));
+    call.tell(field::reserved, false);
 }
 
 // Who may make a request: anybody, a named player, or a player who also proves it with the token.
@@ -180,15 +182,15 @@ std::optional<std::string> answerGame(const std::string& path, const Fields& fie
     if (route == routes.end()) return {};
     Call call{fields, cipher, players};
     try {
-        auto id = fields.find("td");
+        auto id = fields.find(field::user);
         if (id != fields.end()) call.player = players.find(id->second).value_or(Player());
         if (route->second.from != From::Anybody && call.player.id.empty()) throw Refused();
-        if (route->second.from == From::ProvenPlayer && call.text("tn") != call.player.token) throw Refused();
+        if (route->second.from == From::ProvenPlayer && call.text(field::token) != call.player.token) throw Refused();
         route->second.carryOut(call);
         if (!call.player.id.empty()) players.save(call.player);
-        call.tell("sc", 0.);
+        call.tell(field::status, 0.);
     } catch (const std::runtime_error&) {  // refused or malformed
-        call.reply = {{"sc", picojson::value(1.)}};
+        call.reply = {{field::status, picojson::value(1.)}};
     }
     return picojson::value(call.reply).serialize();
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/io/Json.h"
+#include "server/FieldNames.h"
 #include <charconv>
 #include <cmath>
 
@@ -20,7 +21,7 @@ static std::pair<Status, std::int64_t> read(const HttpResponse& response) {
     constexpr std::pair<Status, std::int64_t> failed{Status::Failure, 0};
     picojson::value answer = engine::parseJson(response.text());
     if (!response.succeeded || !answer.is<picojson::object>()) return failed;
-    const picojson::value &maintenance = answer.get("mn"), &encrypted = answer.get("st");
+    const picojson::value &maintenance = answer.get(field::isMaintenance), &encrypted = answer.get(field::time);
     if (!maintenance.is<double>()) return failed;
     if (maintenance.get<double>() != 0) return {Status::Maintenance, 0};
     if (!encrypted.is<std::string>()) return failed;

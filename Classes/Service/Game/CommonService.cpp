@@ -26,6 +26,7 @@
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/io/Json.h"
+#include "server/FieldNames.h"
 
 using namespace engine;
 using PWUtils::TimeUtil::getNow;
@@ -95,8 +96,9 @@ void CommonService::checkMaintainanceStatus() {
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
         if (!PWUtils::Util::validateAPIResponse(response)) return;
         picojson::value answer = engine::parseJson(response.text());
-        if (!answer.is<picojson::object>() || !answer.get("mn").is<double>()) return;
-        const bool isOver = std::exchange(_isMaintenance, answer.get("mn").get<double>() != 0) && !_isMaintenance;
+        if (!answer.is<picojson::object>() || !answer.get(field::isMaintenance).is<double>()) return;
+        const bool isOver =
+            std::exchange(_isMaintenance, answer.get(field::isMaintenance).get<double>() != 0) && !_isMaintenance;
         if (isOver) dispatchEvent(GameEvent::onGetServerTime, false);
     };
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, answered));

@@ -2,32 +2,36 @@
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"
+#include "server/FieldNames.h"
 
 void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields,
                                        CoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();
-    request.obfuscated("psp", paid).obfuscated("fsp", free).raw("otd", itemCode).raw("am", amount);
+    request.obfuscated(field::paidPrice, paid)
+        .obfuscated(field::freePrice, free)
+        .raw(field::bought, itemCode)
+        .raw(field::amount, amount);
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
-        int paid = reply.count("cn"), free = reply.count("fcn");
+        int paid = reply.count(field::paidCoins), free = reply.count(field::freeCoins);
         updateToken(reply);
         if (done) done(paid, free);
     };
-    send(request.items("odl", yields), spent, std::move(failed));
+    send(request.items(field::things, yields), spent, std::move(failed));
 }
 
 ServerService::Succeeded ServerService::freeCount(FreeCoinCount done) {
     return [this, done = std::move(done)](const ServerReply& reply) {
-        int free = reply.count("fcn");
+        int free = reply.count(field::freeCoins);
         updateToken(reply);
         if (done) done(free);
     };
 }
 
 void ServerService::requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed) {
-    send(post("/api/fc").user().token().platform().obfuscated("ac", amount).raw("type", type), freeCount(done),
-         std::move(failed));
+    send(post("/api/fc").user().token().platform().obfuscated(field::newCoins, amount).raw("type", type),
+         freeCount(done), std::move(failed));
 }
 
 void ServerService::requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed) {
-    send(post("/api/scv").user().token().items("odl", items), freeCount(done), std::move(failed));
+    send(post("/api/scv").user().token().items(field::things, items), freeCount(done), std::move(failed));
 }

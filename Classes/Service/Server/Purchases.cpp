@@ -11,6 +11,7 @@
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GachaService.h"
 #include "Utils/TimeUtil.h"
+#include "server/FieldNames.h"
 
 using engine::whileAlive;
 using Receipt = PlayerPurchaseReceiptEntity;
@@ -108,10 +109,11 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
-    request.obfuscated("ac", pack.amount + pack.bonus).encrypted("aj", std::to_string(pack.price));
+    request.obfuscated(field::newCoins, pack.amount + pack.bonus)
+        .encrypted(field::packPrice, std::to_string(pack.price));
     auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
-        bool hasCount = reply.has("cn");
-        int paid = hasCount ? reply.count("cn") : 0;
+        bool hasCount = reply.has(field::paidCoins);
+        int paid = hasCount ? reply.count(field::paidCoins) : 0;
         updateToken(reply);
         redeem(receipt, pack);
         if (done) done(paid, hasCount);

@@ -2,6 +2,7 @@
 #include "Service/Server/Obfuscation.h"
 #include "Utils/StringUtil.h"
 #include "engine/io/Json.h"
+#include "server/FieldNames.h"
 #include <cmath>
 #include <limits>
 
@@ -11,7 +12,7 @@ ServerReply::ServerReply(const engine::HttpResponse& response) {
     picojson::value reply = engine::parseJson(response.text());
     if (!reply.is<picojson::object>()) throw Failure("レスポンスエラー: レスポンスデータのパース失敗");
     _fields = std::move(reply.get<picojson::object>());
-    int status = number("sc");
+    int status = number(field::status);
     if (status != 0 && status != 2) throw Refusal("レスポンスエラー: StatusCodeでエラー");
 }
 

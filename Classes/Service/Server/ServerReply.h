@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/io/Http.h"
+#include "server/FieldNames.h"
 #include <picojson.h>
 #include <stdexcept>
 
@@ -31,7 +32,7 @@ public:
 
 private:
     ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}
-    std::string token() const { return has("tn") ? decrypted("tn") : _token; }
+    std::string token() const { return has(field::token) ? decrypted(field::token) : _token; }
     const picojson::value& field(const char* name) const;
     template <class T> const T& field(const char* name) const;
 

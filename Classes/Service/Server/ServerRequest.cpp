@@ -1,6 +1,7 @@
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/Obfuscation.h"
 #include "Utils/StringUtil.h"
+#include "server/FieldNames.h"
 #include <picojson.h>
 
 using namespace PWUtils::StringUtil;
@@ -36,8 +37,9 @@ ServerRequest& ServerRequest::items(const char* name, const ServerItems& items) 
     using picojson::value;
     picojson::array data;
     for (const ServerItem& item : items) {
-        picojson::object entry{{"am", value(std::to_string(item.count))}, {"itd", value(std::to_string(item.code))}};
-        if (item.coins) entry["cv"] = value(protectedText(*item.coins));
+        picojson::object entry{{field::amount, value(std::to_string(item.count))},
+                               {field::item, value(std::to_string(item.code))}};
+        if (item.coins) entry[field::coinValue] = value(protectedText(*item.coins));
         data.emplace_back(std::move(entry));
     }
     return raw(name, value(picojson::object{{"data", value(std::move(data))}}).serialize());

@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "Service/Server/ServerItem.h"
+#include "server/FieldNames.h"
 #include <string>
 
 // A request to the game's server: its fields go out in the order in which they were added.
@@ -12,10 +13,10 @@ public:
     ServerRequest(Method method, std::string path, PlayerPurchaseEntity credentials)
         : method(method), path(std::move(path)), _credentials(std::move(credentials)) {}
 
-    ServerRequest& user() { return encoded("td", _credentials.user_id); }
-    ServerRequest& token() { return raw("tn", _credentials.token); }
-    ServerRequest& sid() { return raw("sid", _credentials.sid); }
-    ServerRequest& platform() { return raw("plId", 2); }
+    ServerRequest& user() { return encoded(field::user, _credentials.user_id); }
+    ServerRequest& token() { return raw(field::token, _credentials.token); }
+    ServerRequest& sid() { return raw(field::sid, _credentials.sid); }
+    ServerRequest& platform() { return raw(field::platform, 2); }
 
     // The server takes some texts as they are, and others URL-encoded.
     ServerRequest& raw(const char* name, const std::string& value);

@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Touch.h"
+#include "server/FieldNames.h"
 
 using namespace engine;
 
@@ -63,8 +64,8 @@ void ServerService::releaseInput() {
 }
 
 void ServerService::updateToken(const ServerReply& reply) {
-    if (!reply.has("tn") || credentials().user_id.empty()) return;
+    if (!reply.has(field::token) || credentials().user_id.empty()) return;
     PlayerPurchaseEntity updated = credentials();
-    const std::string token = reply.decrypted("tn");
+    const std::string token = reply.decrypted(field::token);
     if (std::exchange(updated.token, token) != token) store(updated);
 }

@@ -14,6 +14,7 @@
 #include "Service/Shop/CompensationService.h"
 #include "engine/base/Events.h"
 #include "engine/base/Value.h"
+#include "server/FieldNames.h"
 
 using namespace engine;
 
@@ -47,22 +48,22 @@ void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeede
         }
         request.user();
     }
-    request.raw("sgi", static_cast<int>(stage))
-        .raw("vsn", player().app_ver)
-        .encoded("ua", NativeExt::CommonNativeBridge::getUserAgent());
+    request.raw(field::stage, static_cast<int>(stage))
+        .raw(field::version, player().app_ver)
+        .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
     send(request, std::move(succeeded), std::move(failed));
 }
 
 static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
     PlayerPurchaseEntity credentials;
-    credentials.user_id = reply.id("td");
-    credentials.token = reply.decrypted("tn");
-    credentials.sid = reply.text("sid");
+    credentials.user_id = reply.id(field::user);
+    credentials.token = reply.decrypted(field::token);
+    credentials.sid = reply.text(field::sid);
     return credentials;
 }
 
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
-    if (reply.has("bn") && reply.number("bn") == 1) {
+    if (reply.has(field::isBanned) && reply.number(field::isBanned) == 1) {
         _isBanned = true;
         if (whenBanned) whenBanned();
         return;
@@ -72,9 +73,9 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
         std::string message;
     };
     std::vector<Compensation> compensations;
-    for (const ServerReply& entry : reply.list("cpt"))
-        compensations.push_back(
-            {entry.obfuscated("cmd"), entry.obfuscated("itd"), entry.obfuscated("am"), entry.text("ms")});
+    for (const ServerReply& entry : reply.list(field::gifts))
+        compensations.push_back({entry.obfuscated(field::giftId), entry.obfuscated(field::item),
+                                 entry.obfuscated(field::amount), entry.text(field::message)});
     store(readCredentials(reply));
     _isBanned = false;
     if (compensations.empty()) return;
@@ -99,7 +100,7 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
 
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
     auto told = [this, done = std::move(done)](const ServerReply& reply) {
-        int paid = reply.count("cn"), free = reply.count("fcn");
+        int paid = reply.count(field::paidCoins), free = reply.count(field::freeCoins);
         store(readCredentials(reply));
         if (done) done(paid, free);
     };

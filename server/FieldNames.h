@@ -1,0 +1,50 @@
+#pragma once
+
+// The names of the fields in which the game and its server talk. Texts marked * are encrypted or protected.
+namespace field {
+
+// ---- In every answer ----
+inline constexpr const char* status = "sc";  // 0: done, 1: refused
+inline constexpr const char* token = "tn";   // proves who the player is; *
+
+// ---- The player ----
+inline constexpr const char* user = "td";    // the server's own id
+inline constexpr const char* sid = "sid";    // the id that the title shows
+inline constexpr const char* stage = "sgi";  // what the game was doing when it asked
+inline constexpr const char* version = "vsn";
+inline constexpr const char* userAgent = "ua";
+inline constexpr const char* isBanned = "bn";
+inline constexpr const char* platform = "plId";
+
+// ---- Coins ----
+inline constexpr const char* paidCoins = "cn";   // the count after the request; *
+inline constexpr const char* freeCoins = "fcn";  // likewise; *
+inline constexpr const char* paidPrice = "psp";  // the part that is paid with paid coins; *
+inline constexpr const char* freePrice = "fsp";  // *
+inline constexpr const char* bought = "otd";     // the code of the thing that is paid for
+inline constexpr const char* things = "odl";     // what the player gets or gives away, a list
+inline constexpr const char* newCoins = "ac";    // coins that were earned or bought; *
+inline constexpr const char* packPrice = "aj";   // of a coin pack, in yen; *
+inline constexpr const char* coinValue = "cv";   // what the server pays for a thing; *
+
+// ---- Things and gifts ----
+inline constexpr const char* item = "itd";  // its code
+inline constexpr const char* amount = "am";
+inline constexpr const char* gifts = "cpt";   // compensations that wait for the player, a list
+inline constexpr const char* giftId = "cmd";  // *
+inline constexpr const char* message = "ms";
+
+// ---- Moving to another device ----
+inline constexpr const char* newCode = "rd";  // for the old device to show
+inline constexpr const char* code = "erd";    // as typed on the new one; *
+inline constexpr const char* typedSid = "ipId";
+inline constexpr const char* isCodeValid = "vd";
+inline constexpr const char* moveResult = "msc";  // 0: moved
+inline constexpr const char* hasMoved = "mg";
+inline constexpr const char* reserved = "rp";  // always there, and never used
+
+// ---- The time ----
+inline constexpr const char* isMaintenance = "mn";
+inline constexpr const char* time = "st";  // in seconds since 1970; *
+
+}  // namespace field
