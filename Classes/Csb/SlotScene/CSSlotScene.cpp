@@ -28,7 +28,9 @@ bool CSSlotScene::init() {
     _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
-    initCoins();
+    _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"),
+                              casino()->getPictureInfo(PicType::Triple6).coin_amount);
+    addChild(_coins);
     if (lottery()->isFever()) setFeverLights(true);
     gotoStartFrameAndPause("show");
     return true;
@@ -53,15 +55,6 @@ void CSSlotScene::initHost() {
     _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
     need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
     _hostFrame->gotoEndFrameAndPause("center");
-}
-
-void CSSlotScene::initCoins() {
-    Node* area = need(_stage, "node_object/panel_coin_range");
-    _coins = make<CoinEffect>();
-    _coins->areaWrapper = area;
-    _coins->areaSize = area->size();
-    _coins->initCoins(casino()->getPictureInfo(PicType::Triple6).coin_amount);
-    addChild(_coins);
 }
 
 // ---- Entering and leaving ----

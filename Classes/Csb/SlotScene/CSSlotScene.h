@@ -30,7 +30,6 @@ private:
 
     void initButtons();
     void initHost();
-    void initCoins();
     void updateUltraFeverBtn();
     void playCharaAnim(Result result);
     void onShowSlotResult(Result result, ReelStop end);

@@ -3,6 +3,7 @@
 #include "Element/Room/RoomDragLayer.h"
 #include "Element/Room/RoomPhotos.h"
 #include "Scene/SceneWick.h"
+#include "Service/Room/RoomService.h"
 
 class CSPopupRC01;
 
@@ -16,6 +17,9 @@ public:
         MenuOpen
     };
     explicit RoomScene(StartType startType = StartType::Ordinary, const MakeOverItemDTO& item = {});
+    static SceneStackInfo at(StartType start, const MakeOverItemDTO& item = {}) {
+        return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
+    }
     // Plans the visits, and notes that the player has seen who is there. Call before a room is built.
     static void receiveVisitors(StartType startType);
 
@@ -79,5 +83,5 @@ private:
     bool _isVisitPlanDirty = false, _isRecording = false;
     bool _isRoomOutdated = false;  // visitors came or went during another mode than the usual one
     std::string _thumbnailPath;    // the thumbnail of the last recording
-    std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> _pendingPresents;
+    std::vector<RoomService::Giver> _pendingPresents;
 };

@@ -35,7 +35,11 @@ public:
     bool isStillHere(const VisitCharaDTO& shown) { return _plan.findStay(shown); }
     void addLoveRateByStroke(const VisitCharaDTO& visit);
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that she would hand over now
-    std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> getGivePresentListOfRoom(int roomId) const;
+    struct Giver {                                                     // a visitor who has brought presents
+        VisitCharaDTO visit;
+        std::vector<PresentEntity> presents;
+    };
+    std::vector<Giver> getGivePresentListOfRoom(int roomId) const;
     void saveRecievedPresent(const PresentEntity& present);
     void kickOutChara(const VisitCharaDTO& visit);  // also sends away the rest of her set
     std::string getKickOutVoice(int subCharaId) const;

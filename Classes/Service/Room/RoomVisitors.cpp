@@ -41,16 +41,15 @@ std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     return presents;
 }
 
-std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>>
-RoomService::getGivePresentListOfRoom(int roomId) const {
-    std::vector<std::pair<VisitCharaDTO, std::vector<PresentEntity>>> list;
+std::vector<RoomService::Giver> RoomService::getGivePresentListOfRoom(int roomId) const {
+    std::vector<Giver> list;
     long now = getNow();
     for (const CharaDTO& chara : game()->_playerCharaList) {
         auto visit = std::ranges::find_if(_plan.getVisits(), [&](const VisitCharaDTO& visit) {
             return visit.room_id == roomId && !visit.isSubChara() && visit.charaId == chara.id && visit.isInStay(now);
         });
         if (visit == _plan.getVisits().end()) continue;
-        if (auto presents = getGivePresentList(chara.id); !presents.empty()) list.emplace_back(*visit, presents);
+        if (auto presents = getGivePresentList(chara.id); !presents.empty()) list.push_back({*visit, presents});
     }
     return list;
 }

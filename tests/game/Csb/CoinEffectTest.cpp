@@ -15,9 +15,7 @@ TEST_F(SampleGame, CoinsAreBuiltOnceAndRainAfterAWin) {
     RefPtr<CoinEffect> effect;
     for (Node* machine : machines) {
         scene->addChild(machine);
-        effect = make<CoinEffect>();
-        effect->areaWrapper = machine;
-        effect->initCoins(5);
+        effect = make<CoinEffect>(machine, 5);
     }
     EXPECT_EQ(machines[0]->children().size(), 0);
     EXPECT_EQ(machines[1]->children().size(), 5);

@@ -9,22 +9,22 @@ using namespace engine;
 
 static const std::string dropTimer = "dropCoinDelay";
 
-SimpleCsb* CoinEffect::makeCoin(std::size_t index) const {
+SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     constexpr const char* layouts[] = {"slot_coin.csb", "slot_coin2.csb", "slot_coin3.csb"};
     auto* coin = make<SimpleCsb>(layouts[index % std::size(layouts)]);
     using PWUtils::MathUtil::getRandomReal;
-    coin->setPosition(basePos + Vec2{getRandomReal(0.f, areaSize.width), getRandomReal(0.f, areaSize.height)});
+    coin->setPosition({getRandomReal(0.f, area.width), getRandomReal(0.f, area.height)});
     coin->setZ(200 - static_cast<int>(coin->position().y));  // lower ones in front
     return coin;
 }
 
-void CoinEffect::initCoins(int count) {
+CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     if (coins.empty())
-        for (int i = 0; i < count; ++i) coins.push_back(makeCoin(i));
+        for (int i = 0; i < count; ++i) coins.push_back(makeCoin(i, area->size()));
     for (auto& coin : coins) {
         coin->removeFromParent();
-        areaWrapper->addChild(coin);
+        area->addChild(coin);
     }
     stopEffect();
 }
