@@ -6,7 +6,6 @@
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Story/StoryInvokeService.h"
-#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -17,7 +16,7 @@ namespace {
 std::unique_ptr<SceneManager> manager;
 
 struct Recipe {
-    std::size_t parameters;
+    SceneManager::Traits traits;
     std::function<engine::Scene*(const SceneStackInfo&)> build;
 };
 
@@ -27,16 +26,10 @@ std::map<SceneType, Recipe>& recipes() {
     return recipes;
 }
 
-bool isOneOf(SceneType type, std::initializer_list<SceneType> types) {
-    return std::find(types.begin(), types.end(), type) != types.end();
-}
-
-bool canReturnSlotScene() { return casino()->isInCasinoTerm() && casino()->isSlotHoldingOn(); }
-
 // A return finds the menu shut. To the room it is always an ordinary start, without the item that the player came to
 // place.
 SceneStackInfo forReturning(SceneStackInfo entry) {
-    if (entry.type == Room) entry = SceneStackInfo(Room, TransitionPW::Type::White, RoomScene::StartType::Ordinary);
+    if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;
     return entry;
 }
@@ -52,15 +45,21 @@ void SceneManager::destroy() { manager = nullptr; }
 
 // ---- Building ----
 
-SceneManager::Builder::Builder(SceneType type, std::size_t parameters,
+SceneManager::Builder::Builder(SceneType type, const Traits& traits,
                                std::function<engine::Scene*(const SceneStackInfo&)> build) {
-    recipes()[type] = {parameters, std::move(build)};
+    recipes()[type] = {traits, std::move(build)};
+}
+
+const SceneManager::Traits& SceneManager::traitsOf(SceneType type) {
+    static const Traits none;
+    auto recipe = recipes().find(type);
+    return recipe == recipes().end() ? none : recipe->second.traits;
 }
 
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
     _isMenuOpen = entry.isMenuOpen;
     auto recipe = recipes().find(entry.type);
-    if (recipe != recipes().end() && entry.parameters.size() >= recipe->second.parameters)
+    if (recipe != recipes().end() && entry.parameters.size() >= recipe->second.traits.parameters)
         return recipe->second.build(entry);
     removeAllSceneStack();
     return recipes().at(Logo).build({});
@@ -74,14 +73,8 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
     _stack.push_back(_current);
 }
 
-bool SceneManager::canReturnTo(SceneType type) const {
-    if (isOneOf(type, {Gacha, Story, Quize, Omikuji, DebugMenu})) return false;  // most would play, and pay, again
-    if (type == Casino) return casino()->isInCasinoTerm();
-    return type != Slot || canReturnSlotScene();
-}
-
 SceneStackInfo SceneManager::popSceneStackInfo() {
-    while (!_stack.empty() && !canReturnTo(_stack.back().type)) _stack.pop_back();
+    while (!_stack.empty() && !traitsOf(_stack.back().type).canReturn()) _stack.pop_back();
     if (_stack.empty()) return _current = _home;
     _current = _stack.back();
     _stack.pop_back();
@@ -90,28 +83,21 @@ SceneStackInfo SceneManager::popSceneStackInfo() {
 
 // ---- Home, and the global menu ----
 
-bool SceneManager::isHome(SceneType type) { return isOneOf(type, {Sugoroku, Room, EventSugoroku, DungeonSugoroku}); }
-
 void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const SceneStackInfo& entry) {
-    if (!isHome(entry.type)) return;
+    if (!traitsOf(entry.type).isHome) return;
     removeAllSceneStack();
     _current = _home = forReturning(entry);
 }
 
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
-    if (!isHome(entry.type) &&
-        !isOneOf(entry.type, {AlbumChara, AlbumDetail, Slot, Exchange, ARSelect, DungeonDiceBattle}))
-        return;
+    const Traits& traits = traitsOf(entry.type);
+    if (!traits.isHome && !traits.returnsFromMenu) return;
     _current = _globalMenu = forReturning(entry);
     _backup = _stack;
 }
 
 SceneStackInfo SceneManager::getGlobalMenuSceneStackInfo() const {
-    return _globalMenu.type == Slot && !canReturnSlotScene() ? _home : _globalMenu;
-}
-
-bool SceneManager::shouldInterruptInMoveScene(SceneType type) {
-    return isOneOf(type, {Sugoroku, Room, Shop, StoryList, Album, Announce, EventSugoroku, EventInfo, DungeonSugoroku});
+    return traitsOf(_globalMenu.type).canReturn() ? _globalMenu : _home;
 }
 
 SceneStackInfo SceneManager::getTitleSceneStackInfo() {

@@ -3,19 +3,11 @@
 #include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
 #include "engine/base/Frame.h"
-#include <set>
 
 using namespace engine;
 
-static bool isLargeBoard(SceneType type) {
-    using enum SceneType;
-    static const std::set<SceneType> boards{Sugoroku,        MapDetailed,        EventSugoroku,    EventInfo,
-                                            DungeonSugoroku, DungeonMapDetailed, TutorialSugoroku, TutorialMapDetailed};
-    return boards.contains(type);
-}
-
 LoadingScene::LoadingScene(SceneStackInfo target)
-    : _target(std::move(target)), _showsLoading(isLargeBoard(_target.type)) {}
+    : _target(std::move(target)), _showsLoading(SceneManager::traitsOf(_target.type).isLarge) {}
 
 void LoadingScene::moveTo(const SceneStackInfo& target) {
     auto* loading = make<LoadingScene>(target);

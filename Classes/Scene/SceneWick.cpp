@@ -112,7 +112,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, 5);
     confirmDataMigrationProgress();
 
-    auto toShop = SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items);
+    auto toShop = ShopScene::at(ShopScene::ListType::Items);
     auto toLoginBonus = SceneStackInfo(SceneType::LoginBonus);
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {

@@ -8,6 +8,7 @@
 #include "DataModel/Event/BannerAction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
+#include "Scene/Event/EventInfoScene.h"
 #include "Scene/Party/CharaSelectScene.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
@@ -42,12 +43,12 @@ void SceneWick::onTapMenu(MenuBtn button) {
     static const std::map<MenuBtn, SceneStackInfo> ways = {
         {MenuBtn::Notice, SceneStackInfo(SceneType::Announce)},
         {MenuBtn::Story, SceneStackInfo(SceneType::StoryList, White, StoryListScene::ListType::Goal)},
-        {MenuBtn::Shop, SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha)},
+        {MenuBtn::Shop, ShopScene::at(ShopScene::ListType::Gacha)},
         {MenuBtn::Album, SceneStackInfo(SceneType::Album)},
         {MenuBtn::AR, SceneStackInfo(SceneType::AR)},
         {MenuBtn::Exchange, SceneStackInfo(SceneType::Exchange)},
         {MenuBtn::Setting, SceneStackInfo(SceneType::Setting)},
-        {MenuBtn::Home, SceneStackInfo(SceneType::Room, White, RoomScene::StartType::Ordinary)},
+        {MenuBtn::Home, RoomScene::at(RoomScene::StartType::Ordinary)},
         {MenuBtn::Map, SceneStackInfo(SceneType::Sugoroku, Cut)},
     };
     if (auto way = ways.find(button); way != ways.end()) return moveUnlessCurrent(way->second);
@@ -93,15 +94,13 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     using enum BannerAction;
     int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
-    case Shop:
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha));
-        break;
+    case Shop: moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); break;
     case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
     case Event:
         if (events()->isEventMapOpen(eventId))
             moveToEventBoard();
         else if (eventId != 0)
-            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, White, eventId));
+            moveToNextSceneWithSceneStackInfo(EventInfoScene::at(eventId));
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino:
@@ -122,9 +121,7 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (Announce
     queue.erase(queue.begin());
     popup->onTapClose = [=, this] { showAnnouncePopup(queue, setWatched, done); };
     popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
-    popup->onTapGacha = [this] {
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha));
-    };
+    popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); };
     addChild(popup, _popupZ);
     popup->show();
 }

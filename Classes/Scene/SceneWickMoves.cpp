@@ -3,6 +3,7 @@
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
+#include "Scene/Event/EventInfoScene.h"
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
@@ -52,7 +53,7 @@ void SceneWick::moveToEventInfo(int eventId, TransitionPW::Type transition) {
     if (eventId == 0) return;
     tryMove([=] {
         scenes()->pushCurrentSceneStackInfo(false);
-        return throughFirstStory(eventId, SceneStackInfo(SceneType::EventInfo, transition, eventId));
+        return throughFirstStory(eventId, EventInfoScene::at(eventId, transition));
     });
 }
 
@@ -89,7 +90,7 @@ void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
     onExecSceneTransition();
-    if (SceneManager::shouldInterruptInMoveScene(entry.type)) {
+    if (SceneManager::traitsOf(entry.type).mayWait) {
         if (interruptMove()) return;
         if (auto* bonuses = showExtraLoginBonus()) {
             bonuses->onFinish = [this, entry] { startMoving(entry); };

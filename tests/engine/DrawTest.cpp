@@ -192,6 +192,7 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
 TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
     RefPtr<RenderTarget> target = make<RenderTarget>(Size{40, 10}, green);
     target->save("sheet.png");
+    step(0);
     writeFile(folder + "sheet.plist", std::string(R"(<plist><dict>
         <key>frames</key><dict><key>map/1.png</key><dict>
             <key>frame</key><string>{{10,0},{10,20}}</string>

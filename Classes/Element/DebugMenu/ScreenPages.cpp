@@ -4,6 +4,7 @@
 #include "DataModel/Rows.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
+#include "Scene/Shop/ShopScene.h"
 #include "SceneStackInfo.h"
 #include "Service/Album/ARService.h"
 #include "Service/Board/SugorokuService.h"
@@ -81,10 +82,7 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
     page.toggle("ショップ完売確認 : ", debug().shopSoldOutCheckMode);
     page.tap("ガチャ検証", [&menu] { setGachaDebugList(menu); });
     page.confirm("ガチャ回数リセット", "ガチャ回数データをリセットしますか？", Cheats::resetGachaCounts);
-    page.tap("ショップ画面へ遷移",
-             [&menu] {
-                 moveTo(menu, SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha));
-             })
+    page.tap("ショップ画面へ遷移", [&menu] { moveTo(menu, ShopScene::at(CSShopScene::ListType::Gacha)); })
         ->setTextColor({0, 255, 0});
 }
 

@@ -65,6 +65,6 @@ private:
     bool _isLaunching = false;
 };
 
-static const SceneManager::Builder people(SceneType::ARSelect, 1, [](const SceneStackInfo& entry) {
-    return make<ARSelectScene>(entry.get(0));
-});
+static Scene* build(const SceneStackInfo& entry) { return make<ARSelectScene>(entry.get(0)); }
+
+static const SceneManager::Builder people(SceneType::ARSelect, {.parameters = 1, .returnsFromMenu = true}, build);

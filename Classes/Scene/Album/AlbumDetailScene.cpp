@@ -32,6 +32,8 @@ private:
     AlbumTab _tab;
 };
 
-static const SceneManager::Builder detail(SceneType::AlbumDetail, 2, [](const SceneStackInfo& entry) {
+static Scene* build(const SceneStackInfo& entry) {
     return make<AlbumDetailScene>(entry.get(0), entry.get<AlbumTab>(1));
-});
+}
+
+static const SceneManager::Builder detail(SceneType::AlbumDetail, {.parameters = 2, .returnsFromMenu = true}, build);

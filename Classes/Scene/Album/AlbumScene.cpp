@@ -33,5 +33,5 @@ protected:
     }
 };
 
-static const SceneManager::Builder everybody(SceneType::Album, 0,
+static const SceneManager::Builder everybody(SceneType::Album, {.mayWait = true},
                                              [](const SceneStackInfo&) { return make<AlbumScene>(); });

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-static const SceneManager::Builder map(SceneType::MapDetailed, 0,
+static const SceneManager::Builder map(SceneType::MapDetailed, {.isLarge = true},
                                        [](const SceneStackInfo&) { return make<MapDetailedScene>(); });
 
 void MapDetailedScene::initUI() {

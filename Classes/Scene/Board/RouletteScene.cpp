@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static const SceneManager::Builder roulette(SceneType::Roulette, 0,
+static const SceneManager::Builder roulette(SceneType::Roulette, {},
                                             [](const SceneStackInfo&) { return make<RouletteScene>(); });
 
 void RouletteScene::initUI() {

@@ -11,10 +11,13 @@
 
 using namespace engine;
 
-static const SceneManager::Builder board(SceneType::Sugoroku, 0, [](const SceneStackInfo&) {
+static Scene* build(const SceneStackInfo&) {
     sugoroku()->enterBoard(0);
     return BoardScene::build<SugorokuScene>();
-});
+}
+
+static const SceneManager::Builder board(SceneType::Sugoroku, {.isHome = true, .mayWait = true, .isLarge = true},
+                                         build);
 
 // ---- The land ----
 

@@ -56,7 +56,10 @@ private:
     CSCasinoScene* _lobby = nullptr;
 };
 
-static const SceneManager::Builder lobby(SceneType::Casino, 0, [](const SceneStackInfo&) {
+static Scene* build(const SceneStackInfo&) {
     casino()->setCasinoChara();
     return make<CasinoScene>();
-});
+}
+
+static const SceneManager::Builder lobby(SceneType::Casino, {.canReturn = [] { return casino()->isInCasinoTerm(); }},
+                                         build);

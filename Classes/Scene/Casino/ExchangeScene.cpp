@@ -4,6 +4,7 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Scene/Event/EventInfoScene.h"
 #include "SceneManager.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "engine/base/Value.h"
@@ -12,7 +13,7 @@ using namespace engine;
 
 static constexpr int menuZ = 1, popupZ = 2;
 
-static const SceneManager::Builder exchange(SceneType::Exchange, 0,
+static const SceneManager::Builder exchange(SceneType::Exchange, {.returnsFromMenu = true},
                                             [](const SceneStackInfo&) { return make<ExchangeScene>(); });
 
 void ExchangeScene::initUI() {
@@ -28,9 +29,8 @@ void ExchangeScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });
     listen(GameEvent::showPopupItem,
            [this](const MakeOverItemDTO& item) { openPopup(this, make<CSPopupInterior>(item, true), popupZ); });
-    listen(GameEvent::moveToEventInfo, [this](int eventId) {
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, eventId));
-    });
+    listen(GameEvent::moveToEventInfo,
+           [this](int eventId) { moveToNextSceneWithSceneStackInfo(EventInfoScene::at(eventId)); });
 }
 
 void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {

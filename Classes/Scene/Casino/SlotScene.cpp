@@ -78,7 +78,11 @@ private:
     CSSlotScene* _screen = nullptr;
 };
 
-static const SceneManager::Builder slot(SceneType::Slot, 0, [](const SceneStackInfo&) {
+static Scene* build(const SceneStackInfo&) {
     casino()->beginOwedFever();
     return make<SlotScene>();
-});
+}
+
+static bool canReturn() { return casino()->isInCasinoTerm() && casino()->isSlotHoldingOn(); }
+
+static const SceneManager::Builder slot(SceneType::Slot, {.returnsFromMenu = true, .canReturn = canReturn}, build);

@@ -4,6 +4,7 @@
 #include "Csb/DiceBattle/CSDiceBattleLose.h"
 #include "Csb/DiceBattle/CSDiceBattleWin.h"
 #include "GameManager.h"
+#include "Scene/Event/EventInfoScene.h"
 #include "SceneManager.h"
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -22,10 +23,12 @@ static Battle::State lastState() { return lastBattle().state; }
 
 // The battle keeps its own event, though another one may have opened meanwhile. When none is open any more, this entry
 // leads to the ordinary board.
-static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, 0, [](const SceneStackInfo&) -> Scene* {
+static Scene* build(const SceneStackInfo&) {
     if (events()->isLatestEventMapOpen()) return make<DungeonDiceBattleScene>(lastBattle().event_id);
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
-});
+}
+
+static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, {.returnsFromMenu = true}, build);
 
 // ---- Entering ----
 
@@ -72,7 +75,7 @@ bool DungeonDiceBattleScene::leavesForMaintenance() {
 bool DungeonDiceBattleScene::isOpen() {
     if (leavesForMaintenance()) return false;
     if (events()->isEventMapOpen(_eventId)) return true;
-    moveScene(SceneStackInfo(SceneType::EventInfo, Cut, _eventId));
+    moveScene(EventInfoScene::at(_eventId, Cut));
     return false;
 }
 

@@ -26,7 +26,9 @@ private:
 };
 
 // The floor's own event counts: another one may have opened since the party came.
-static const SceneManager::Builder map(SceneType::DungeonMapDetailed, 1, [](const SceneStackInfo& entry) -> Scene* {
+static Scene* build(const SceneStackInfo& entry) {
     if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(entry.get(0));
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
-});
+}
+
+static const SceneManager::Builder map(SceneType::DungeonMapDetailed, {.parameters = 1, .isLarge = true}, build);

@@ -17,12 +17,15 @@
 
 using namespace engine;
 
-static const SceneManager::Builder info(SceneType::EventInfo, 1, [](const SceneStackInfo& entry) -> Scene* {
+static Scene* build(const SceneStackInfo& entry) {
     int eventId = entry.get(0);
     if (events()->isEventMaintenance(eventId)) return make<EventMaintenanceScene>();
     events()->cachePlayerEventInfo(eventId);
     return make<EventInfoScene>(eventId);
-});
+}
+
+static const SceneManager::Builder info(SceneType::EventInfo, {.parameters = 1, .mayWait = true, .isLarge = true},
+                                        build);
 
 void EventInfoScene::initUI() {
     SceneWick::initUI();

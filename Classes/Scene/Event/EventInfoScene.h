@@ -7,6 +7,9 @@
 class EventInfoScene : public SceneWick {
 public:
     explicit EventInfoScene(int eventId) : _eventId(eventId) {}
+    static SceneStackInfo at(int eventId, TransitionPW::Type transition = TransitionPW::Type::White) {
+        return SceneStackInfo(SceneType::EventInfo, transition, eventId);
+    }
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
 

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static const SceneManager::Builder maintenance(SceneType::EventMaintenance, 0,
+static const SceneManager::Builder maintenance(SceneType::EventMaintenance, {},
                                                [](const SceneStackInfo&) { return make<EventMaintenanceScene>(); });
 
 void EventMaintenanceScene::initUI() {

@@ -8,6 +8,7 @@
 #include "GameEvents.h"
 #include "Scene/Board/SugorokuScene.h"
 #include "Scene/Dungeon/DungeonSugorokuScene.h"
+#include "Scene/Event/EventInfoScene.h"
 #include "Scene/Party/CharaSelectScene.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Shop/ShopScene.h"
@@ -83,8 +84,9 @@ static Scene* buildBoard(const SceneStackInfo&) {
     return BoardScene::build<DungeonSugorokuScene>(event, hasLost);
 }
 
-static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, 0, buildBoard),
-    dungeonBoard(SceneType::DungeonSugoroku, 0, buildBoard);
+static const SceneManager::Builder eventBoard(SceneType::EventSugoroku,
+                                              {.isHome = true, .mayWait = true, .isLarge = true}, buildBoard),
+    dungeonBoard(SceneType::DungeonSugoroku, {.isHome = true, .mayWait = true, .isLarge = true}, buildBoard);
 
 SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
     using enum TransitionPW::Type;
@@ -104,7 +106,7 @@ SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     if (BannerAction(banner["tap_action"].asInt()) != BannerAction::Event) return BoardScene::onTapEventBanner(banner);
     const int event = banner["event_id"].asInt();  // 0 when it has just closed
-    if (event != 0) moveFromRest(SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, event));
+    if (event != 0) moveFromRest(EventInfoScene::at(event));
 }
 
 void EventSugorokuScene::onTapThrowDice() {

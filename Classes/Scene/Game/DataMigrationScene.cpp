@@ -13,7 +13,7 @@
 using namespace engine;
 using Popup = CSPopupDataMigration;
 
-static const SceneManager::Builder migration(SceneType::DataMigration, 0,
+static const SceneManager::Builder migration(SceneType::DataMigration, {},
                                              [](const SceneStackInfo&) { return make<DataMigrationScene>(); });
 
 // ---- The first view ----

@@ -11,10 +11,12 @@
 using namespace engine;
 
 // Without debugAllowed(), this entry leads to the logo.
-static const SceneManager::Builder debugMenu(SceneType::DebugMenu, 0, [](const SceneStackInfo&) -> Scene* {
+static Scene* build(const SceneStackInfo&) {
     if (debugAllowed()) return make<DebugMenuScene>();
     return scenes()->getScene(SceneStackInfo(SceneType::Logo));
-});
+}
+
+static const SceneManager::Builder debugMenu(SceneType::DebugMenu, {.canReturn = SceneManager::never}, build);
 
 static std::string caption() {
     static const std::map<std::string, std::string> environments = {

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static const SceneManager::Builder initial(SceneType::Initial, 0,
+static const SceneManager::Builder initial(SceneType::Initial, {},
                                            [](const SceneStackInfo&) { return make<InitialScene>(); });
 
 void InitialScene::initUI() {

@@ -34,7 +34,7 @@
 using namespace engine;
 namespace device = NativeExt::CommonNativeBridge;
 
-static const SceneManager::Builder logo(SceneType::Logo, 0, [](const SceneStackInfo&) { return make<LogoScene>(); });
+static const SceneManager::Builder logo(SceneType::Logo, {}, [](const SceneStackInfo&) { return make<LogoScene>(); });
 
 static constexpr const char* splashTimer = "splash";
 static constexpr const char *dataRestored = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",

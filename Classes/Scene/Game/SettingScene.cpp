@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-static const SceneManager::Builder settings(SceneType::Setting, 0,
+static const SceneManager::Builder settings(SceneType::Setting, {},
                                             [](const SceneStackInfo&) { return make<SettingScene>(); });
 
 void SettingScene::initUI() {

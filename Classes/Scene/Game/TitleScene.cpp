@@ -23,7 +23,8 @@
 
 using namespace engine;
 
-static const SceneManager::Builder title(SceneType::Title, 0, [](const SceneStackInfo&) { return make<TitleScene>(); });
+static const SceneManager::Builder title(SceneType::Title, {},
+                                         [](const SceneStackInfo&) { return make<TitleScene>(); });
 
 static ResourceDownloadService* packs() { return game()->getResourceDownloadSvc(); }
 

@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-static const SceneManager::Builder loginBonus(SceneType::LoginBonus, 0,
+static const SceneManager::Builder loginBonus(SceneType::LoginBonus, {},
                                               [](const SceneStackInfo&) { return make<LoginBonusScene>(); });
 
 void LoginBonusScene::initUI() {

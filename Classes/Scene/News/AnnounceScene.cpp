@@ -8,17 +8,14 @@
 
 using namespace engine;
 
-static const SceneManager::Builder news(SceneType::Announce, 0,
+static const SceneManager::Builder news(SceneType::Announce, {.mayWait = true},
                                         [](const SceneStackInfo&) { return make<AnnounceScene>(); });
 
 void AnnounceScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSMenuInfoScene>();
     list->onTapBack = [this] { moveToBackScene(); };
-    list->onTapGacha = [this] {
-        moveToNextSceneWithSceneStackInfo(
-            SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Gacha));
-    };
+    list->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); };
     list->onTapEvent = [this](int event) { moveToEventInfo(event); };
     addChild(list);
 }

@@ -5,9 +5,11 @@
 #include "SoundManager.h"
 #include "Sounds.h"
 
-static const SceneManager::Builder charaSelect(SceneType::CharaSelect, 1, [](const SceneStackInfo& entry) {
+static engine::Scene* build(const SceneStackInfo& entry) {
     return engine::make<CharaSelectScene>(entry.get<CharaSelectScene::Trigger>(0), entry.get(1));
-});
+}
+
+static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.parameters = 1}, build);
 
 void CharaSelectScene::initUI() {
     SceneWick::initUI();

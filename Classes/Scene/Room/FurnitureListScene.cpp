@@ -10,17 +10,14 @@
 using namespace engine;
 
 using RoomStart = RoomScene::StartType;
-static constexpr auto white = TransitionPW::Type::White;
 
-static const SceneManager::Builder furnitureList(SceneType::FurnitureList, 0,
+static const SceneManager::Builder furnitureList(SceneType::FurnitureList, {},
                                                  [](const SceneStackInfo&) { return make<FurnitureListScene>(); });
 
 void FurnitureListScene::initUI() {
     SceneWick::initUI();
     _list = make<CSInteriorScene>();
-    _list->onTapBackBtn = [this] {
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, RoomStart::Ordinary));
-    };
+    _list->onTapBackBtn = [this] { moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomStart::Ordinary)); };
     _list->onSelect = [this](const MakeOverItemDTO& item) { showMakeOverItemPopup(item); };
     addChild(_list);
 }
@@ -40,5 +37,5 @@ void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {
 
 void FurnitureListScene::place(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Bg) rooms()->changeBg(player().current_room_id, item.bg.id);
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, RoomStart::PlacementWithItem, item));
+    moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomStart::PlacementWithItem, item));
 }

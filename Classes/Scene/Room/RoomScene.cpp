@@ -29,10 +29,12 @@ using enum TransitionPW::Type;
 using BtnTag = CSRoomScene::BtnTag;
 namespace Recorder = NativeExt::EveryplayNativeBridge;
 
-static const SceneManager::Builder room(SceneType::Room, 1, [](const SceneStackInfo& entry) {
+static Scene* build(const SceneStackInfo& entry) {
     RoomScene::receiveVisitors(entry.get<RoomScene::StartType>(0));
     return make<RoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
-});
+}
+
+static const SceneManager::Builder room(SceneType::Room, {.parameters = 1, .isHome = true, .mayWait = true}, build);
 
 enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
 // While the player places things the room stands higher, to make room for the drawer.
@@ -207,8 +209,7 @@ void RoomScene::onTapEventBanner(const Value& banner) {
 void RoomScene::onTapMenuBtn(BtnTag button) {
     switch (button) {
     case BtnTag::Map: return moveToBoard();
-    case BtnTag::Shop:
-        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Shop, White, ShopScene::ListType::Gacha));
+    case BtnTag::Shop: return moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha));
     case BtnTag::Interior: return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::FurnitureList));
     case BtnTag::Extension:
         return moveToNextSceneWithSceneStackInfo(

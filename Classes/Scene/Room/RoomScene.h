@@ -17,7 +17,10 @@ public:
         MenuOpen
     };
     explicit RoomScene(StartType startType = StartType::Ordinary, const MakeOverItemDTO& item = {});
-    static SceneStackInfo at(StartType start, const MakeOverItemDTO& item = {}) {
+    static SceneStackInfo at(StartType start) {
+        return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start);
+    }
+    static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
     // Plans the visits, and notes that the player has seen who is there. Call before a room is built.

@@ -17,9 +17,11 @@
 
 using namespace engine;
 
-static const SceneManager::Builder roomSelect(SceneType::RoomSelect, 1, [](const SceneStackInfo& entry) {
+static Scene* build(const SceneStackInfo& entry) {
     return make<RoomSelectScene>(entry.get<RoomSelectScene::Type>(0), entry.get<MakeOverItemDTO>(1));
-});
+}
+
+static const SceneManager::Builder roomSelect(SceneType::RoomSelect, {.parameters = 1}, build);
 
 void RoomSelectScene::initUI() {
     SceneWick::initUI();
@@ -65,12 +67,10 @@ void RoomSelectScene::onTapRoom(const RoomDTO& room) {
 
 void RoomSelectScene::moveToRoom() {
     using Start = RoomScene::StartType;
-    constexpr auto white = TransitionPW::Type::White;
     if (_type == Type::Placing)
-        return moveToNextSceneWithSceneStackInfo(
-            SceneStackInfo(SceneType::Room, white, Start::PlacementWithItem, _item));
+        return moveToNextSceneWithSceneStackInfo(RoomScene::at(Start::PlacementWithItem, _item));
     if (_type == Type::Wallpaper) rooms()->changeBg(player().current_room_id, _item.bg.id);
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Room, white, Start::Ordinary));
+    moveToNextSceneWithSceneStackInfo(RoomScene::at(Start::Ordinary));
 }
 
 // ---- The rooms themselves ----

@@ -8,12 +8,14 @@
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Room/RoomSelectScene.h"
+#include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Room/RoomService.h"
 
 using namespace engine;
 
-static const SceneManager::Builder gacha(SceneType::Gacha, 0, [](const SceneStackInfo&) { return make<GachaScene>(); });
+static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneManager::never},
+                                         [](const SceneStackInfo&) { return make<GachaScene>(); });
 
 void GachaScene::initUI() {
     SceneWick::initUI();
@@ -21,9 +23,7 @@ void GachaScene::initUI() {
     _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { finish(bonuses); };
     _screen->onReturn = [this] {
         // Return to the gacha tab, whichever tab the shop was entered on.
-        moveBack([](const SceneStackInfo&) {
-            return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, CSShopScene::ListType::Gacha);
-        });
+        moveBack([](const SceneStackInfo&) { return ShopScene::at(CSShopScene::ListType::Gacha); });
     };
     _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
     _screen->onDeploy = [this](const MakeOverItemDTO& item) { chooseRoom(item); };
@@ -75,8 +75,7 @@ static void hangIfWallpaper(const MakeOverItemDTO& item) {
 
 void GachaScene::placeInRoom(const MakeOverItemDTO& item) {
     hangIfWallpaper(item);
-    moveToNextSceneWithSceneStackInfo(
-        SceneStackInfo(SceneType::Room, TransitionPW::Type::White, RoomScene::StartType::PlacementWithItem, item));
+    moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomScene::StartType::PlacementWithItem, item));
 }
 
 void GachaScene::chooseRoom(const MakeOverItemDTO& item) {

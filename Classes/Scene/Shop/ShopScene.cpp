@@ -18,9 +18,9 @@ using namespace engine;
 
 static constexpr int popupZ = 1;
 
-static const SceneManager::Builder builder(SceneType::Shop, 1, [](const SceneStackInfo& entry) {
-    return make<ShopScene>(entry.get<ShopScene::ListType>(0));
-});
+static Scene* build(const SceneStackInfo& entry) { return make<ShopScene>(entry.get<ShopScene::ListType>(0)); }
+
+static const SceneManager::Builder builder(SceneType::Shop, {.parameters = 1, .mayWait = true}, build);
 
 void ShopScene::initUI() {
     SceneWick::initUI();

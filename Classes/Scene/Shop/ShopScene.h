@@ -10,6 +10,7 @@ public:
     using ListType = CSShopScene::ListType;
 
     explicit ShopScene(ListType firstTab) : _firstTab(firstTab) {}
+    static SceneStackInfo at(ListType tab) { return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, tab); }
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
 

@@ -6,9 +6,10 @@
 
 using namespace engine;
 
-static const SceneManager::Builder fortune(SceneType::Omikuji, 0, [](const SceneStackInfo& entry) {
-    return make<OmikujiScene>(entry.get<OmikujiService::OmikujiType>(0));
-});
+static const SceneManager::Builder fortune(SceneType::Omikuji, {.canReturn = SceneManager::never},
+                                           [](const SceneStackInfo& entry) {
+                                               return make<OmikujiScene>(entry.get<OmikujiService::OmikujiType>(0));
+                                           });
 
 void OmikujiScene::initUI() {
     SceneWick::initUI();

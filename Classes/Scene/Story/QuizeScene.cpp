@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-static const SceneManager::Builder quiz(SceneType::Quize, 0,
+static const SceneManager::Builder quiz(SceneType::Quize, {.canReturn = SceneManager::never},
                                         [](const SceneStackInfo& entry) { return make<QuizeScene>(entry.get(0)); });
 
 void QuizeScene::initUI() {

@@ -8,9 +8,11 @@
 
 using namespace engine;
 
-static const SceneManager::Builder list(SceneType::StoryList, 1, [](const SceneStackInfo& entry) {
+static Scene* build(const SceneStackInfo& entry) {
     return make<StoryListScene>(entry.get<StoryListScene::ListType>(0));
-});
+}
+
+static const SceneManager::Builder list(SceneType::StoryList, {.parameters = 1, .mayWait = true}, build);
 
 void StoryListScene::initUI() {
     SceneWick::initUI();

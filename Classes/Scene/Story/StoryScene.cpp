@@ -2,6 +2,7 @@
 #include "Csb/StoryListScene/CSStoryListScene.h"
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
+#include "Scene/Event/EventInfoScene.h"
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
@@ -16,7 +17,8 @@ using namespace engine;
 using StoryType = StorySceneOrigin::StoryType;
 using ParamType = StorySceneOrigin::ParamType;
 
-static const SceneManager::Builder story(SceneType::Story, 0, [](const SceneStackInfo&) { return make<StoryScene>(); });
+static const SceneManager::Builder story(SceneType::Story, {.canReturn = SceneManager::never},
+                                         [](const SceneStackInfo&) { return make<StoryScene>(); });
 
 static const StorySceneOrigin& origin() { return stories()->getSceneOriginInfo(); }
 
@@ -115,7 +117,7 @@ static SceneStackInfo eventScreen(SceneType whileOpen) {
     const int event = origin().param(ParamType::EventId);
     if (event == 0) return SceneStackInfo(SceneType::Sugoroku);
     if (events()->isEventMapOpen(event)) return SceneStackInfo(whileOpen);
-    return SceneStackInfo(SceneType::EventInfo, TransitionPW::Type::White, event);
+    return EventInfoScene::at(event);
 }
 
 static CSStoryListScene::ListType tabOf(StoryType type) {
@@ -132,14 +134,14 @@ static SceneStackInfo nextScreen() {
     case Sugoroku: return scenes()->getSceneStackInfoBeforeBoard().value_or(SceneStackInfo(Sugoroku));
     case Title: return SceneStackInfo(TutorialRoulette);
     case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
-    case EventInfo: return SceneStackInfo(EventInfo, white, origin().param(ParamType::EventId));
+    case EventInfo: return EventInfoScene::at(origin().param(ParamType::EventId));
     case DungeonDiceBattle:
     case DungeonSugoroku: return eventScreen(origin().originScene);
     case EventSugoroku:
     case Casino:
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
-    default: return SceneStackInfo(None);
+    default: return SceneStackInfo(origin().callback ? None : origin().originScene);
     }
 }
 

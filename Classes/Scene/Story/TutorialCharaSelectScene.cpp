@@ -43,5 +43,5 @@ private:
     bool _hasMoved = false;
 };
 
-static const SceneManager::Builder selection(SceneType::TutorialCharaSelect, 0,
+static const SceneManager::Builder selection(SceneType::TutorialCharaSelect, {},
                                              [](const SceneStackInfo&) { return make<TutorialCharaSelectScene>(); });

@@ -20,5 +20,5 @@ protected:
     }
 };
 
-static const SceneManager::Builder map(SceneType::TutorialMapDetailed, 0,
+static const SceneManager::Builder map(SceneType::TutorialMapDetailed, {.isLarge = true},
                                        [](const SceneStackInfo&) { return make<TutorialMapDetailedScene>(); });

@@ -136,7 +136,7 @@ private:
     CSPopupRC01* _friend = nullptr;
 };
 
-static const SceneManager::Builder room(SceneType::TutorialRoom, 1, [](const SceneStackInfo& entry) {
+static const SceneManager::Builder room(SceneType::TutorialRoom, {.parameters = 1}, [](const SceneStackInfo& entry) {
     RoomScene::receiveVisitors(entry.get<RoomScene::StartType>(0));
     return make<TutorialRoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
 });

@@ -19,5 +19,5 @@ protected:
     }
 };
 
-static const SceneManager::Builder roulette(SceneType::TutorialRoulette, 0,
+static const SceneManager::Builder roulette(SceneType::TutorialRoulette, {},
                                             [](const SceneStackInfo&) { return make<TutorialRouletteScene>(); });

@@ -75,6 +75,6 @@ private:
     }
 };
 
-static const SceneManager::Builder builder(SceneType::TutorialShop, 1, [](const SceneStackInfo& entry) {
+static const SceneManager::Builder builder(SceneType::TutorialShop, {.parameters = 1}, [](const SceneStackInfo& entry) {
     return make<TutorialShopScene>(entry.get<ShopScene::ListType>(0));
 });

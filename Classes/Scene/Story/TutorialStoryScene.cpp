@@ -17,5 +17,5 @@ protected:
     }
 };
 
-static const SceneManager::Builder prologue(SceneType::TutorialStory, 0,
+static const SceneManager::Builder prologue(SceneType::TutorialStory, {},
                                             [](const SceneStackInfo&) { return make<TutorialStoryScene>(); });

@@ -89,7 +89,7 @@ private:
     }
 };
 
-static const SceneManager::Builder board(SceneType::TutorialSugoroku, 0, [](const SceneStackInfo&) {
+static const SceneManager::Builder board(SceneType::TutorialSugoroku, {.isLarge = true}, [](const SceneStackInfo&) {
     sugoroku()->enterBoard(0);
     return BoardScene::build<TutorialSugorokuScene>();
 });

@@ -11,7 +11,7 @@
 using namespace engine;
 using Phase = TutorialService::Phase;
 
-static const SceneManager::Builder title(SceneType::TutorialTitle, 0,
+static const SceneManager::Builder title(SceneType::TutorialTitle, {},
                                          [](const SceneStackInfo&) { return make<TutorialTitleScene>(); });
 
 bool TutorialTitleScene::init() {

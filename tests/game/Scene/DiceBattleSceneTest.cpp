@@ -23,11 +23,12 @@ constexpr int dungeonId = 2;
 class DiceBattleSceneTest : public SampleGame {
 protected:
     DiceBattleSceneTest() {
-        SceneManager::Builder(SceneType::DungeonSugoroku, 0, [](const SceneStackInfo&) {
-            auto* board = make<SceneWick>();
-            board->setName("Dungeon");
-            return board;
-        });
+        SceneManager::Builder(SceneType::DungeonSugoroku, SceneManager::traitsOf(SceneType::DungeonSugoroku),
+                              [](const SceneStackInfo&) {
+                                  auto* board = make<SceneWick>();
+                                  board->setName("Dungeon");
+                                  return board;
+                              });
         goToDay(Day::Dungeon);
         events()->cachePlayerEventInfo(dungeonId);
         dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);

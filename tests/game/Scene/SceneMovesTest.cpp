@@ -15,12 +15,13 @@ protected:
     SceneMovesTest() {
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         for (auto [type, name] : {std::pair{SceneType::Room, "First"}, {SceneType::Album, "Second"}})
-            SceneManager::Builder(type, 0, [this, name = name](const SceneStackInfo&) {
-                auto* scene = make<SceneWick>();
-                scene->setName(name);
-                built += name + std::string(" ");
-                return scene;
-            });
+            SceneManager::Builder(type, {.isHome = type == SceneType::Room, .mayWait = true},
+                                  [this, name = name](const SceneStackInfo&) {
+                                      auto* scene = make<SceneWick>();
+                                      scene->setName(name);
+                                      built += name + std::string(" ");
+                                      return scene;
+                                  });
         auto now = PWUtils::TimeUtil::getNow();
         game()->_playerEntity->last_launched_at = game()->_playerEntity->last_master_loaded_at = now;
         SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Room));

@@ -30,7 +30,7 @@ protected:
         game->getCommonSvc()->onGetServerTime(true, 0);
         // What the title leads to.
         for (SceneType type : {SceneType::Roulette, SceneType::Sugoroku})
-            SceneManager::Builder(type, 0, [type](const SceneStackInfo&) {
+            SceneManager::Builder(type, SceneManager::traitsOf(type), [type](const SceneStackInfo&) {
                 auto* scene = make<SceneWick>();
                 scene->setName(type == SceneType::Roulette ? "Roulette" : "Board");
                 return scene;
