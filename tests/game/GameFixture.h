@@ -65,6 +65,13 @@ protected:
         import.commit();
     }
 
+    // A successful reply ("sc":0) with these fields, as texts.
+    static std::string reply(const std::map<std::string, std::string>& fields, const std::string& more = "") {
+        std::string json = "{\"sc\":0" + more;
+        for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";
+        return json + "}";
+    }
+
     // Steps until every request has been answered and its callback has run.
     static void settle() {
         for (int frame = 0; frame < 12; ++frame) engine::step(0);

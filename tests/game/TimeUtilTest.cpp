@@ -17,7 +17,7 @@ TEST(TimeUtilTest, JapanIsNineHoursAheadAlsoAcrossTheTurnOfTheYear) {
     EXPECT_EQ(TimeUtil::jstTime(time).tm_yday, 0);
 }
 
-TEST(TimeUtilTest, ACalendarWithoutEnd) {
+TEST(TimeUtilTest, TheCalendarIsRightInAnyCenturyAndForDaysPastTheEndOfTheirMonth) {
     for (std::int64_t time : {0LL, 951'782'399LL, 4'102'444'799LL, 32'503'679'999LL}) {
         std::tm fields = TimeUtil::jstTime(time);
         EXPECT_EQ(TimeUtil::timeUTC(fields), time + 9 * 3600);

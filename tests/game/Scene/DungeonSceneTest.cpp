@@ -71,7 +71,10 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
     driver.tap("//btn_dungeon_map").scene("DungeonMapDetailedScene").wait(1).see("//header/Text_01", "地下1階");
     open(SceneType::EventInfo);
     driver.see("//dungeon_LEVEL_text_03_1", "10(+0)");
+    const auto height = [] { return node("//dungeon_LEVEL_text_03_1")->toWorld({}).y; };
+    const float before = height();
     driver.drag({320, 900}, {320, 500}, 1).wait(1);
+    EXPECT_GT(height(), before + 200) << "the page scrolls";
 }
 
 TEST_F(DungeonSceneTest, TheRulesCanBeHeldAtTheirPage) {
@@ -196,11 +199,16 @@ TEST_F(DungeonSceneTest, NoAdFollowsALevel) {
 }
 
 TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
-    Other().run("DELETE FROM dungeon_boss_chara");
-    SqliteDAOTmpl<DungeonBossCharaEntity>::getInstance()->createCache();
-    ASSERT_EQ(dungeon()->getCurrBossCharaInfo(dungeonId).id, 0);
+    const char* figure = "//DungeonBossChara";
     open();
     open(SceneType::DungeonMapDetailed);
+    driver.see(figure);
+    Other().run("DELETE FROM dungeon_boss_chara");
+    SqliteDAOTmpl<DungeonBossCharaEntity>::getInstance()->createCache();
+    for (SceneType floor : {SceneType::DungeonSugoroku, SceneType::DungeonMapDetailed}) {
+        open(floor);
+        EXPECT_FALSE(node(figure));
+    }
     driver.see("//header/Text_01", "地下1階");
 }
 

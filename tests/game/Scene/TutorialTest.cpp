@@ -1,8 +1,10 @@
 #include "Csb/Tutorial/CSTutorialPopupShare.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/FurnitureEntity.h"
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "DataModel/Story/TutorialEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
@@ -150,8 +152,8 @@ TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
 // A wallpaper or poster attracts no visitor, so the tutorial ends without one.
 TEST_F(TutorialTest, AWallpaperOrAPosterMayBeTheFirstPurchase) {
     for (auto [id, isWallpaper] : {std::pair{2, true}, {7, false}}) {
-        Other().run("UPDATE tutorial SET param_1 = 20, param_2 = " + std::to_string(id) + " WHERE phase = 11");
-        Other().run("UPDATE furniture SET type = 2 WHERE id = " + std::to_string(id));
+        change<TutorialEntity>("param_1 = 20, param_2 = " + std::to_string(id), "phase = 11");
+        change<FurnitureEntity>("type = 2", "id = " + std::to_string(id));
         game()->_playerEntity->tutorial_phase = Phase::BuyFurniture;
         game()->savePlayerData();
         restart();

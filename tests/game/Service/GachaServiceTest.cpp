@@ -42,9 +42,11 @@ protected:
         return gachas();
     }
     void tellCounts(int paid, int free) {
-        replies["/api/gtu"] = replies["/api/sp"] =
-            R"({"sc":0,"td":"u1","sid":"","tn":")" + PWUtils::StringUtil::encryptText("token") + R"(","cn":")" +
-            makeObfuscatedString(paid, "token") + R"(","fcn":")" + makeObfuscatedString(free, "token") + R"("})";
+        replies["/api/gtu"] = replies["/api/sp"] = reply({{"td", "u1"},
+                                                          {"sid", ""},
+                                                          {"tn", PWUtils::StringUtil::encryptText("token")},
+                                                          {"cn", makeObfuscatedString(paid, "token")},
+                                                          {"fcn", makeObfuscatedString(free, "token")}});
     }
     // The server takes the coins, and tells how many are left.
     void pay(const CoinPurchase& purchase, int paidLeft, int freeLeft) {
@@ -183,7 +185,7 @@ TEST_F(GachaServiceTest, WhatWasDrawnCanBeSoldOnceTheServerPaysForIt) {
     EXPECT_EQ(messageBoxes(), 1);
 
     tellCounts(0, 40);
-    replies["/api/scv"] = R"({"sc":0,"fcn":")" + makeObfuscatedString(45, "token") + R"("})";
+    replies["/api/scv"] = reply({{"fcn", makeObfuscatedString(45, "token")}});
     int told = 0;
     shop()->sell(item, [&](int free) { told = free; });
     settle();

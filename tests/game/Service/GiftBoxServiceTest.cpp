@@ -154,8 +154,8 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
         isReceivedFirst = isReceivedFirst && box()->isAllReceived();
     });
     const std::string none = cipher.protect(0, credentials.token);
-    replies["/api/gtu"] = R"({"sc":0,"td":"u1","sid":"","tn":")" + cipher.encrypt(credentials.token) + R"(","cn":")" +
-                          none + R"(","fcn":")" + none + "\"}";
+    replies["/api/gtu"] =
+        reply({{"td", "u1"}, {"sid", ""}, {"tn", cipher.encrypt(credentials.token)}, {"cn", none}, {"fcn", none}});
     give("G", 100);
     give("M", 500);
     give("G", 50, GCoinID::Omikuji);
@@ -166,7 +166,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
     EXPECT_FALSE(rows()[0].is_received || rows()[2].is_received);
     EXPECT_EQ(updates, 0);
 
-    replies["/api/fc"] = R"({"sc":0,"fcn":")" + cipher.protect(150, credentials.token) + "\"}";
+    replies["/api/fc"] = reply({{"fcn", cipher.protect(150, credentials.token)}});
     auto list = box()->getGiftDTOList();
     for (int frame = 0; frame < 20 && updates == 0; ++frame) {  // an impatient player taps every frame
         box()->receiveAllItem(list, 0);

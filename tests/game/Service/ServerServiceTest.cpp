@@ -49,12 +49,6 @@ protected:
     std::string secret(const std::string& text) const { return cipher.encrypt(text); }
     std::string secret(long number, const std::string& token = "tok1") const { return cipher.protect(number, token); }
     std::string inUrl(const std::string& secret) const { return PWUtils::StringUtil::getUrlEncodedText(secret); }
-    // A successful reply ("sc":0) with these fields, as texts.
-    static std::string reply(const std::map<std::string, std::string>& fields, const std::string& more = "") {
-        std::string json = "{\"sc\":0" + more;
-        for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";
-        return json + "}";
-    }
     std::map<std::string, std::string> player(const std::string& id = "1001") const {
         return {{"td", id}, {"tn", secret("tok1")}, {"sid", "S0001"}};
     }
