@@ -29,12 +29,12 @@ constexpr std::int64_t hour = 3600, day = 24 * hour, year = 365 * day;
 class LongGameTest : public SampleGame {
 protected:
     LongGameTest() {
+        api()->initUserData();  // who has finished the tutorial gets no account any more
+        driver.wait(0.2);
         player().tutorial_phase = TutorialPhase::Finished;
         player().next_login_bonus_earned_at = 0;
         player().dest_id = 1;
         player().yen = 1000;
-        api()->initUserData();
-        driver.wait(0.2);
         shop()->earn(MakeOverItemType::Furniture, 1);
         furnish();
     }
@@ -128,6 +128,9 @@ protected:
                                    [](const CharaDTO& chara) { return chara.trip_level < chara.maxLevel; });
     }
 
+    // At the server, where the gift box's coins arrive.
+    long countCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
+
     SampleServer server;
     engine::Driver driver;
 
@@ -139,6 +142,7 @@ private:
 }  // namespace
 
 TEST_F(LongGameTest, TwoMonthsLeaveSomethingToEarnToBuyAndToRead) {
+    long coins = countCoins();
     for (int today = 1; today <= 62; ++today) {
         comeBackIn(day - 6 * hour);
         EXPECT_TRUE(game()->getLoginBonusSvc()->canGetBonus()) << today;
@@ -151,6 +155,7 @@ TEST_F(LongGameTest, TwoMonthsLeaveSomethingToEarnToBuyAndToRead) {
         EXPECT_GT(player().yen, 0) << today;
         EXPECT_FALSE(rooms()->getVisitCharaHistoryList(1).empty()) << today;
         if (today % 31 != 0) continue;
+        EXPECT_GT(countCoins(), std::exchange(coins, countCoins())) << today;
         EXPECT_TRUE(hasMoreToEarn()) << today;
         EXPECT_TRUE(hasMoreToBuy()) << today;
         EXPECT_TRUE(hasMoreToRead()) << today;
