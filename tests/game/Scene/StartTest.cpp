@@ -1,13 +1,19 @@
+#include "DataModel/DAO/Connection.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/DAO/Statement.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
+#include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
+#include "Service/Album/AlbumService.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/FurnitureService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
@@ -45,6 +51,16 @@ protected:
         server.requests();
         enter(SceneType::Logo);
         return Driver();
+    }
+    // Whoever plays today may come back in years, with a save like this one: as a player left it after ten days, in the
+    // middle of a battle's turn. Only the master data was taken out. The file is never made anew, since what gets lost
+    // from it would be lost to the players too.
+    static void takeOldSave() {
+        using enum std::filesystem::copy_options;
+        constexpr double thatThursday = 1'712'808'900;
+        shiftDeviceTime(thatThursday - deviceTime());
+        std::filesystem::copy("../../../tests/game/data/old_save", writablePath(), recursive | overwrite_existing);
+        setDatabaseKey(settings().databaseKey);
     }
     static bool showsError(Driver&& player) { return bool(player.see("//Goal_popup_BG", "(error:002)")); }
 
@@ -135,6 +151,51 @@ TEST_F(StartTest, ALockedSaveIsToldAtOnceAndNotReplacedByItsBackup) {
         GameManager::destroy();
         EXPECT_EQ(player().yen, 78) << lock;
     }
+}
+
+// ---- An old save ----
+
+TEST_F(StartTest, EveryColumnOfAnOldSaveStillHasItsName) {
+    takeOldSave();
+    db::Connection save;
+    db::Statement stored(save, "SELECT name FROM sqlite_master WHERE name LIKE 'player%'");
+    ASSERT_EQ(stored.step(), SQLITE_ROW);
+    do {
+        const std::string name = reinterpret_cast<const char*>(sqlite3_column_text(stored.handle(), 0));
+        const auto table = std::ranges::find(playerTables(), name, &db::Table::name);
+        ASSERT_NE(table, playerTables().end()) << name;
+        db::Statement rows(save, "SELECT * FROM " + name);
+        for (int i = 0; i < sqlite3_column_count(rows.handle()); ++i) {
+            const std::string_view column = sqlite3_column_name(rows.handle(), i);
+            EXPECT_EQ(std::ranges::count((*table)->columns(), column, &db::Column::name), 1) << name << "." << column;
+        }
+    } while (stored.step() == SQLITE_ROW);
+}
+
+TEST_F(StartTest, AnOldSaveGoesOnWhereItWasLeft) {
+    constexpr int festival = 1, dungeonId = 2;
+    takeOldSave();
+    Driver player = launch();
+    player.tapUntil("//DungeonDiceBattleScene", {"//btn_start", "//btn_ok"}).see("//text_enemyHP", "30/120");
+    EXPECT_EQ(game()->_playerEntity->yen, 2079);
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(0.2);
+    EXPECT_EQ(coins()->getGCoinCount(), 510);
+    EXPECT_EQ(events()->getProgress(dungeonId).item_count, 3);
+    EXPECT_EQ(events()->getProgress(festival).item_count, 40);
+    EXPECT_EQ(events()->getProgress(festival).user_name, "みなみ");
+
+    EXPECT_EQ(game()->_playerRoomList.find(2)->name, "ひみつ基地");
+    std::vector<std::pair<int, int>> places;
+    for (auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList()) places.emplace_back(piece.x, piece.y);
+    EXPECT_THAT(places, testing::UnorderedElementsAre(std::pair(4, 4), std::pair(3, 8)));
+    game()->_playerEntity->current_room_id = 1;
+    enter(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
+    player.scene("RoomScene").see("//RMGimmick");
+
+    const auto photos = game()->getAlbumSvc()->getCaptureCharaEntityList(charaOf(1));
+    ASSERT_EQ(photos.size(), 1u);
+    EXPECT_TRUE(fileExists(writablePath() + photos.front().filePath));
 }
 
 TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
