@@ -2,6 +2,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Scene/CasinoGame.h"
+#include "engine/media/Audio.h"
 
 using namespace engine;
 
@@ -51,6 +52,7 @@ TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
     for (auto report :
          {GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnReward, GameEvent::adstirVideoOnFinished})
         dispatchEvent(report);
+    EXPECT_TRUE(audio::isMusicPlaying()) << "it paused for the video";
     player.wait(0.1);  // the question leaves before the thanks come
     EXPECT_EQ(std::ranges::count_if(node("//popupVideo")->parent()->children(),
                                     [](const auto& child) { return dynamic_cast<CSPopupSelect*>(child.get()); }),

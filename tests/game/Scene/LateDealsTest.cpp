@@ -5,10 +5,12 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Scene/Room/RoomSelectScene.h"
 #include "Scene/ShopGame.h"
+#include "Service/Game/DataUtil.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
 #include "Service/Shop/PurchaseService.h"
+#include "Service/Shop/ShopService.h"
 #include "engine/ui/Button.h"
 #include "tests/Run.h"
 
@@ -160,6 +162,22 @@ TEST_F(LateDealsTest, NothingIsSoldAgainThatWasSettledMeanwhile) {
     player.wait(1).see("//btn_tab_premium");  // the open description leads to the room now
     EXPECT_TRUE(hasBench());
     EXPECT_EQ(freeCoins(), left);
+}
+
+// After a lost answer, the same purchase is only a retry.
+TEST_F(LateDealsTest, AnotherThingAtTheSamePriceIsBoughtToo) {
+    constexpr int bench = 1, plant = 2;
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1);
+    server.control("/api/sp = silent 1\n/api/gtu = refuse 1");
+    for (int thing : {bench, plant}) {
+        const auto wish = shop()->purchaseByCoin(ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, thing));
+        coins()->useAddupCoins(0, 3, wish.value(), {});
+        player.wait(1);
+    }
+    EXPECT_TRUE(hasBench());
+    EXPECT_TRUE(furnishings()->hasFurniture(plant));
+    EXPECT_EQ(freeCoins(), 500 - 2 * 3);
 }
 
 TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) {

@@ -215,11 +215,19 @@ TEST_F(RoomSceneTest, WallpapersAndPostersComeOutOfTheDrawerAndAllIsPutAway) {
     EXPECT_EQ(room().bg_id, candy);
 
     player.tap("//btn_03").wait(1);
-    finger.down({76, 168});
-    finger.moveTo({300, 600});
-    finger.moveTo({510, 930});
+    auto hang = [&] {
+        finger.down({76, 168});
+        finger.moveTo({300, 600});
+        finger.moveTo({510, 930});
+        finger.up(1);
+        EXPECT_EQ(room().poster_1_id, seaside);
+    };
+    hang();
+    finger.down(node("//poster_node")->toWorld(Vec2{60, 60}), 0.6f);
+    finger.moveTo({320, 200});
     finger.up(1);
-    EXPECT_EQ(room().poster_1_id, seaside);
+    EXPECT_EQ(room().poster_1_id, 0) << "back in the drawer";
+    hang();
 
     player.tap("//btn_PutAway").wait(1);
     player.tap("//btn_ok").wait(0.6).see("//message", "しまいました");

@@ -45,10 +45,13 @@ TEST_F(CommonServiceTest, WednesdaysHaveMoreVideos) {
 TEST_F(CommonServiceTest, TheNewDayBeginsAtFourAlsoInSummerTime) {
     const std::string zone = std::getenv("TZ") ? std::getenv("TZ") : "";
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
     constexpr double januaryNoon = 1'705'316'400, julyNoon = 1'721'037'600;
     for (double noon : {januaryNoon, julyNoon}) {
-        holdDeviceTime(noon);
-        EXPECT_EQ(common->getTomorrowRecoverTime(), static_cast<std::int64_t>(noon + 16 * 3600));
+        for (double hour : {4.5, 12., 23.}) {
+            holdDeviceTime(noon + (hour - 12) * 3600);
+            EXPECT_EQ(common->getTomorrowRecoverTime(), static_cast<std::int64_t>(noon + 16 * 3600)) << hour;
+        }
     }
     zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), 1);
     tzset();

@@ -192,6 +192,12 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
     run(50);
     EXPECT_TRUE(migration->hasMigrationId());
     EXPECT_EQ(done, 4);
+
+    // Nor does a last time that is still ahead, which a wrong clock has told.
+    constexpr double year = 365 * 86400;
+    backUp(year);
+    std::filesystem::remove_all(cloud);
+    EXPECT_EQ(backUp(-year), 1);
 }
 
 TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {

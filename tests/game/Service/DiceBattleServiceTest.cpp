@@ -65,7 +65,7 @@ TEST_F(DiceBattleServiceTest, AStoredTurnIsTheSameTurn) {
               R"("partyInfo":{"currHp":"300","dmg":"0","dmgType":"3","maxHp":"300","nextHp":"300"},"seqType":"1"}]})");
 
     battle.bossMaxHp = battle.bossCurrHp = 5'000'000'000;
-    service->getNextTurnInfo({5});
+    service->getNextTurnInfo({1, 6});
     DiceBattleTurnInfoDTO read;
     EXPECT_TRUE(read.parse(service->turnInfo.serialize()));
     EXPECT_EQ(read, service->turnInfo);

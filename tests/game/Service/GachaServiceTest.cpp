@@ -219,6 +219,22 @@ TEST_F(GachaServiceTest, WithoutAnythingToWinNothingIsSold) {
     for (Kind kind : {Kind::Single, Kind::Daily, Kind::Ten, Kind::Step}) EXPECT_FALSE(gachas->drawGacha(7, kind));
 }
 
+TEST_F(GachaServiceTest, WhatHasEndedIsNoLongerOnSale) {
+    add(1, "1");
+    add(2, "1")["gacha_id"] = "8";
+    master["gacha_base"].push_back({{"id", "8"}, {"type", "1"}, {"unlock_e_date", "2001/1/1"}});
+    const auto sale = [](const char* id, const char* isOpen, const char* end) {
+        return RowMap{
+            {"id", id}, {"type", id}, {"purchase_count_limit", "1"}, {"is_open", isOpen}, {"unlock_e_date", end}};
+    };
+    master["virtual_coin_sale"] = {sale("7", "1", ""), sale("8", "0", ""), sale("9", "1", "2001/1/1")};
+    auto* gachas = start();
+    EXPECT_TRUE(gachas->drawGacha(7, Kind::Single));
+    EXPECT_FALSE(gachas->drawGacha(8, Kind::Single));
+    EXPECT_THAT(gachas->getActiveGachaList(), ElementsAre(Field(&GachaBaseEntity::id, 7)));
+    EXPECT_THAT(gachas->getSaleCoinPriceList(), ElementsAre(Field(&VirtualCoinSaleEntity::type, 7)));
+}
+
 TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfTheCampaignThatTheShopAnnounced) {
     master["announce"] = {{{"id", "1"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "2"}}};
     master["virtual_coin_bonus_base"] = {{{"id", "3"}, {"announce_id", "1"}}, {{"id", "4"}, {"announce_id", "2"}}};

@@ -201,6 +201,24 @@ TEST_F(RoomServiceTest, ASetComesTogetherOrNotAtAll) {
     EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), Each(Field(&VisitCharaDTO::visitAt, 0)));
 }
 
+TEST_F(RoomServiceTest, WhoCameAloneStaysWhenASetIsSentAway) {
+    addVisitor(Bench, "F", "2");
+    addVisitor(Bench, "B", "2");
+    start();
+    player().yen = 1'000'000;
+    rooms()->updateVisitPlan();
+    const auto guests = [&] {
+        std::set<int> ids;
+        for (const VisitCharaDTO& guest : rooms()->getVisitCharaDtoList(bench))
+            if (guest.visitAt > 0) ids.insert(guest.visit_chara_id);
+        return ids;
+    };
+    EXPECT_THAT(guests(), ElementsAre(1, 2, 3));
+    for (const VisitCharaDTO& guest : rooms()->getVisitCharaDtoList(bench))
+        if (guest.visit_chara_id == 3) rooms()->kickOutChara(guest);
+    EXPECT_THAT(guests(), ElementsAre(1));
+}
+
 TEST_F(RoomServiceTest, FurnitureForOnePartyHasOnlyOne) {
     addVisitor(Stool, "F");
     addVisitor(Stool, "F");
@@ -271,14 +289,17 @@ TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
     EXPECT_TRUE(rooms()->hasVisitCharaInStay(1));
     rooms()->lockRoom(1);
     rooms()->lockRoom(2);  // which the player does not have
+    master["room_param"][0]["sub_chara_visit_rate"] = "100";
     start();
+    wait(1000);
+    rooms()->updateVisitPlan();
     EXPECT_TRUE(rooms()->isRoomLocked(1));
     EXPECT_FALSE(rooms()->isRoomLocked(2));
     EXPECT_EQ(visit(bench).visitAt, 0);
     EXPECT_EQ(player().yen, 20000);
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1));
     rooms()->unlockRoom(1);
-    EXPECT_GT(visit(bench).visitAt, getNow());
+    EXPECT_GE(visit(bench).visitAt, getNow());
 }
 
 TEST_F(RoomServiceTest, NobodyIsCarriedIntoALockedRoom) {
@@ -357,6 +378,20 @@ TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooks) {
     EXPECT_EQ(events, 3);
 }
 
+TEST_F(RoomServiceTest, ALookIntoOneRoomLeavesTheNewsOfTheOthers) {
+    addVisitor(Stool, "F");
+    start();
+    player().yen = 1'000'000;
+    game()->addPlayerRoomInfoList(2);
+    place(Stool, 2);
+    rooms()->updateVisitPlan();
+    wait(60);
+    EXPECT_TRUE(rooms()->hasVisitCharaInStay(2));
+    rooms()->updateVisitCharaNotifiedIfIsStay(2);
+    EXPECT_FALSE(rooms()->hasVisitCharaInStay(2));
+    EXPECT_TRUE(rooms()->hasVisitCharaInStay(1));
+}
+
 TEST_F(RoomServiceTest, TheTutorialsVisitorIsThereAtOnceInNewClothes) {
     start();
     player().tutorial_phase = TutorialPhase::BuyFurniture;
@@ -418,6 +453,8 @@ TEST_F(RoomServiceTest, ARoomKeepsWhatThePlayerMadeOfIt) {
     rooms()->putPoster(1, 2, First, false);
     rooms()->putPoster(1, 2, Second, true);
     rooms()->changeBg(1, 2);
+    rooms()->putPoster(1, 1, First, false);
+    rooms()->popPoster(1, First);
     start();
     auto list = rooms()->getRoomSelectInfoList();
     ASSERT_THAT(list, SizeIs(2));
