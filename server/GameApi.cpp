@@ -125,12 +125,14 @@ void beginMoving(Call& call) {
     call.tell(field::newCode, call.player.migrations.back().id);
 }
 
-// The player whose data this migration code gives to the caller. The same caller may ask again after a lost answer.
+// The player whose data this migration code gives to the caller. The same caller may ask again after a lost answer. A
+// device that the player has left still calls by her id, and may take her back.
 std::optional<Player> ownerOf(const std::string& code, const Call& call) {
     for (Player& player : call.players.all()) {
         if (player.migrations.empty() || player.migrations.back().id != code) continue;
         const std::string& taker = player.migrations.back().takenBy;
-        if (call.taker() != player.id && (taker.empty() || taker == call.taker())) return player;
+        const bool hasMoved = std::ranges::any_of(player.migrations, [](auto& move) { return !move.takenBy.empty(); });
+        if ((call.taker() != player.id || hasMoved) && (taker.empty() || taker == call.taker())) return player;
     }
     return {};
 }
@@ -144,6 +146,7 @@ void move(Call& call) {
     if (!isRight) return;
     owner->migrations.back().takenBy = call.taker();
     call.players.save(*owner);
+    if (owner->id == call.player.id) call.player = *owner;  // who is saved again after the call
 }
 
 void tellMoved(Call& call) {

@@ -177,7 +177,11 @@ TEST_F(ServerTest, DataMovesToOneDeviceOnly) {
     EXPECT_EQ(take(taker, code, old.sid), 0) << "when the first answer was lost";
     EXPECT_NE(take(late, code, old.sid), 0);
 
-    EXPECT_TRUE(mayTake(late, begin())) << "the moved player may move on";
+    EXPECT_FALSE(mayTake(old, code));
+    const std::string next = begin();
+    EXPECT_TRUE(mayTake(late, next)) << "the moved player may move on";
+    EXPECT_EQ(take(old, next, old.sid), 0) << "or back";
+    EXPECT_TRUE(isTaken(next));
     EXPECT_TRUE(isTaken(code));
 }
 

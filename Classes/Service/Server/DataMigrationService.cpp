@@ -185,7 +185,9 @@ static DataMigrationService::Result takeOver() { return moveFile(downloadedFile(
 
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
     if (sid.empty() || id.empty()) return post([done] { done(Refused); });
-    if (sid == game()->getSID() || id == getMigrationId()) return post([done] { done(Own); });
+    // A device whose player has moved away may take her back.
+    const bool isHere = sid == game()->getSID() && !_isFinished;
+    if (isHere || id == getMigrationId()) return post([done] { done(Own); });
     download(folderOf(Target::Migration), id, [=](Result result) {
         if (result != Success) return done(result);
         PlayerPurchaseEntity credentials;

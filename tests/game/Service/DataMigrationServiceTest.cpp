@@ -58,6 +58,21 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     Driver driver;
     driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
     driver.tap("//btn_ok").wait(2).scene("TitleScene");
+
+    // But it may take the player back.
+    use(second);
+    game()->_playerEntity->yen = 779;
+    game()->savePlayerData();
+    EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
+    const std::string idForReturn = migration->getMigrationId();
+    use(first);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Success);
+    use(first);
+    EXPECT_EQ(game()->_playerEntity->yen, 779);
+    EXPECT_FALSE(migration->isMigraioneFinished());
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
 }
 
 TEST_F(DataMigrationServiceTest, AfterAMoveOnlyTheNewDeviceUploadsBackups) {
