@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// A picture that nodes share. Its size is known at once; its pixels are decoded when they are first drawn, so a run
-// without drawing never touches them.
+// A picture that nodes share. Its size is known at once; its pixels are decoded in the background, or at the latest
+// when they are first drawn. A run without drawing never touches them.
 class Texture : public Ref {
 public:
     // Creates a texture from the bytes of a PNG or JPEG file, or from RGBA pixels starting at the top left. Returns
