@@ -13,6 +13,7 @@
 #include "Service/Shop/ShopService.h"
 #include "engine/ui/Button.h"
 #include "tests/Run.h"
+#include <thread>
 
 using namespace engine;
 
@@ -30,7 +31,10 @@ protected:
         server.hold("/api/sp");
         setStepped(false);
         player.tap("//btn_R//btn");
-        for (int frame = 0; frame < 10'000 && !server.isHolding(); ++frame) step(1 / 60.f);
+        for (int frame = 0; frame < 10'000 && !server.isHolding(); ++frame) {
+            step(1 / 60.f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // a busy machine's network takes its time
+        }
         dispatchEvent(GameEvent::serverOnFailedRequest);
         leave();
         server.hold("");
