@@ -3,6 +3,7 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "bench/TimeOf.h"
 #include <benchmark/benchmark.h>
 #include <sqlite3.h>
 
@@ -88,15 +89,15 @@ void writePlainly(const std::array<ParsedArchive, 11>& archives) {
 
 }  // namespace
 
-static void WriteMasterTablesPlainly(benchmark::State& state) {
-    data().import();
-    for (auto _ : state) writePlainly(data().archives);
-}
-BENCHMARK(WriteMasterTablesPlainly)->Unit(benchmark::kMillisecond);
-
-// Target: at most 1.5 times the baseline.
+// Target: at most 1.5 times as long as bare SQLite takes for the same rows.
 static void ImportMasterTables(benchmark::State& state) {
-    for (auto _ : state) data().import();
+    data().import();
+    double imported = 0, plain = 0;
+    for (auto _ : state) {
+        plain += timeOf([] { writePlainly(data().archives); });
+        imported += timeOf([] { data().import(); });
+    }
+    state.counters["ofPlainSQLite"] = imported / plain;
 }
 BENCHMARK(ImportMasterTables)->Unit(benchmark::kMillisecond);
 

@@ -1,21 +1,9 @@
+#include "bench/TimeOf.h"
 #include "engine/draw/Renderer.h"
 #include "engine/engine.h"
 #include <benchmark/benchmark.h>
-#include <ctime>
 
 using namespace engine;
-
-// The processor time, in seconds, that `work` takes on the game's own thread.
-template <class Work> static double timeOf(Work work) {
-    auto now = [] {
-        std::timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
-    };
-    const double start = now();
-    work();
-    return now() - start;
-}
 
 // 2,000 sprites from 20 sheets, each moving on its own path.
 static Scene* showMovingSprites() {
