@@ -177,7 +177,8 @@ TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
     events()->addItemCount(dungeonId, 60, 0);
     EXPECT_FALSE(dungeon()->canBringPartyLevelUp(dungeonId));
     events()->addItemCount(dungeonId, 200, 0);
-    EXPECT_TRUE(dungeon()->canBringPartyLevelUp(dungeonId));
+    events()->addItemCount(dungeonId, 1, 0);
+    EXPECT_TRUE(dungeon()->canBringPartyLevelUp(dungeonId)) << "nobody has told the player yet";
     constexpr int otherEvent = dungeonId + 1;
     events()->cachePlayerEventInfo(otherEvent);
     for (int gain = 0; gain < 2; ++gain) events()->addItemCount(otherEvent, 5, 0);
