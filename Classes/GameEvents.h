@@ -119,7 +119,7 @@ inline constexpr Event<> updateGiftboxUi{"EVENT_CUSTOM_UPDATE_GIFTBOX_UI"};
 
 // ---- Rooms, party and stories ----
 inline constexpr Event<> changeSelectedChara{"EVENT_CUSTOM_CHANGE_SELECTED_CHARA"};
-inline constexpr Event<> charaCameToRoom{"EVENT_CUSTOM_CHARA_CAME_TO_ROOM"};
+inline constexpr Event<bool> charaCameToRoom{"EVENT_CUSTOM_CHARA_CAME_TO_ROOM"};  // false: nobody waits any more
 inline constexpr Event<GoalStoryInfo> moveToAlbumStory{"EVENT_CUSTOM_MOVE_TO_ALBUM_STORY"};
 inline constexpr Event<> moveToArScene{"EVENT_CUSTOM_MOVE_TO_AR_SCENE"};
 inline constexpr Event<GoalStoryPopupInfo> showPopupStoryList{"EVENT_CUSTOM_SHOW_POPUP_STORY_LIST"};

@@ -113,10 +113,7 @@ void BoardScene::listenToBoard() {
     listen(GameEvent::startGoalEffect, [this](const Value& square) { startGoalEffect(square["dest_id"].asInt()); });
     listen(GameEvent::moveStoryScene, [this] { leaveFor(SceneType::Story, TransitionPW::Type::Cut); });
     listen(GameEvent::moveRouletteScene, [this] { leaveFor(SceneType::Roulette, TransitionPW::Type::Cut); });
-    listen(GameEvent::charaCameToRoom, [this] {
-        rooms()->stopMonitoringVisitChara();
-        hud()->playCharaCameToRoom();
-    });
+    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { hud()->setVisitorWaiting(isWaiting); });
 }
 
 // ---- Automatic popups ----

@@ -141,13 +141,10 @@ void RoomScene::onEnter() {
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
-    listen(GameEvent::charaCameToRoom, [this] {
-        rooms()->stopMonitoringOtherRoomVisitChara();
-        _hud->setVisitorElsewhere(true);
-    });
+    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorElsewhere(isWaiting); });
     listen(GameEvent::updateYen, [this] { updateYen(); });
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
-    watchOtherRooms();
+    rooms()->startMonitoringOtherRoomVisitChara();
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
@@ -165,12 +162,6 @@ void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
     rooms()->updateVisitPlan();
     updateYen();
-    watchOtherRooms();
-}
-
-void RoomScene::watchOtherRooms() {
-    _hud->setVisitorElsewhere(false);
-    rooms()->startMonitoringOtherRoomVisitChara();
 }
 
 // When money comes in, the visits that are over are paid for, and others planned.

@@ -63,7 +63,6 @@ private:
     void initLayers();
     void moveToBoard();
     void updateYen();
-    void watchOtherRooms();
 
     void showPresentPopup();
     void showSubCharaPopup(const VisitCharaDTO& visit);

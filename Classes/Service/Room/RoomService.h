@@ -24,8 +24,8 @@ public:
     // by name.
     std::vector<long> getLocalPushNewCharaInfo(long now) const;
     std::map<std::string, long> getLocalPushSubCharaInfo(long now) const;
-    // These dispatch GameEvent::charaCameToRoom once a second while an unseen visitor is present. The second pair
-    // ignores the current room.
+    // These dispatch GameEvent::charaCameToRoom when a visitor waits whom the player has not seen, and when none does
+    // any more. The second pair ignores the current room.
     void startMonitoringVisitChara();
     void stopMonitoringVisitChara();
     void startMonitoringOtherRoomVisitChara();

@@ -123,14 +123,14 @@ void RoomService::addPlayerClothesIfInStay(int roomId) {
     game()->addPlayerClothes(clothes, true);
 }
 
-// Dispatches charaCameToRoom every second while a visitor has not been noticed, until the monitor is stopped.
 void RoomService::startMonitoring(const char* monitor, bool isCurrentRoomLeftOut) {
-    auto look = [this, isCurrentRoomLeftOut](float) {
+    auto look = [this, isCurrentRoomLeftOut, wasWaiting = false](float) mutable {
         int currentRoom = player().current_room_id;
-        bool hasCome = std::ranges::any_of(_plan.getVisits(), [=, now = getNow()](const VisitCharaDTO& visit) {
+        bool isWaiting = std::ranges::any_of(_plan.getVisits(), [=, now = getNow()](const VisitCharaDTO& visit) {
             return !visit.isNotified && visit.isInStay(now) && !(isCurrentRoomLeftOut && visit.room_id == currentRoom);
         });
-        if (hasCome) engine::dispatchEvent(GameEvent::charaCameToRoom);
+        if (isWaiting != std::exchange(wasWaiting, isWaiting))
+            engine::dispatchEvent(GameEvent::charaCameToRoom, isWaiting);
     };
     engine::schedule(this, monitor, look, 1);
 }

@@ -281,9 +281,11 @@ TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
     putSquare(fairground, {16, 26}, Kind::Goal, {{"dest_id", "1"}});
     openFestival({16, 22}, LowerLeft);
     auto* home = node("//node_btn_home");
-    EXPECT_FALSE(home->actionByTag(1000));
-    dispatchEvent(GameEvent::charaCameToRoom);
-    EXPECT_TRUE(home->actionByTag(1000));
+    for (bool isWaiting : {true, false}) {
+        dispatchEvent(GameEvent::charaCameToRoom, isWaiting);
+        driver.wait(0.2);
+        EXPECT_EQ(need(home, "btn_home")->position().y > 0, isWaiting);
+    }
     roll(1);
     driver.scene("OmikujiScene");
 }

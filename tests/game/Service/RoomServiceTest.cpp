@@ -355,27 +355,27 @@ TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
 
 TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooks) {
     start();
-    int events = 0;
-    engine::EventListener listener(GameEvent::charaCameToRoom, [&] { ++events; });
+    std::vector<bool> told;
+    engine::EventListener listener(GameEvent::charaCameToRoom, [&](bool isWaiting) { told.push_back(isWaiting); });
     rooms()->updateVisitPlan();
     rooms()->startMonitoringVisitChara();
     engine::step(1);
-    EXPECT_EQ(events, 0);
+    EXPECT_THAT(told, ElementsAre());
     EXPECT_THAT(rooms()->getLocalPushNewCharaInfo(getNow()), ElementsAre(visit(bench).visitAt));
     wait(60);
     engine::step(1);
     engine::step(1);
-    EXPECT_EQ(events, 2);
+    EXPECT_THAT(told, ElementsAre(true));
     rooms()->stopMonitoringVisitChara();
     rooms()->startMonitoringOtherRoomVisitChara();
     engine::step(1);
-    EXPECT_EQ(events, 2);
+    EXPECT_THAT(told, ElementsAre(true));
     player().current_room_id = 2;
     engine::step(1);
-    EXPECT_EQ(events, 3);
+    EXPECT_THAT(told, ElementsAre(true, true));
     rooms()->updateVisitCharaNotifiedIfIsStay(1);
     engine::step(1);
-    EXPECT_EQ(events, 3);
+    EXPECT_THAT(told, ElementsAre(true, true, false));
 }
 
 TEST_F(RoomServiceTest, ALookIntoOneRoomLeavesTheNewsOfTheOthers) {

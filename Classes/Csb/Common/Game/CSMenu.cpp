@@ -81,7 +81,7 @@ void CSMenu::addBtnEvent() {
 void CSMenu::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateMenuNewIcon, [this] { setNewIcon(); });
-    listen(GameEvent::charaCameToRoom, [this] { _home->playCharaCameToRoom(); });
+    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _home->setVisitorWaiting(isWaiting); });
 }
 
 void CSMenu::tapped(MenuBtn button) {

@@ -22,7 +22,7 @@ public:
     void updateDistanceToGoal(std::optional<int> squares);
     void updateDiceCount();
     void updateRequestDiceRecoveryUI();  // shows or hides the leader's offer, by the dice left
-    void playCharaCameToRoom() { _home->playCharaCameToRoom(); }
+    void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
 protected:
