@@ -21,9 +21,17 @@ bool CSPopupRC::init() {
 
 void CSPopupRC::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::updateYen, [this] {
-        if (_isTapEnabled && isVisitorHere && !isVisitorHere()) hide();
-    });
+    listen(GameEvent::updateYen, [this] { closeIfSheHasLeft(); });
+}
+
+// She may leave while an animation lets nothing else happen; the popup then closes at its end.
+void CSPopupRC::setTapEnabled(bool enabled) {
+    _isTapEnabled = enabled;
+    closeIfSheHasLeft();
+}
+
+void CSPopupRC::closeIfSheHasLeft() {
+    if (_isTapEnabled && isVisitorHere && !isVisitorHere()) hide();
 }
 
 void CSPopupRC::setFigure(BaseChara* figure) {

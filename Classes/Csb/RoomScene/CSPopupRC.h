@@ -15,7 +15,7 @@ public:
     std::function<void()> onClosed;       // called however the popup was closed
     std::function<bool()> isVisitorHere;  // when she leaves of her own accord, the popup closes
 
-    void setTapEnabled(bool enabled) { _isTapEnabled = enabled; }
+    void setTapEnabled(bool enabled);
     BaseChara* getMainChara() const { return _figure; }
     engine::Node* getGoalPopupBG() const { return engine::need(getCsb(), "Goal_popup_BG"); }
 
@@ -43,6 +43,7 @@ private:
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
     engine::Particles* addTrail(engine::Vec2 finger);
     void endTouch();
+    void closeIfSheHasLeft();
     void stroke(engine::Vec2 from, engine::Vec2 to);
     void smile();
     void share(CSCommonShareAlert::kShareType network);

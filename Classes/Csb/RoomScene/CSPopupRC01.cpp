@@ -123,10 +123,8 @@ void CSPopupRC01::addHeartFullEffect() {
 }
 
 void CSPopupRC01::onHeartWon() {
-    setTapEnabled(true);
-    if (_isLoveFilled || !isFilledWithLove()) return;
+    if (_isLoveFilled || !isFilledWithLove()) return setTapEnabled(true);
     sounds()->playEffect(Sound::heartsFull);
-    setTapEnabled(false);
     _isLoveFilled = true;
     for (CSPopupRCHeart* heart : _hearts) heart->playLoveRateUp();
     _hearts.back()->playLoveRateUp([this] {

@@ -315,8 +315,10 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     loved.isLoveFilled = true;
     _room->updateVisitChara(loved);
     popup->updateLoveRate();
-    popup->setTapEnabled(true);
-    if (auto presents = rooms()->getGivePresentList(visit.charaId); !presents.empty()) popup->showPresent(presents);
+    if (auto presents = rooms()->getGivePresentList(visit.charaId); !presents.empty())
+        popup->showPresent(presents);
+    else
+        popup->setTapEnabled(true);
 }
 
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {

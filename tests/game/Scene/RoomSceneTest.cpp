@@ -382,6 +382,17 @@ TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
     EXPECT_EQ(game()->getPlayerCharaInfo(gone.charaId).love_rate, love) << "her popup may still have been open";
 }
 
+TEST_F(RoomSceneTest, AVisitorsWindowClosesAlsoWhenSheLeavesWhileAHeartFills) {
+    putBench();
+    invite();
+    enter();
+    player.tap("//POS_1//collision").wait(1).drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560});
+    player.background(600);
+    common()->onGetServerTime(true, 0);
+    player.wait(2).see("//node_btn_decrease");
+    EXPECT_FALSE(find(runningScene(), "//btn_expel"));
+}
+
 TEST_F(RoomSceneTest, WhoHasLeftIsGoneWhenMoneyComes) {
     putBench();
     invite(2, 300);
