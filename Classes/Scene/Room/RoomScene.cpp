@@ -86,6 +86,7 @@ void RoomScene::initRoomBG() {
 }
 
 void RoomScene::deployRegisterdItem() {
+    _room->removeAllItems();
     for (PlayerFurnitureEntity& piece : furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId))
         if (!_room->replaceItem(piece)) rooms()->popFurniture(piece);
 }
@@ -143,6 +144,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorElsewhere(isWaiting); });
     listen(GameEvent::updateYen, [this] { updateYen(); });
+    listen(GameEvent::updateCoinCount, [this] { updateRoom(); });  // a sale that ended late may have taken a piece
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
 
@@ -168,10 +170,10 @@ void RoomScene::onResume() {
 void RoomScene::updateYen() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
-    updateVisitors();
+    updateRoom();
 }
 
-void RoomScene::updateVisitors() {
+void RoomScene::updateRoom() {
     _isRoomOutdated = _mode != Mode::Usual;
     if (_isRoomOutdated) return;
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
@@ -256,7 +258,7 @@ void RoomScene::leaveMode() {
     } else if (left == Mode::Movie) {
         _hud->hideMovieMenu();
     }
-    if (_isRoomOutdated || left == Mode::Placement) updateVisitors();
+    if (_isRoomOutdated || left == Mode::Placement) updateRoom();
 }
 
 // ---- Placing ----
@@ -336,7 +338,7 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
 
 void RoomScene::onVisitorSentAway() {
     _isVisitPlanDirty = true;
-    updateVisitors();
+    updateRoom();
 }
 
 void RoomScene::showVisitCharaHistoryPopup() {

@@ -46,9 +46,9 @@ protected:
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // places the stored furniture and its current visitors
-    // Shows who has come and gone since the room was drawn; during another mode than the usual one, at its end. Whoever
-    // is shown counts as seen, and the player gets her clothes.
-    void updateVisitors();
+    // Shows what and who has come and gone since the room was drawn; during another mode than the usual one, at its
+    // end. Whoever is shown counts as seen, and the player gets her clothes.
+    void updateRoom();
     void showDeployMenu(bool isAnimated) { enter(Mode::Placement, isAnimated); }
     void hideDeployMenu() { leaveMode(); }
 
@@ -83,7 +83,7 @@ private:
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isVisitPlanDirty = false, _isRecording = false;
-    bool _isRoomOutdated = false;  // visitors came or went during another mode than the usual one
+    bool _isRoomOutdated = false;  // something came or went during another mode than the usual one
     std::string _thumbnailPath;    // the thumbnail of the last recording
     std::vector<RoomService::Giver> _pendingPresents;
 };

@@ -112,7 +112,7 @@ private:
     }
     void bringVisitor() {
         rooms()->updateTutorialVisitPlan();
-        updateVisitors();
+        updateRoom();
     }
     RMGimmickChara* findVisitor() const {
         for (RMGimmick* piece : getRoom()->getPieces())

@@ -107,6 +107,7 @@ void RoomService::releasePoster(int posterId) {
 }
 
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
+    if (!furnishings()->getPlayerFurnitureEntity(piece.id)) return;  // sold while the player held it
     piece.isInUse = true;
     _plan.addPiece(piece);
     if (isRoomLocked(piece.room_id)) _plan.clearRoom(piece.room_id);  // whoever came along goes home

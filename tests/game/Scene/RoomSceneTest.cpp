@@ -393,6 +393,17 @@ TEST_F(RoomSceneTest, AVisitorsWindowClosesAlsoWhenSheLeavesWhileAHeartFills) {
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
 }
 
+TEST_F(RoomSceneTest, APieceWhoseSaleEndsLateIsSeenToGo) {
+    putBench();
+    enter();
+    player.see("//POS_1");
+    PlayerFurnitureEntity sold = piece();
+    game()->getRoomSvc()->popFurniture(sold);
+    furnishings()->sell(bench);
+    dispatchEvent(GameEvent::updateCoinCount);
+    EXPECT_FALSE(find(runningScene(), "//POS_1"));
+}
+
 TEST_F(RoomSceneTest, WhoHasLeftIsGoneWhenMoneyComes) {
     putBench();
     invite(2, 300);

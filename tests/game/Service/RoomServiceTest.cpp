@@ -314,6 +314,15 @@ TEST_F(RoomServiceTest, NobodyIsCarriedIntoALockedRoom) {
     EXPECT_EQ(visit(bench).visitAt, 0);
 }
 
+TEST_F(RoomServiceTest, NobodyVisitsAPieceThatWasSoldWhileThePlayerHeldIt) {
+    start();
+    auto piece = *furnishings()->getPlayerFurnitureEntity(bench);
+    rooms()->popFurniture(piece);
+    furnishings()->sell(Bench);
+    rooms()->putFurniture(piece);
+    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), SizeIs(0));
+}
+
 TEST_F(RoomServiceTest, ASubCharaIsNotCarriedToAnother) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
