@@ -1,6 +1,7 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "Csb/Common/Game/BusyScreen.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
+#include "Csb/Common/Shop/SaleEnded.h"
 #include "Csb/ShopScene/CSPopupShopCListBonus.h"
 #include "Csb/ShopScene/CSPopupShopCListSale.h"
 #include "GameManager.h"
@@ -96,6 +97,7 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
 // The screen is busy until the store and the server have answered; either way the shop then closes. The store's bridge
 // keeps the callback alive, so it ends the BusyScreen explicitly.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
+    if (!gachas()->isStillOffered(pack)) return tellSaleEnded(this, [this] { hide(onClose); });
     auto answered = [close = whileAlive(this, [this] { hide(onClose); }), busy = BusyScreen::cover(scene())](auto...) {
         busy->end();
         close();

@@ -1,5 +1,6 @@
 #include "Scene/Shop/ShopScene.h"
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "Csb/Common/Shop/SaleEnded.h"
 #include "Csb/ShopScene/CSPopupGachaHistory.h"
 #include "Csb/ShopScene/CSPopupShopItem.h"
 #include "GameEvents.h"
@@ -9,10 +10,12 @@
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/News/AnnounceService.h"
+#include "Service/Room/RoomService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/ShopService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
+#include "Utils/TimeUtil.h"
 
 using namespace engine;
 
@@ -70,6 +73,7 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
 }
 
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
+    if (!rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return tellSaleEnded(this);
     if (shop()->purchaseByTicket(item)) return showWhatCame();
     if (!shop()->canPurchaseByCoin(item)) return;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, item.getCommonMakeOverItemEntity().coin);

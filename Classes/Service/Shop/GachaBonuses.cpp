@@ -89,6 +89,11 @@ bool GachaService::isInCoinBonusTerm() {
     return _coinBonus.has_value();
 }
 
+bool GachaService::isStillOffered(const VirtualCoinEntity& pack) {
+    const bool hadBonus = !getCoinBonusItemList(pack.type).empty();
+    return game()->isUnlockedCommon(pack, PWUtils::TimeUtil::getNow()) && (isInCoinBonusTerm() || !hadBonus);
+}
+
 std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType) const {
     return asItems(rowsWhere<VirtualCoinBonusItemEntity>(
         [&](auto& item) { return _coinBonus && item.bonus_id == _coinBonus->id && item.coin_id == packType; }));

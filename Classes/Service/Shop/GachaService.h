@@ -64,6 +64,7 @@ public:
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;
+    bool isStillOffered(const VirtualCoinEntity& pack);  // with the bonus that the last check has promised
     // Checks whether a bonus campaign is running, and remembers it for the calls below until the next check.
     bool isInCoinBonusTerm();
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType) const;

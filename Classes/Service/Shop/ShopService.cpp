@@ -48,7 +48,7 @@ bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
 }
 
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
-    if (!canPurchaseByTicket(item)) return false;
+    if (!canPurchaseByTicket(item) || !rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return false;
     Transaction together;
     TicketPrice(item.getCommonMakeOverItemEntity()).pay();
     game()->savePlayerData();

@@ -1,11 +1,13 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/News/AnnounceEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
+#include "Service/Shop/GachaService.h"
 #include "engine/scene/Touch.h"
 #include "tests/server/SampleServer.h"
 
@@ -47,6 +49,21 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_TRUE(isInputEnabled());
     EXPECT_EQ(game()->getCoinSvc()->getPCoinCount(), 25);
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
+}
+
+TEST_F(SampleGame, PacksAreNotSoldWhenTheirSaleOrTheBonusBesideThemHasEnded) {
+    change<VirtualCoinSaleEntity>("unlock_e_date = '2099/1/1'", "type = 7");
+    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
+    Driver driver;
+    replaceScene(make<SceneWick>());
+    driver.wait(0.1);
+    openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
+    const VirtualCoinEntity withBonus = gachas()->getCoinPriceList().back();
+    EXPECT_TRUE(gachas()->isStillOffered(withBonus));
+    driver.wait(1).tap(490, 270).wait(1).clock(80 * 365.0 * 86400);
+    EXPECT_FALSE(gachas()->isStillOffered(withBonus));
+    driver.tap("//btn_R//btn").wait(1).see("//Goal_popup_BG/Text_01", "販売は終了しました。").tap("//btn_ok").wait(1);
+    EXPECT_FALSE(find(runningScene(), "//btn_buy_02"));
 }
 
 TEST_F(SampleGame, APurchaseWithoutTheServerIsFinishedBeforeItIsTold) {

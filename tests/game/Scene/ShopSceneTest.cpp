@@ -51,6 +51,16 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
     player.tap(130, 310).see("//Goal_popup_BG/Text_01", "木のベンチ");
 }
 
+TEST_F(ShopSceneTest, FurnitureIsNotSoldAfterItsDaysHaveEnded) {
+    change<FurnitureEntity>("unlock_e_date = '2099/1/1'", "id = 1");
+    start();
+    game()->_playerEntity->ticket = 12;
+    open(SceneType::Shop, ShopScene::ListType::Interior);
+    player.tap("//CSMakeOverItem", "5").wait(0.7).clock(80 * 365.0 * 86400).tap("//btn_buy").wait(0.7);
+    player.see("//Goal_popup_BG/Text_01", "販売は終了しました。").tap("//btn_ok");
+    EXPECT_EQ(game()->_playerEntity->ticket, 12);
+}
+
 TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
     constexpr int bench = 1;
     game()->_playerEntity->ticket = 0;

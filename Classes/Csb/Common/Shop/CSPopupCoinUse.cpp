@@ -1,7 +1,7 @@
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 #include "Csb/Common/Game/BusyScreen.h"
-#include "Csb/Common/Game/CSPopupAlert.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
+#include "Csb/Common/Shop/SaleEnded.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
@@ -128,7 +128,7 @@ void CSPopupCoinUse::pay() {
 
 void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
     auto purchase = prepare ? prepare() : std::nullopt;
-    if (!purchase) return tellSaleEnded();
+    if (!purchase) return tellSaleEnded(this, [this] { hide(); });
     auto spent = [this, busy, type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free](int, int) {
         hide();
         notify(onUseCoin, type);
@@ -136,10 +136,4 @@ void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
     // The deal may still come about, and the question would then be asked for a second one.
     listen(GameEvent::serverOnFailedRequest, [this] { hide(); });
     coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, spent));
-}
-
-void CSPopupCoinUse::tellSaleEnded() {
-    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "販売は終了しました。");
-    alert->onTapOkBtn = [this] { hide(); };
-    openPopup(this, alert);
 }

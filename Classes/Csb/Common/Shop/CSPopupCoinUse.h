@@ -48,7 +48,6 @@ private:
     void onTapBtn();
     void pay();
     void spend(std::shared_ptr<class BusyScreen> busy);
-    void tellSaleEnded();
 
     Type _type;
     int _price;

@@ -1,0 +1,10 @@
+#include "Csb/Common/Shop/SaleEnded.h"
+#include "Csb/Common/Game/CSPopupAlert.h"
+
+using namespace engine;
+
+void tellSaleEnded(Node* opener, std::function<void()> read) {
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "販売は終了しました。");
+    alert->onTapOkBtn = std::move(read);
+    openPopup(opener, alert);
+}
