@@ -4,6 +4,7 @@
 #include "Module/UI/PWVideoPlayer.h"
 #include "Scene/Event/EventInfoScene.h"
 #include "SceneManager.h"
+#include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
@@ -137,8 +138,8 @@ static SceneStackInfo nextScreen() {
     case EventInfo: return EventInfoScene::at(origin().param(ParamType::EventId));
     case DungeonDiceBattle:
     case DungeonSugoroku: return eventScreen(origin().originScene);
+    case Casino: return SceneStackInfo(casino()->isInCasinoTerm() ? Casino : Sugoroku);
     case EventSugoroku:
-    case Casino:
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default: return SceneStackInfo(origin().callback ? None : origin().originScene);
