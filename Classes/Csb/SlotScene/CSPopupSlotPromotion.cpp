@@ -32,7 +32,7 @@ void CSPopupSlotPromotion::addBtnEvent() {
 }
 
 void CSPopupSlotPromotion::onTapPlayMore() {
-    if (!casino()->extendSlotCountByTicket()) return onTooFewTickets();
+    if (!casino()->extendSlotCountByTicket()) return onRefused();
     hide();
     onBought();
 }

@@ -12,7 +12,7 @@ public:
     void updateCurrTicketCount();
 
     std::function<void()> onBought;
-    std::function<void()> onTooFewTickets;  // the popup stays open
+    std::function<void()> onRefused;  // too few tickets, or the casino has closed; the popup stays open
 
 protected:
     void addBtnEvent() override;

@@ -149,7 +149,10 @@ void CSSlotScene::onOutOfGames() {
 
 void CSSlotScene::showPopupSlotPromo() {
     _promotion = make<CSPopupSlotPromotion>();
-    _promotion->onTooFewTickets = [this] { onTooFewTickets(); };
+    _promotion->onRefused = [this] {
+        if (casino()->isInCasinoTerm()) return onTooFewTickets();
+        std::exchange(_promotion, nullptr)->hide([this] { showClosingBalloon(); });
+    };
     _promotion->onBought = [this] {
         _promotion = nullptr;
         _hostFrame->playAnimation("center");

@@ -1,4 +1,5 @@
 #include "Csb/CasinoScene/CSCasinoScene.h"
+#include "Csb/Common/Shop/SaleEnded.h"
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "GameManager.h"
 #include "Scene/Casino/CasinoBaseScene.h"
@@ -46,7 +47,8 @@ protected:
 private:
     void showRulePopup() { openPopup(this, make<CSPopupLargeImage>("casino_rule_001.png"), 1); }
     void moveToSlotScene(bool hasPaid) {
-        if (!hasPaid) return showPopupRecoverTickets(StageId::CasinoRecovery);
+        if (!hasPaid)
+            return casino()->isInCasinoTerm() ? showPopupRecoverTickets(StageId::CasinoRecovery) : tellSaleEnded(this);
         sounds()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
         _lobby->updateTicketCount();
         _lobby->setDeaf(true);

@@ -66,7 +66,7 @@ bool CasinoService::isOwned(const CasinoExchangeItemDTO& line) const {
 
 bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
     return line.playerExchangeItem.available_count_left > 0 && playerCasino.medal_count >= line.exchangeItem.price &&
-           !isOwned(line);
+           !isOwned(line) && game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
 }
 
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {

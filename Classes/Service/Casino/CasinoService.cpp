@@ -96,8 +96,10 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
 }
 
 bool CasinoService::fillSlotCountByTicket() {
+    auto terms = getCurrTermInfoList();
     auto price = getSlotCostInfo();
-    if (!price || !TicketPrice(price->cost).pay()) return false;
+    if (terms.empty() || !price || !TicketPrice(price->cost).pay()) return false;
+    playerCasino.casino_ver = terms.back().id;  // it may have begun while the player was inside
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
     game()->savePlayerData();

@@ -55,7 +55,7 @@ public:
     static constexpr int slotGame = 1;  // the slot machine's type in the master data
     std::vector<CasinoCostEntity> getCasinoGameList() const;
     std::optional<CasinoCostEntity> getSlotCostInfo() const;
-    bool fillSlotCountByTicket();    // false: too few tickets
+    bool fillSlotCountByTicket();    // false: too few tickets, or the casino has closed
     bool extendSlotCountByTicket();  // the same, bought at the machine when the games have run out
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0; }
     void setSlotPlayedFlag();   // reports the day's first visit to analytics

@@ -46,6 +46,13 @@ TEST_F(CasinoSceneTest, WithoutTicketsTheHostOffersHelp) {
     player.tap("//popupMapMireen//btn_close").wait(1).see("//slots_ticket/Text_01", "59");
 }
 
+TEST_F(CasinoSceneTest, NoGamesAreSoldAfterClosingTime) {
+    open(SceneType::Casino);
+    change<CasinoTermEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    player.tap("//btn_play").wait(1).see("//Goal_popup_BG/Text_01", "販売は終了しました。");
+    EXPECT_EQ(game()->_playerEntity->ticket, 10);
+}
+
 TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
     open(SceneType::Casino);
     player.tap("//btn_casino_TV_01").wait(1).tap("//btn_R/btn").wait(1).see("//btn_R/btn");

@@ -85,6 +85,15 @@ TEST_F(SlotSceneTest, TheLastGameMayBeFinishedOnAnotherVisitAfterClosingTime) {
     player.wait(1.5).see("//slot_SpeechBalloon_BG/Text_01", "また遊びましょ！");
 }
 
+TEST_F(SlotSceneTest, TheHostSaysGoodbyeWhenTheCasinoClosesBeforeMoreGamesAreBought) {
+    open(SceneType::Slot);
+    player.wait(1.5).see("//CSPopupSlotPromotion//btn");
+    change<CasinoTermEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    player.tap("//slot_SpeechBalloon_BG/btn").wait(1.5).see("//slot_SpeechBalloon_BG/Text_01", "また遊びましょ！");
+    EXPECT_EQ(game()->_playerEntity->ticket, 10);
+    EXPECT_EQ(casino().slot_count_left, 0);
+}
+
 TEST_F(SlotSceneTest, SkullsTakeMedalsAndDoNotLookLikeAWin) {
     rig("skull_all");
     casino().slot_count_left = casino().medal_count = 25;

@@ -49,6 +49,7 @@ TEST_F(CasinoServiceTest, TicketsBuyGames) {
     EXPECT_FALSE(casino()->fillSlotCountByTicket());
     EXPECT_EQ(game()->_playerEntity->ticket, 9);
     EXPECT_TRUE(casino()->startSlot());
+    casino()->resetCasinoStatusIfNeeded();  // the term had begun before they were bought, but after the last visit
     EXPECT_EQ(casinoPlayer().slot_count_left, 29);
 }
 
