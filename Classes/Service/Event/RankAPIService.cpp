@@ -31,6 +31,7 @@ void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int coun
 }
 
 void RankAPIService::updateUserName(const std::string& name) {
+    _userName = name;
     lobi::updateUserName(name, [](const std::string& objection) {
         if (!objection.empty()) NativeExt::CommonNativeBridge::showMsgBox(objection);
     });
@@ -41,6 +42,7 @@ static constexpr double lostAfter = 120;
 void RankAPIService::ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered) {
     const double now = engine::deviceTime();
     std::erase_if(line.unanswered, [now](auto& sent) { return now - sent.at > lostAfter; });
+    question += " for " + _userName;  // whoever asks after a new name wants no answer with the old one
     if (line.question != question) line.waiting.clear();
     line.question = std::move(question);
     line.send = std::move(send);
@@ -55,7 +57,8 @@ void RankAPIService::send(Line& line) {
 
 // Discards an answer that may belong to an earlier, different request, and asks again in case that one's was lost.
 void RankAPIService::receive(Line& line, const std::string& json) {
-    bool isCertain = std::ranges::all_of(line.unanswered, [&line](auto& sent) { return sent.question == line.question; });
+    bool isCertain =
+        std::ranges::all_of(line.unanswered, [&line](auto& sent) { return sent.question == line.question; });
     if (!line.unanswered.empty()) line.unanswered.pop_front();
     if (line.waiting.empty()) return;  // a late answer
     if (!isCertain) return send(line);

@@ -37,4 +37,5 @@ private:
     void receive(Line& line, const std::string& json);
 
     Line _lists, _details;
+    std::string _userName;
 };

@@ -203,11 +203,18 @@ TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
 TEST_F(EventServiceTest, ANewNameOutlivesAnAnswerThatWasUnderWay) {
     start();
     visit(Summer);
-    events()->getRank(Summer, [](auto& place) { events()->ranking.adoptPlace(Summer, place); });
+    auto openPage = [] { events()->getRank(Summer, [](auto& place) { events()->ranking.adoptPlace(Summer, place); }); };
+    openPage();
     events()->ranking.rename(Summer, "みなみ");
     cbGetRankingList(place(1, 500));
     EXPECT_EQ(summer().user_name, "みなみ");
     EXPECT_EQ(summer().item_count, 500);
+
+    openPage();
+    events()->ranking.rename(Summer, "みさき");
+    openPage();
+    cbGetRankingList(place(1, 500));
+    EXPECT_EQ(summer().user_name, "みさき");
 }
 
 TEST_F(EventServiceTest, WhoWasNeverAtAnEventHasNoPlaceInIt) {
