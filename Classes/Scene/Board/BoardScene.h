@@ -67,7 +67,8 @@ protected:
     CSMapScene* hud() const { return _hud; }
     void showMap();  // rebuilds the map and its weather, with the party at its stored position
     void moveFromRest(const SceneStackInfo& entry);  // does nothing during a turn
-    // Ends the turn and moves to the screen that a square leads to.
+    // Ends the turn and moves to the screen that a square leads to, once the player has closed what covers the board:
+    // the party may arrive while the player still looks at a picture that was taken on the way.
     void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void showNews(std::function<void()> then);  // shows the pending announcements in turn
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
@@ -104,6 +105,7 @@ private:
     void initHud();
     void listenToBoard();
     void showDollNotice(std::function<void()> then);
+    bool isCovered() const;
     void showPopupInterstitial();
     void showPopupRecoverDiceCount();
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then);

@@ -358,6 +358,13 @@ TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
     driver.scene("QuizeScene");
 }
 
+TEST_F(BoardTurnTest, TheNextScreenWaitsForAPictureThatWasTakenOnTheWay) {
+    putSquare(valley, ahead, Kind::Quize);
+    openLand(3, {39, 20}, UpperRight);
+    roll(3);
+    driver.tap("//btn_camera").wait(6).tap("//btn_close").scene("QuizeScene");
+}
+
 TEST_F(BoardTurnTest, ADeveloperMovesThePartyWithoutAThrow) {
     setenv("GAME_DEBUG", "1", 1);
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
