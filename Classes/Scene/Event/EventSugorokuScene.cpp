@@ -112,9 +112,15 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
 void EventSugorokuScene::onTapThrowDice() {
     if (!isAtRest()) return BoardScene::onTapThrowDice();
     if (events()->isEventMaintenance(_eventId)) return dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    const bool hasBegunAnew = events()->isEventMapOpen(_eventId) && !events()->isPlaying(_eventId);
+    if (!events()->isEventMapOpen(_eventId)) return leaveEndedEvent();
+    const bool hasBegunAnew = !events()->isPlaying(_eventId);
     if (hasBegunAnew) return moveFromRest(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
     BoardScene::onTapThrowDice();
+}
+
+void EventSugorokuScene::leaveEndedEvent() {
+    SceneType next = events()->kindOf(_eventId).hasRanking ? SceneType::EventInfo : SceneType::Sugoroku;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 
 void EventSugorokuScene::showInformation() {
@@ -158,9 +164,7 @@ void EventSugorokuScene::goOnOrLeave(Ad ad) {
     bool isOpen = events()->isEventMapOpen(_eventId);
     if (isOpen && ad == Ad::IfDue) return onFinishMove();
     comeToRest();
-    if (isOpen) return;
-    SceneType next = events()->kindOf(_eventId).hasRanking ? SceneType::EventInfo : SceneType::Sugoroku;
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
+    if (!isOpen) leaveEndedEvent();
 }
 
 // ---- Rewards ----

@@ -37,6 +37,7 @@ protected:
     void goOnOrLeave(Ad ad = Ad::IfDue);
 
 private:
+    void leaveEndedEvent();
     void startEventItemEffect(const engine::Value& square);
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
     void showVideoReward();

@@ -140,6 +140,15 @@ TEST_F(EventSugorokuSceneTest, ABoardThatStaysOpenUntilTheNextOpeningIsEnteredAn
     EXPECT_GE(game()->_playerEntity->dice_count, dice);
 }
 
+TEST_F(EventSugorokuSceneTest, AThrowAfterTheEndLeadsAwayAndCostsNoDie) {
+    visit(Summer).is_show_event_rule_popup = true;
+    open();
+    goToDay(Day::SmallEvent);
+    const int dice = game()->_playerEntity->dice_count;
+    driver.tap("//btn_Dise_01").scene("EventInfoScene");
+    EXPECT_GE(game()->_playerEntity->dice_count, dice);
+}
+
 TEST_F(EventSugorokuSceneTest, TheMenuLeadsFromABoardWhoseEventIsOverToTheNextEvent) {
     visit(Summer).is_show_event_rule_popup = true;
     open();
