@@ -44,9 +44,7 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(entryOf(type)); });
     listen(GameEvent::startEventItemEffect, [this](const Value& square) { startEventItemEffect(square); });
     listen(GameEvent::startEventStartPointEffect, [this] { startEventStartPointEffect(); });
-    listen(GameEvent::moveToEventMaintenanceScene, [this] {
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
-    });
+    listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
 
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
 }
@@ -121,6 +119,15 @@ void EventSugorokuScene::onTapThrowDice() {
 void EventSugorokuScene::leaveEndedEvent() {
     SceneType next = events()->kindOf(_eventId).hasRanking ? SceneType::EventInfo : SceneType::Sugoroku;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
+}
+
+// A throw whose outcome is not stored yet has brought nothing, so the player gets the die back.
+void EventSugorokuScene::leaveForMaintenance() {
+    if (game()->getIsPreventingSave()) {
+        sugoroku()->increaseDiceCount(1);
+        save();
+    }
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
 }
 
 void EventSugorokuScene::showInformation() {

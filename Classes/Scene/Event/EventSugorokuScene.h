@@ -38,6 +38,7 @@ protected:
 
 private:
     void leaveEndedEvent();
+    void leaveForMaintenance();
     void startEventItemEffect(const engine::Value& square);
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
     void showVideoReward();
