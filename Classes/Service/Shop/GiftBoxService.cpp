@@ -128,6 +128,15 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     return gifts;
 }
 
+std::vector<GiftDTO> GiftBoxService::upToDate(const std::vector<GiftDTO>& shown) {
+    const auto& rows = game()->_playerGiftBoxList;
+    std::vector<GiftDTO> gifts;
+    for (const GiftDTO& gift : shown)
+        if (auto row = std::ranges::find(rows, gift.id, &GiftDTO::id); row != rows.end() && !isOutOfSeason(*row))
+            gifts.push_back(forList(withoutKnownClothes(*row)));
+    return gifts;
+}
+
 bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList(), &GiftDTO::is_received); }
 
 // ---- Receiving ----

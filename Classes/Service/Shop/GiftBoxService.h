@@ -45,6 +45,8 @@ public:
 
     // The latest first. All waiting gifts are listed until they expire, and as many received ones as there is room for.
     std::vector<GiftDTO> getGiftDTOList();
+    // What a list that is still shown has become: no gift is added, and what was received stays in it.
+    static std::vector<GiftDTO> upToDate(const std::vector<GiftDTO>& shown);
     bool isAllReceived();
 
     // GameEvent::updateGiftboxUi is dispatched after `uiDelay` seconds or, when the gifts include coins, with the

@@ -118,8 +118,11 @@ TEST_F(GiftBoxServiceTest, ClothesThatAVisitorHasBroughtMeanwhileBecomeTickets) 
     master["clothes"][3]["name"] = "coat";
     startGame();
     for (int gifts = 0; gifts < 2; ++gifts) give("C", 4);
-    EXPECT_EQ(box()->getGiftDTOList()[0].item.displayName, "coat");
-    box()->receiveAllItem(box()->getGiftDTOList(), 0);  // the second comes when the first has been received
+    const auto shown = box()->getGiftDTOList();
+    EXPECT_EQ(shown[1].item.displayName, "coat");
+    box()->receiveItem(shown[0], 0);
+    EXPECT_THAT(GiftBoxService::upToDate(shown)[1].item.displayName, testing::HasSubstr("10"));
+    box()->receiveAllItem(shown, 0);
     EXPECT_TRUE(game()->_playerClothesMap.has(4));
     EXPECT_EQ(player().ticket, 10);
     give("C", 4);

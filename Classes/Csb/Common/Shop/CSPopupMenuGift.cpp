@@ -72,15 +72,11 @@ void CSPopupMenuGift::receiveAll() {
                  [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, moment); });
 }
 
-// Takes is_received from the gift box: a gift of coins counts as received only once the server has confirmed it.
 void CSPopupMenuGift::updateUI() {
     _busy.reset();
-    for (GiftDTO& gift : _gifts) {
-        auto row = std::ranges::find(game()->_playerGiftBoxList, gift.id, &PlayerGiftBoxEntity::id);
-        if (row != game()->_playerGiftBoxList.end()) gift.is_received = row->is_received;
-    }
+    _gifts = GiftBoxService::upToDate(_gifts);
     updateHeaderUI();
-    for (int index = 0; index < static_cast<int>(_gifts.size()); ++index) _list->refresh(index);
+    _list->reload();
 }
 
 void CSPopupMenuGift::updateHeaderUI() {
