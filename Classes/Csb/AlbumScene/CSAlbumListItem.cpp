@@ -2,6 +2,9 @@
 #include "Module/UI/Shaders.h"
 #include "Utils/MathUtil.h"
 #include "Utils/Util.h"
+#include "engine/base/Frame.h"
+#include "engine/base/Worker.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Action.h"
@@ -27,12 +30,24 @@ static void setImage(Node* frame, Sprite* picture) {
     frame->addChild(picture);
 }
 
+// Photos may be large, so they are decoded beside the game, and come one after the other.
 void CSAlbumListItem::setPhotoImage(const std::string& file) {
     if (std::exchange(_photo, file) == file) return;
-    const std::string path = writablePath() + file;
-    Texture* photo = file.empty() ? nullptr : Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
-    setImage(need(getCsb(), "angle/all/IMG_phot"), photo ? make<Sprite>(frameOf(photo)) : nullptr);
+    setImage(need(getCsb(), "angle/all/IMG_phot"), nullptr);
     playAnimation("04");
+    if (file.empty()) return;
+    auto show = whileAlive(this, [this, file](Size size, Pixels& pixels) {
+        if (_photo != file) return;
+        auto* photo = make<Texture>(size);
+        photo->setPixels(std::move(pixels));
+        photo->glName();  // now, since a page that turns in would send all of its photos to the graphics card at once
+        setImage(need(getCsb(), "angle/all/IMG_phot"), make<Sprite>(frameOf(photo)));
+    });
+    runInBackground([path = writablePath() + file, show] {
+        const Bytes bytes = readPlainFile(path).value_or(Bytes());
+        if (auto pixels = decodeImage(bytes))
+            post([show, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
+    });
 }
 
 void CSAlbumListItem::setPresentImage(const std::string& picture, bool isReceived) {

@@ -1,3 +1,4 @@
+#include "Csb/AlbumScene/CSAlbumListItem.h"
 #include "Csb/AlbumScene/CSAlbumScene02.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
@@ -187,6 +188,19 @@ TEST_F(AlbumSceneTest, OnlyThePagesAroundTheOpenOneHoldTheirPhotos) {
     player.see("//dot_node", "1/10").tap("//node_btn_album_arrow_02//btn_arrow").wait(1);
     EXPECT_EQ(loaded(), 36);
     player.see("//dot_node", "2/10").picture("album_many.png");
+}
+
+TEST_F(AlbumSceneTest, APhotoThatIsTakenOutOfMemoryDoesNotComeLate) {
+    takePhotos(2);
+    RefPtr<CSAlbumListItem> item = make<CSAlbumListItem>();
+    auto photos = [&] { return need(item, "//IMG_phot")->children().size(); };
+    item->setPhotoImage("1000000001.jpg");
+    item->setPhotoImage("");
+    player.wait(0.1);
+    EXPECT_EQ(photos(), 0u);
+    item->setPhotoImage("1000000002.jpg");
+    player.wait(0.1);
+    EXPECT_EQ(photos(), 1u);
 }
 
 // ---- The AR camera ----
