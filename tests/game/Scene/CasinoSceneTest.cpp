@@ -2,6 +2,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Scene/CasinoGame.h"
+#include "Utils/TimeUtil.h"
 #include "engine/media/Audio.h"
 
 using namespace engine;
@@ -51,6 +52,15 @@ TEST_F(CasinoSceneTest, NoGamesAreSoldAfterClosingTime) {
     change<CasinoTermEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     player.tap("//btn_play").wait(1).see("//Goal_popup_BG/Text_01", "販売は終了しました。");
     EXPECT_EQ(game()->_playerEntity->ticket, 10);
+}
+
+TEST_F(CasinoSceneTest, TheHelpFollowsTheTimeUntilTheNextVideo) {
+    game()->_playerEntity->ticket = 0;
+    casino().next_video_ad_enabled_at = PWUtils::TimeUtil::getNow() + 110;
+    open(SceneType::Casino);
+    player.tap("//btn_play").wait(1).see("//BG_comment/Text_01", "あと2分").clock(60).wait(1.5);
+    player.see("//BG_comment/Text_01", "あと1分").clock(120).wait(1.5).see("//BG_comment/Text_01", "動画を見ると");
+    EXPECT_TRUE(need<Button>(runningScene(), "//btn_BG2")->isEnabled());
 }
 
 TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {

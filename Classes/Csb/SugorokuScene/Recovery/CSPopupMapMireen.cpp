@@ -21,7 +21,7 @@ using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
 enum Key { CloseKey, VideoKey };
-static constexpr const char* untilFull = "until_full";
+static constexpr const char* clockTimer = "follow_time";
 
 CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
@@ -30,7 +30,6 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    common()->recoverVideoCountIfPossible();
     addButton(VideoKey, getCsb(), "//btn_BG2",
               [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
     if (isForDice()) {
@@ -42,18 +41,15 @@ bool CSPopupMapMireen::init() {
         _tickets->onTap = [this] { buyTickets(); };
         updateTicketPrice();
     }
-    bool isLater = !isForDice() && !game()->getCasinoSvc()->canShowVideoInCasino();
-    if (!game()->getAdSvc()->canRecoverByVideo())
-        showState(NoneLeft);
-    else
-        showState(isLater ? Later : Offer);
+    showState(getOffer());
     return true;
 }
 
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
-    if (isForDice()) hideOnceFull();
+    schedule(
+        this, clockTimer, [this](float) { followTime(); }, 1);
     if (!_tickets) return;
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
@@ -63,23 +59,38 @@ void CSPopupMapMireen::addBtnEvent() {
     addButton(CloseKey, getCsb(), "//btn_close", [this] { hide(); });
 }
 
+CSPopupMapMireen::State CSPopupMapMireen::getOffer() const {
+    common()->recoverVideoCountIfPossible();
+    if (!game()->getAdSvc()->canRecoverByVideo()) return NoneLeft;
+    return isForDice() || game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
+}
+
+// While she waits for an answer, the next video may become due. And there is nothing left to offer when the dice have
+// come back by themselves.
+void CSPopupMapMireen::followTime() {
+    if (isForDice() && sugoroku()->isMaxDiceCount()) return hide();
+    showState(getOffer());
+}
+
 void CSPopupMapMireen::showState(State state) {
     auto rows =
         rowsWhere<CharaAnimEntity>([this](auto& row) { return row.video_reward_type == static_cast<int>(_kind); });
-    if (state != Offer) getButtonWick(VideoKey)->lock();
+    const bool isNew = std::exchange(_state, state) != state;
+    if (isNew) state == Offer ? getButtonWick(VideoKey)->unlock() : getButtonWick(VideoKey)->lock();
     if (state >= static_cast<int>(rows.size())) return;
-    const CharaAnimEntity& row = rows[state];
+    if (isNew) showChara(rows[state]);
+    std::string message = PWUtils::StringUtil::withLineBreaks(rows[state].message);
+    message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
+    message = replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
+    need<Text>(_window, "BG_comment/Text_01")->setText(message);
+}
 
+void CSPopupMapMireen::showChara(const CharaAnimEntity& row) {
     if (_chara) _chara->removeFromParent();
     auto* chara = make<OutlineRealChara>(StoryCharaSeqDTO(row.chara_id, row.clothes_id));
     chara->act(row);
     need(_window, "clipping/node_chara")->addChild(chara);
     _chara = chara;
-
-    std::string message = PWUtils::StringUtil::withLineBreaks(row.message);
-    message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
-    message = replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
-    need<Text>(_window, "BG_comment/Text_01")->setText(message);
 }
 
 void CSPopupMapMireen::updateDiceCount() {
@@ -88,16 +99,8 @@ void CSPopupMapMireen::updateDiceCount() {
     need<Text>(_window, "line_2/Text_03")->setText("×" + std::to_string(dice.silver_dice_count));
 }
 
-// There is nothing left to offer when the dice have come back by themselves.
-void CSPopupMapMireen::hideOnceFull() {
-    auto look = [this](float) {
-        if (sugoroku()->isMaxDiceCount()) hide();
-    };
-    schedule(this, untilFull, look, 1);
-}
-
 void CSPopupMapMireen::updateCharaRecoverUI() {
-    unschedule(this, untilFull);
+    unschedule(this, clockTimer);
     post(whileAlive(this, [this] {
         showState(Done);
         if (_dice) {

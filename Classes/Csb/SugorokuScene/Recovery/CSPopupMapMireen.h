@@ -3,6 +3,7 @@
 #include "Module/UI/BasePopup.h"
 #include "Service/Game/AdService.h"
 #include "Service/Server/CoinAnswers.h"
+#include <optional>
 
 class BtnUseDice;
 class CSBtnGacha;
@@ -27,14 +28,17 @@ private:
     enum State { Offer, NoneLeft, Done, Later };  // in the order of the rows of chara_anim
 
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
+    State getOffer() const;
+    void followTime();
     void showState(State state);
+    void showChara(const CharaAnimEntity& row);
     void updateDiceCount();
-    void hideOnceFull();
     void updateTicketPrice();
     void buyTickets();
 
     Kind _kind;
     StageId _stage;
+    std::optional<State> _state;
     engine::Node *_window = nullptr, *_chara = nullptr;
     BtnUseDice* _dice = nullptr;
     CSBtnGacha* _tickets = nullptr;
