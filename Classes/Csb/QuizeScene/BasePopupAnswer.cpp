@@ -45,7 +45,7 @@ void BasePopupAnswer::show(std::function<void()> shown) {
 
 // A notice, a login bonus or a maintenance may cover the question.
 bool BasePopupAnswer::isInSight() const {
-    return std::ranges::count(nodesAt(_timer->toWorld({})), need(getCsb(), "Goal_popup_BG")) > 0;
+    return std::ranges::count(nodesAt(_timer->toWorld({})), need(getCsb(), "collision")) > 0;
 }
 
 void BasePopupAnswer::update(float seconds) {

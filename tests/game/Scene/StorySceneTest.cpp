@@ -220,6 +220,8 @@ TEST_F(StorySceneTest, AHardQuizInPicturesBringsCoinsAsWell) {
         open(SceneStackInfo(SceneType::Quize, TransitionPW::Type::White, inPictures));
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(1);
         if (attempt == 0) player.picture("quiz_pictures.png");
+        EXPECT_GT(need(runningScene(), "//Goal_popup_BG")->toWorld({}).y, need(runningScene(), "//eye")->toWorld({}).y)
+            << "the answers cover the face of the one who asks";
         player.tap("//btn_Q_D").wait(4).tap(320, 300).wait(3);
     }
     player.see("//coin_G").picture("quiz_coins.png");
