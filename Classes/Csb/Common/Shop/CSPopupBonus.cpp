@@ -1,13 +1,33 @@
 #include "Csb/Common/Shop/CSPopupBonus.h"
 #include "Csb/Common/Shop/CSBonusItem.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
+#include <algorithm>
 
 using namespace engine;
 
 bool CSPopupBonus::init() {
-    CSPopupBonusBase::init();
+    BasePopup::init();
     if (!_text.empty()) need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(_text);
-    for (const BonusItemDTO& item : _items) getList()->append(make<CSBonusItem>(item));
-    fitToList();
+    auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
+    for (const BonusItemDTO& item : _items) list->append(make<CSBonusItem>(item));
+    fitTo(list);
     return true;
+}
+
+void CSPopupBonus::addBtnEvent() {
+    addButton(0, getCsb(), "//btn_close", [this] { hide(onClose); });
+}
+
+void CSPopupBonus::fitTo(ListView* list) {
+    constexpr float mostRows = 3.4f;  // a part of the next row tells that there is more
+    auto [width, before] = list->size();
+    list->setSize({width, 0});  // then its content is only as high as the rows
+    float allRows = list->innerSize().height;
+    float height = allRows * std::min(1.f, mostRows / static_cast<float>(std::max(1, list->count())));
+    list->setSize({width, height});
+    float more = height - before;
+    Node *window = need(getCsb(), "Goal_popup_BG"), *text = need(window, "Text_02");
+    window->setSize({window->size().width, window->size().height + more});
+    text->setY(text->position().y + more);
 }

@@ -1,15 +1,25 @@
 #pragma once
-#include "Csb/Common/Shop/CSPopupBonusBase.h"
 #include "DataModel/Shop/BonusItemDTO.h"
+#include "Module/UI/BasePopup.h"
 
-// A CSPopupBonusBase for a ready-made list of items under a text, such as the rewards of a battle.
-class CSPopupBonus : public CSPopupBonusBase {
+namespace engine {
+class ListView;
+}
+
+// Lists what has come into the gift box on top of something: the extras of a draw, or what a boss leaves behind.
+class CSPopupBonus : public BasePopup {
 public:
+    // Without a text of its own the popup says the one of its layout.
     CSPopupBonus(std::string text, std::vector<BonusItemDTO> items)
-        : _text(std::move(text)), _items(std::move(items)) {}
+        : BasePopup("popup_gacha_bonus.csb"), _text(std::move(text)), _items(std::move(items)) {}
     bool init() override;
 
+    std::function<void()> onClose;
+
 private:
+    void addBtnEvent() override;
+    void fitTo(engine::ListView* list);  // the fourth and later rows wait below
+
     std::string _text;
     std::vector<BonusItemDTO> _items;
 };
