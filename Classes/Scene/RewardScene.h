@@ -5,7 +5,8 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryReward.h"
 
-// The base of story scenes that end in a reward. The reward is shown on the last line, and the next tap leaves.
+// The base of story scenes that end in a reward. The player has it already; it is shown on the last line, and the next
+// tap leaves.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
     void showReward(RewardStage* stage) {
@@ -21,7 +22,7 @@ protected:
             this->addChild(popup);
             popup->show(goOn);
         };
-        const StoryReward reward = this->getStorySvc()->giveReward();
+        const StoryReward reward = this->getStorySvc()->tellReward();
         if (reward.tickets != 0) showPopup(Kind::Tickets, reward.tickets);
         if (reward.money != 0) stage->showEarnings(reward.money, goOn);
         if (reward.coins != 0) showPopup(Kind::Coins, reward.coins);

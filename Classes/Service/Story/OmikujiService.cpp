@@ -30,6 +30,7 @@ const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeLis
     Draw::shuffle(_slips);
     std::iter_swap(_slips.begin(), std::ranges::find(_slips, draw()));
     _phase = Phase::AfterDraw;
+    getRewardValue().give(tamberlink::GCoinID::Omikuji);
     return _slips;
 }
 
@@ -42,10 +43,8 @@ StoryReward OmikujiService::getRewardValue() const {
     return StoryReward(*values[static_cast<int>(_slips.front()) - 1]);
 }
 
-StoryReward OmikujiService::giveReward() {
+StoryReward OmikujiService::tellReward() {
     if (_phase != Phase::AfterDraw) return {};
     _phase = Phase::Over;
-    StoryReward reward = getRewardValue();
-    reward.give(tamberlink::GCoinID::Omikuji);
-    return reward;
+    return getRewardValue();
 }

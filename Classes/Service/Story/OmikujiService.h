@@ -13,11 +13,11 @@ public:
 
     void setSlip(OmikujiType slip) { _wanted = slip; }  // gives this one instead of drawing
     void loadStoryData() override;
-    // The drawn slip, followed by the other two. The first call draws and ends the first phase; later calls return the
-    // same.
+    // The drawn slip, followed by the other two. The first call draws, and gives the reward at once, so that nobody who
+    // leaves the game now has drawn in vain; later calls return the same.
     const std::vector<OmikujiType>& genRandomTypeList();
     void loadStoryDataAfterDraw();
-    StoryReward giveReward();
+    StoryReward tellReward();  // what the draw has brought; ends the story
 
     // ---- What comes after the current line ----
     bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }

@@ -82,6 +82,7 @@ QuizeService::Lines QuizeService::withAnswer(Lines lines) const {
 void QuizeService::loadAnswerData(AnswerType answer) {
     _answer = answer;
     _phase = Phase::Answer;
+    if (isCorrect()) getRewardValue(_difficulty).give(tamberlink::GCoinID::Quiz);
     startLines(withAnswer(rowsWhere<QuizeStoryDetailEntity>(
         [this](auto& line) { return line.quize_id == _quizId && line.type == static_cast<int>(_answer); })));
 }
@@ -100,10 +101,8 @@ StoryReward QuizeService::getRewardValue(QuizeDifficulty difficulty) const {
     return reward;
 }
 
-StoryReward QuizeService::giveReward() {
+StoryReward QuizeService::tellReward() {
     if (_phase != Phase::Answer || !isCorrect()) return {};
     _phase = Phase::Over;
-    StoryReward reward = getRewardValue(_difficulty);
-    reward.give(tamberlink::GCoinID::Quiz);
-    return reward;
+    return getRewardValue(_difficulty);
 }

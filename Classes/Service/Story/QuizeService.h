@@ -24,9 +24,9 @@ public:
     void loadQuestionData(QuizeDifficulty difficulty);
     std::vector<std::string> getChoiceList();  // shuffles the choices; call on the question's last line
     AnswerType getAnswerTypeWithTapIndex(int choice) const;
-    void loadAnswerData(AnswerType answer);
+    void loadAnswerData(AnswerType answer);  // also gives the reward for a right one
     void loadTimeupData();
-    StoryReward giveReward();  // for a right answer
+    StoryReward tellReward();  // what a right answer has brought
 
     // ---- What comes after the current line; when there is no quiz to ask, the story ends at once ----
     bool shouldShowDifficulty() const { return isAtEndOf(Phase::Opening); }

@@ -227,16 +227,16 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
         const std::size_t place = std::find(choices.begin(), choices.end(), "right") - choices.begin();
         EXPECT_THAT(choices, testing::UnorderedElementsAre("right", "w1", "w2", "w3"));
         places.insert(place);
+        const int tickets = game->_playerEntity->ticket;
         quiz->loadAnswerData(quiz->getAnswerTypeWithTapIndex(static_cast<int>(place)));
+        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + 8) << "who is killed now has answered in vain";
         quiz->incSeqIndex();
         EXPECT_EQ(quiz->getStoryInfo().phrase, std::string("Yes, ") + "ABCD"[place] + "!");
         if (round > 0) continue;
-        const int tickets = game->_playerEntity->ticket;
         EXPECT_TRUE(quiz->shouldShowReward());
-        quiz->giveReward();
-        quiz->giveReward();
+        EXPECT_EQ(quiz->tellReward().tickets, 8);
+        EXPECT_EQ(quiz->tellReward().tickets, 0);
         EXPECT_EQ(game->_playerEntity->ticket, tickets + 8);
-        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + 8);  // stored before it is shown
         EXPECT_EQ(game->_playerGiftBoxList.size(), 1u);
         EXPECT_TRUE(quiz->isStoryFinished());
     }
@@ -252,7 +252,7 @@ TEST_F(QuizTest, WithoutAnAnswerOrAQuestionItEnds) {
     late->incSeqIndex();
     EXPECT_THAT(late->getStoryInfo().phrase, testing::MatchesRegex("It was [A-D]."));
     EXPECT_TRUE(late->isStoryFinished());
-    EXPECT_EQ(late->giveReward().tickets, 0);
+    EXPECT_EQ(late->tellReward().tickets, 0);
 
     EXPECT_TRUE(ask(QuizeDifficulty::Middle)->isStoryFinished());
 }
@@ -271,7 +271,9 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
         slips.loadStoryData();
         slips.incSeqIndex();
         EXPECT_TRUE(slips.shouldShowOmikuji());
+        const int before = game->_playerEntity->ticket, won = destination == town ? 4 : 0;
         auto drawn = slips.genRandomTypeList();
+        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, before + won) << "who is killed now has drawn in vain";
         EXPECT_EQ(drawn.front(),
                   destination == town ? OmikujiService::OmikujiType::Middle : OmikujiService::OmikujiType::Small);
         EXPECT_EQ(std::set(drawn.begin(), drawn.end()).size(), 3u);
@@ -279,11 +281,9 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
         slips.loadStoryDataAfterDraw();
         slips.incSeqIndex();
         EXPECT_EQ(slips.getStoryInfo().phrase, destination == town ? "Middling." : "");
-        const int tickets = game->_playerEntity->ticket;
-        slips.giveReward();
-        slips.giveReward();
-        EXPECT_EQ(game->_playerEntity->ticket, tickets + (destination == town ? 4 : 0));
-        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, game->_playerEntity->ticket);
+        EXPECT_EQ(slips.tellReward().tickets, won);
+        EXPECT_EQ(slips.tellReward().tickets, 0);
+        EXPECT_EQ(game->_playerEntity->ticket, before + won);
         EXPECT_TRUE(slips.isStoryFinished());
     }
 }
