@@ -122,8 +122,11 @@ AdService::AdService() {
             sounds()->resumeBackgroundMusic();
             sounds()->resumeAllEffects();
         });
-    // The first network may have loaded its video before the game was ready to hear of it.
-    if (!adstir.hasFailed) player().failed_adstir_video_count = 0;
+    // The first network may have loaded its video, or failed to, before the game was ready to hear of it.
+    if (!adstir.hasFailed)
+        player().failed_adstir_video_count = 0;
+    else if (adstir.isInitialized)
+        onFailed();
 }
 
 // After enough failures the second network takes over, and needs a video too.

@@ -175,6 +175,20 @@ TEST_F(NativeAdTest, AVideoThatWasLoadedBeforeTheGameIsPlayed) {
     setJavaStandIn("showAdstirVideoDice", {});
 }
 
+TEST_F(NativeAdTest, TheSecondNetworkTakesOverFromAFirstThatFailedBeforeTheGame) {
+    CommonService::setAdCB();
+    game()->_playerEntity->failed_adstir_video_count = 1000;
+    game()->savePlayerData();
+    GameManager::destroy();
+    constexpr int failed = 101;
+    NativeExt::AdNativeBridge::cbAd(failed);
+    int loads = 0;
+    setJavaStandIn("initAdmobRewardedVideoAd", [&loads](auto&) { return JavaValue(++loads); });
+    start();
+    EXPECT_EQ(loads, 1);
+    setJavaStandIn("initAdmobRewardedVideoAd", {});
+}
+
 TEST_F(NativeAdTest, AfterAVideoThatDidNotStartTheNextOneIsLoaded) {
     CommonService::setAdCB();
     int loads = 0, substitutes = 0, presses = 0;
