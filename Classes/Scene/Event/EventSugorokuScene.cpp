@@ -38,10 +38,13 @@ void EventSugorokuScene::onEnter() {
 }
 
 void EventSugorokuScene::onEnterTransitionDidFinish() {
+    map()->addStepCount(std::exchange(events()->stepsAfterStory, 0));
     BoardScene::onEnterTransitionDidFinish();
     listen(GameEvent::moveSceneFromEventMap, [this](SceneType type) { moveFromRest(entryOf(type)); });
-    listen(GameEvent::moveSceneFromEventMapReward,
-           [this](SceneType type) { moveToNextSceneWithSceneStackInfo(entryOf(type)); });
+    listen(GameEvent::moveSceneFromEventMapReward, [this](SceneType type) {
+        events()->stepsAfterStory = map()->getStepCountLeft();
+        moveToNextSceneWithSceneStackInfo(entryOf(type));
+    });
     listen(GameEvent::startEventItemEffect, [this](const Value& square) { startEventItemEffect(square); });
     listen(GameEvent::startEventStartPointEffect, [this] { startEventStartPointEffect(); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
@@ -133,6 +136,7 @@ void EventSugorokuScene::leaveForMaintenance() {
 void EventSugorokuScene::showInformation() {
     showNews([this] {
         startEventItemRewardEffect([this](bool wasShown) {
+            if (map()->getStepCountLeft() > 0) return resumeWalking();
             if (wasShown || !isInterstitialEnabled) return;
             if (events()->takeFirstSightOfRules(_eventId))
                 showPopupEventRule();

@@ -381,6 +381,16 @@ TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortCostsNoDie) {
     }
 }
 
+TEST_F(BoardTurnTest, AfterAStoryThatAWalkHasEarnedThePartyWalksOn) {
+    openFestival({16, 26}, LowerLeft);
+    progress().item_count = 400;
+    progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = 4;
+    roll(3);  // past the start, where the lap brings items
+    closeCutin();
+    driver.wait(3).tap("//btn_play").scene("StoryScene").wait(2).tap("//btn_skip").scene("EventSugorokuScene").wait(5);
+    EXPECT_EQ(progress().curr_pos, "16,38");
+}
+
 TEST_F(BoardTurnTest, ADeveloperMovesThePartyWithoutAThrow) {
     setenv("GAME_DEBUG", "1", 1);
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
