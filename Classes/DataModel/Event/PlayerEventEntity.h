@@ -34,6 +34,9 @@ struct PlayerEventEntity {
     COLUMN(int, bonus_return_caravan_direction)
     COLUMN(int, curr_steps)
 
+    // Not stored: how many there were when the player was last told the party's level; 0 when none came since.
+    int prev_item_count = 0;
+
     // Whether a character, 0 to 5, may join the party in the dungeon. The flags are read from the right, and one that
     // is missing is 0: rows of older builds have a single digit.
     bool canJoinParty(std::size_t chara) const {

@@ -295,7 +295,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
 
 // Grants the boss's event items, which also count as the party's experience.
 void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
-    const PlayerEventEntity& progress = events()->getProgress(eventId);
+    PlayerEventEntity& progress = events()->getProgress(eventId);
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
     int count = getBossItemCount(eventId), bonus = events()->getBonusEarnings(count);
     if (events()->addItemCount(eventId, count, bonus)) {
@@ -304,6 +304,7 @@ void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& res
     }
     result.nextTotalItemCount = progress.item_count;
     result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
+    progress.prev_item_count = 0;  // the battle itself tells of a new level
 }
 
 // ---- After the battle ----

@@ -74,7 +74,7 @@ public:
     // The bonus of a member's clothes.
     DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;
     DungeonBonusParameter getClothesBonusParameter(int eventId, int clothesId) const;
-    bool canBringPartyLevelUp(int eventId) const;  // the last items earned have raised the level
+    bool canBringPartyLevelUp(int eventId) const;  // its level has risen since the player was last told
     double getExpPercent(int eventId) const;
 
     // ---- The boss of the current floor ----

@@ -103,7 +103,6 @@ public:
     enum class AddScoreType { Play = 1, Gift = 2 };  // where a gain comes from; all count alike
     bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // false: no event is open
     int getRoundReward(int eventId);  // grows with the laps completed, up to a limit
-    int prevEventItemCount = 0;       // the count before the gains since the last new level was told
 
     // ---- Rewards for event items: each comes when its number of items is reached ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;

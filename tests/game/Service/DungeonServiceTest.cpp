@@ -173,16 +173,21 @@ TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
         EXPECT_EQ(party.totalExpToNextLevel, expected.needed) << expected.experience;
         EXPECT_EQ(party.maxHpBase, expected.level * 100) << expected.experience;
     }
-    progress().item_count = 940;
-    events()->addItemCount(dungeonId, 60, 0);
-    EXPECT_FALSE(dungeon()->canBringPartyLevelUp(dungeonId));
-    events()->addItemCount(dungeonId, 200, 0);
-    events()->addItemCount(dungeonId, 1, 0);
-    EXPECT_TRUE(dungeon()->canBringPartyLevelUp(dungeonId)) << "nobody has told the player yet";
+}
+
+TEST_F(DungeonServiceTest, ANewLevelIsToldHoweverManyGiftsHaveRaisedIt) {
     constexpr int otherEvent = dungeonId + 1;
     events()->cachePlayerEventInfo(otherEvent);
-    for (int gain = 0; gain < 2; ++gain) events()->addItemCount(otherEvent, 5, 0);
-    EXPECT_FALSE(dungeon()->canBringPartyLevelUp(dungeonId));
+    progress().item_count = 940;
+    struct {
+        int event, gain;
+        bool isRisen;
+    } gifts[] = {{otherEvent, 5, false}, {otherEvent, 5, false}, {dungeonId, 60, false},
+                 {dungeonId, 200, true}, {dungeonId, 1, true},   {otherEvent, 5, true}};
+    for (auto& gift : gifts) {
+        events()->addItemCount(gift.event, gift.gain, 0);
+        EXPECT_EQ(dungeon()->canBringPartyLevelUp(dungeonId), gift.isRisen) << progress().item_count;
+    }
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {

@@ -49,8 +49,10 @@ void fill(const Row& row, const char* caption, const std::string& colorText, std
 }  // namespace
 
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
-    : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->prevEventItemCount),
-                     dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {}
+    : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count),
+                     dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {
+    events()->getProgress(eventId).prev_item_count = 0;
+}
 
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
@@ -64,7 +66,6 @@ bool CSPopupLevelUp::init() {
          _after.atkBase);
     fill(strengthRow(need(window, "dungeon_LEVEL_text_all_03")), "HP:", colors.hp_color, _before.maxHpBase,
          _after.maxHpBase);
-    events()->prevEventItemCount = 0;
     addButton(0, getCsb(), "//btn_close", [this] { hide(onHidden); });
     return true;
 }
