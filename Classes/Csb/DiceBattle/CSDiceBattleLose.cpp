@@ -25,12 +25,6 @@ static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_o
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
     Node* panel = need(getCsb(), "node_ui");
-    need<Text>(panel, "Text_03")->setText(std::to_string(ownedOden()));
-    need<Text>(panel, "text_description_1")
-        ->setText(canRetryByOden() ? replaceWord(dungeonParam().retry_oden_text, "{retry_cost_oden}",
-                                                 std::to_string(dungeonParam().retry_cost_oden))
-                                   : replaceWord(dungeonParam().retry_coin_text, "{retry_cost_coin}",
-                                                 std::to_string(dungeonParam().retry_cost_coin)));
     addButton(GiveUp, panel, "btn_back", [this] {
         if (!std::exchange(_isDecided, true)) onTapGiveUp();
     });
@@ -40,14 +34,14 @@ bool CSDiceBattleLose::init() {
     return true;
 }
 
-// ---- The player's coins ----
+// ---- What the player can pay with ----
 
 void CSDiceBattleLose::show() {
     listen(GameEvent::serverOnFailedRequest, [this] {
         if (_isCounting) open(canRetryByOden());
     });
     listen(GameEvent::updateCoinCount, [this] {
-        showCoins();
+        showMeans();
         auto battle = dungeon()->getLastPlayerDiceBattleInfo();
         if (battle && battle->state == PlayerDungeonDiceBattleEntity::Active) retry();  // it has been paid
     });
@@ -58,19 +52,24 @@ void CSDiceBattleLose::updateCoinAmount() {
     if (_isDecided) return;
     _isCounting = true;
     coins()->clearCoinCountCache();
-    showCoins();
+    showMeans();
     for (Key key : {GiveUp, Retry}) getButtonWick(key)->lock();
     auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { open(true); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, counted));
 }
 
-void CSDiceBattleLose::showCoins() {
+void CSDiceBattleLose::showMeans() {
     bool isKnown = coins()->isCoinCountCached();
     constexpr float room = 80;  // beside the coin
-    setFittedText(need<Text>(getCsb(), "node_ui/Text_01"), isKnown ? commaFormat(coins()->getGCoinCount()) : "---",
-                  room);
-    setFittedText(need<Text>(getCsb(), "node_ui/Text_02"), isKnown ? commaFormat(coins()->getPCoinCount()) : "---",
-                  room);
+    Node* panel = need(getCsb(), "node_ui");
+    setFittedText(need<Text>(panel, "Text_01"), isKnown ? commaFormat(coins()->getGCoinCount()) : "---", room);
+    setFittedText(need<Text>(panel, "Text_02"), isKnown ? commaFormat(coins()->getPCoinCount()) : "---", room);
+    need<Text>(panel, "Text_03")->setText(std::to_string(ownedOden()));
+    need<Text>(panel, "text_description_1")
+        ->setText(canRetryByOden() ? replaceWord(dungeonParam().retry_oden_text, "{retry_cost_oden}",
+                                                 std::to_string(dungeonParam().retry_cost_oden))
+                                   : replaceWord(dungeonParam().retry_coin_text, "{retry_cost_coin}",
+                                                 std::to_string(dungeonParam().retry_cost_coin)));
 }
 
 void CSDiceBattleLose::open(bool canRetry) {
@@ -82,8 +81,10 @@ void CSDiceBattleLose::open(bool canRetry) {
 
 // ---- Another try ----
 
+bool CSDiceBattleLose::mayRetry() const { return !_isDecided && (!willTapRetry || willTapRetry()); }
+
 void CSDiceBattleLose::onTapRetry() {
-    if (_isDecided || (willTapRetry && !willTapRetry())) return;
+    if (!mayRetry()) return;
     if (canRetryByOden())
         askForOden();
     else
@@ -93,7 +94,7 @@ void CSDiceBattleLose::onTapRetry() {
 void CSDiceBattleLose::askForOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
-        if (dungeon()->retryByOden()) retry();
+        if (mayRetry() && dungeon()->retryByOden()) retry();
     };
     openPopup(this, question);
 }

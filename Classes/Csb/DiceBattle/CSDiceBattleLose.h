@@ -16,8 +16,9 @@ public:
     std::function<void()> onRetry;  // the retry is paid and the party restored
 
 private:
-    void showCoins();
+    void showMeans();
     void open(bool canRetry);
+    bool mayRetry() const;
     void onTapRetry();
     void askForOden();
     void askForCoins();

@@ -243,7 +243,10 @@ void DungeonService::updateLastDiceBattleToLose() {
 
 // ---- Another try ----
 
-static bool canRetry(const Battle* last) { return last && last->state == Battle::Decided && isLost(*last); }
+// The dungeon may close while the player makes up her mind, or while the server answers.
+static bool canRetry(const Battle* last) {
+    return last && last->state == Battle::Decided && isLost(*last) && events()->isEventMapOpen(last->event_id);
+}
 
 bool DungeonService::retryByOden() {
     int price = game()->getDungeonParam().retry_cost_oden;
@@ -254,9 +257,11 @@ bool DungeonService::retryByOden() {
     return together.commit() == 0;
 }
 
-CoinPurchase DungeonService::getRetryPurchase() { return {ItemCode::BattleRetry}; }
+std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
+    return canRetry(_battles.last()) ? std::optional(CoinPurchase{ItemCode::BattleRetry}) : std::nullopt;
+}
 
-// Grants a paid retry. If the payment is confirmed only after the lost battle was left, the player gets oden for one.
+// Grants a paid retry. If the payment is confirmed too late for that, the player gets oden for one.
 void DungeonService::grantRetry() {
     if (canRetry(_battles.last()) && openBattle().partyMaxHp > 0) return updateLastDiceBattleToRetry();
     game()->getItemSvc()->increaseCount(ItemService::oden, game()->getDungeonParam().retry_cost_oden);

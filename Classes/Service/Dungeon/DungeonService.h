@@ -104,9 +104,9 @@ public:
     DiceBattleResult endTurn();  // call after the turn has been played
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards, once
     void updateLastDiceBattleToLose();
-    bool retryByOden();  // false: the player has too few
-    CoinPurchase getRetryPurchase();
-    void grantRetry();  // grants a retry that was bought with coins
+    bool retryByOden();                                    // false: the player has too few, or it is too late
+    std::optional<CoinPurchase> getRetryPurchase() const;  // nullopt: it is too late
+    void grantRetry();                                     // grants a retry that was bought with coins
     void updateLastDiceBattleToAfterStory();
     void updateLastDiceBattleToFinish();
     void updateLastDiceBattleToClose();
