@@ -24,8 +24,10 @@ static Battle::State lastState() { return lastBattle().state; }
 // The battle keeps its own event, though another one may have opened meanwhile. When none is open any more, this entry
 // leads to the ordinary board.
 static Scene* build(const SceneStackInfo&) {
-    if (events()->isLatestEventMapOpen()) return make<DungeonDiceBattleScene>(lastBattle().event_id);
-    return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
+    if (!events()->isLatestEventMapOpen()) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
+    const int event = lastBattle().event_id;
+    dungeon()->setDiceBattleStartInfo(event);  // a detour may have changed the party's clothes, or its level
+    return make<DungeonDiceBattleScene>(event);
 }
 
 static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, {.returnsFromMenu = true}, build);

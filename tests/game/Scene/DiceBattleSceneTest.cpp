@@ -3,7 +3,7 @@
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
-#include "Scene/SceneWick.h"
+#include "Scene/Dungeon/DungeonDiceBattleScene.h"
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
@@ -48,7 +48,6 @@ protected:
         start();
         goToDay(Day::Dungeon);
         events()->cachePlayerEventInfo(dungeonId);
-        dungeon()->setDiceBattleStartInfo(dungeonId);
         show();
     }
     void attack() {
@@ -195,6 +194,34 @@ TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterGivingUpBecomesAnOden) {
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
+TEST_F(DiceBattleSceneTest, NobodyPaysForATryOnceTheDungeonHasClosed) {
+    api()->initUserData();
+    driver.wait(1);
+    lose();
+    driver.wait(2).tap("//btn_retry").wait(1.5).tap("//CSPopupCoinUse//btn_next").wait(1);
+    goToDay(Day::Festival);
+    driver.tap("//btn_R/btn").see("//Text_01", "販売は終了しました。").wait(0.6).tap("//btn_ok").wait(1);
+    EXPECT_EQ(coins()->getGCoinCount(), 500);
+
+    goToDay(Day::Dungeon);
+    game()->getItemSvc()->setCount(ItemService::oden, 1);
+    driver.tap("//btn_retry").wait(0.6);
+    goToDay(Day::Festival);
+    dungeon()->grantRetry();  // an answer that comes too late
+    driver.tap("//btn_R/btn").scene("EventInfoScene");
+    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 2);
+    EXPECT_EQ(battle().state, Battle::Decided);
+}
+
+TEST_F(DiceBattleSceneTest, ClothesThatAreChangedOnADetourCount) {
+    driver.see("//text_playerHP", "60/60");
+    auto party = events()->getPlayerEventCharaInfo();
+    party.front().clothes_id = 11;
+    events()->setPlayerEventCharaInfo(party);
+    show();
+    driver.see("//text_playerHP", "60/100");
+}
+
 TEST_F(DiceBattleSceneTest, WithoutDoubleDiceTheirPopupLeadsToTheShop) {
     openPopup(runningScene(), make<CSPopupDoubleDice>(0));
     driver.see("//Text_01", "所持していません。").wait(1).tap("//btn_1").scene("ShopScene");
@@ -221,7 +248,8 @@ TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
     party.bossBgImage = "boss_bg_02.png";
     party.partyCharaList = {{{0.05, 40}, 1, 31}, {{0, 40}, 2, 12}, {{}, 7, 0}, {{0.15, 0}, 5, 35}};
     events()->getProgress(dungeonId).item_count = 45;
-    show();
+    replaceScene(make<DungeonDiceBattleScene>(dungeonId));
+    driver.wait(2.5);
     driver.see("//special_1//text_atk").see("//special_2//text_hp").see("//special_3//text_atk");
     EXPECT_FALSE(need(runningScene(), "//special_1/node_hp")->isVisible());
     driver.tap("//switch_speedup").wait(0.6).tap("//btn_attack").wait(0.3);
