@@ -155,8 +155,9 @@ static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, long now
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long now, Rooms& owned) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
     for (VisitCharaDTO& visit : _visits) {
-        // A visitor who is no longer unlocked leaves early.
-        bool isOver = isUnlocked(visit, now) ? visit.leaveAt != 0 && visit.leaveAt <= now : visit.isInStay(now);
+        // A friend who is no longer unlocked leaves early, but not a sub character in her place.
+        bool mayStay = visit.isSubChara() || isUnlocked(visit, now);
+        bool isOver = mayStay ? visit.leaveAt != 0 && visit.leaveAt <= now : visit.isInStay(now);
         if (!isOver) continue;
         bills.push_back(billOf(visit, now));
         if (PlayerRoomEntity* room = owned.find(visit.room_id); room && visit.isSubChara())

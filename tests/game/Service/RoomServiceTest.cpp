@@ -282,6 +282,17 @@ TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
     EXPECT_TRUE(visit(bench).isSubChara());
 }
 
+TEST_F(RoomServiceTest, ASubCharaStaysInThePlaceOfAFriendWhoDoesNotComeYet) {
+    master["room_param"][0]["sub_chara_visit_rate"] = "100";
+    master["visit_chara"][0]["unlock_love_rate"] = "50";
+    start();
+    rooms()->updateVisitPlan();
+    wait(60);
+    rooms()->updateVisitPlan();
+    EXPECT_TRUE(visit(bench).isSubChara());
+    EXPECT_EQ(player().yen, 20000) << "the player has had no time to send her away";
+}
+
 TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
     start();
     rooms()->updateVisitPlan();
