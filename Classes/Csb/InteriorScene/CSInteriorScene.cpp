@@ -1,13 +1,16 @@
 #include "Csb/InteriorScene/CSInteriorScene.h"
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
+#include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
+using ZutaUtils::DataUtil::getCurrent;
 
 static constexpr int itemsOnPage = 12;
 
@@ -31,6 +34,11 @@ bool CSInteriorScene::init() {
     _tabs->onChangeTab = [this](ROOM::TAB) { showItems(); };
     showItems();
     return true;
+}
+
+void CSInteriorScene::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] { updateItems(); });  // a copy may have been sold
 }
 
 void CSInteriorScene::showItems() {
@@ -71,14 +79,11 @@ Widget* CSInteriorScene::createPage(int page) {
     return widget;
 }
 
-void CSInteriorScene::updateListViewByDto(const MakeOverItemDTO& changed) {
-    for (MakeOverItemDTO& item : _items)
-        if (item.isTarget(changed)) item = changed;
-    auto* grid = find<TableViewWick>(_pages->getPageWidget(), "grid");
-    if (!grid) return;
-    for (auto* item : grid->cells<CSMakeOverItem>()) {
-        if (!item->getDTO().isTarget(changed)) continue;
-        item->setDTO(changed);
-        item->setFurnitureListView();
-    }
+void CSInteriorScene::updateItems() {
+    for (MakeOverItemDTO& item : _items) item = getCurrent(item);
+    for (int page = 0; page < _pages->count(); ++page)
+        for (auto* cell : need<TableViewWick>(_pages->item(page), "grid")->cells<CSMakeOverItem>()) {
+            cell->setDTO(getCurrent(cell->getDTO()));
+            cell->setFurnitureListView();
+        }
 }

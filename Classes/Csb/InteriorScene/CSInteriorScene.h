@@ -8,15 +8,14 @@ class CSInteriorScene : public BaseCsb {
 public:
     CSInteriorScene() : BaseCsb("interior_scene2.csb") {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
 
     std::function<void()> onTapBackBtn;
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
-    // Refreshes the item's cell, for example after a sale.
-    void updateListViewByDto(const MakeOverItemDTO& item);
-
 private:
     void showItems();
+    void updateItems();
     engine::Widget* createPage(int page);
     void updatePageText();
 

@@ -2,9 +2,11 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Csb/Common/Room/ItemShowcase.h"
 #include "Csb/Common/Story/CSCurtain.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Service/Event/EventService.h"
+#include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
@@ -24,18 +26,22 @@ bool CSPopupInterior::init() {
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDecide); };
     _buttons->onTapSale = [this] { notify(onTapSell); };
-    updateDTO(_item);
+    updateOwned();
     return true;
 }
 
-void CSPopupInterior::updateDTO(const MakeOverItemDTO& item) {
-    _item = item;
-    need(getCsb(), "Goal_popup_BG/placement")->setVisible(item.isInUse);
-    if (!_isViewOnly) updateButtons();
+void CSPopupInterior::onEnterTransitionDidFinish() {
+    BasePopup::onEnterTransitionDidFinish();
+    listen(GameEvent::updateCoinCount, [this] {  // a copy may have been sold
+        _item = ZutaUtils::DataUtil::getCurrent(_item);
+        updateOwned();
+    });
 }
 
-void CSPopupInterior::updateButtons() {
+void CSPopupInterior::updateOwned() {
     using Type = CSBtnDescription::Type;
+    need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse);
+    if (_isViewOnly) return;
     int owned = rooms()->getTotalCount(_item), spare = rooms()->getUnsedCount(_item);
     bool isFirstWallpaper = _item.type == MakeOverItemType::Bg && _item.bg.id == 1;
     bool canSell = owned > 1 && spare > 0 && !isFirstWallpaper;

@@ -14,16 +14,16 @@ public:
         : BasePopup(isViewOnly ? "popup_interior_view.csb" : "popup_interior.csb"), _item(item),
           _isViewOnly(isViewOnly), _shader(shader) {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
 
     std::function<void()> onDecide, onTapSell;
-    void updateDTO(const MakeOverItemDTO& item);  // call after a copy was sold
     void setExpansiondButtonVisible(bool visible);
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void updateButtons();
+    void updateOwned();
     void onTapExpansion();
     void showExpansionUI();
     void onTapBackToList();

@@ -26,12 +26,7 @@ void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupInterior>(item);
     popup->setExpansiondButtonVisible(true);
     popup->onDecide = [this, item] { place(item); };
-    popup->onTapSell = [this, item, popup] {
-        askToSell(this, item, whileAlive(popup, [this, popup](const MakeOverItemDTO& left) {
-                      popup->updateDTO(left);
-                      _list->updateListViewByDto(left);
-                  }));
-    };
+    popup->onTapSell = [this, item] { askToSell(this, item); };
     openPopup(this, popup, 1);
 }
 

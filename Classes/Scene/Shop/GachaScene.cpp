@@ -28,7 +28,7 @@ void GachaScene::initUI() {
     _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
     _screen->onDeploy = [this](const MakeOverItemDTO& item) { chooseRoom(item); };
     _screen->onSell = [this](const MakeOverItemDTO& item) {
-        askToSell(this, item, whileAlive(this, [this](auto&) { _screen->updateAfterSale(); }));
+        askToSell(this, item, whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
     gachas()->resetNonpurchasableDisplayCount(gachas()->lastDraw.gachaId);
@@ -58,12 +58,7 @@ void GachaScene::setSeen() {
 void GachaScene::showInterior(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupInterior>(item);
     popup->onDecide = [this, item] { placeInRoom(item); };
-    popup->onTapSell = [this, popup, item] {
-        askToSell(this, item, whileAlive(popup, [this, popup](const MakeOverItemDTO& left) {
-                      popup->updateDTO(left);
-                      _screen->updateAfterSale();
-                  }));
-    };
+    popup->onTapSell = [this, item] { _screen->onSell(item); };
     openPopup(this, popup, 1);
 }
 

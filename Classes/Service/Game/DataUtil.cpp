@@ -14,6 +14,10 @@ MakeOverItemDTO DataUtil::getMOItem(MakeOverItemType type, int id) {
     return MakeOverItemDTO(furnishings()->getFurnitureDTO(id).value_or(FurnitureDTO()));
 }
 
+MakeOverItemDTO DataUtil::getCurrent(const MakeOverItemDTO& item) {
+    return getMOItem(item.type, item.getCommonMakeOverItemEntity().id);
+}
+
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;

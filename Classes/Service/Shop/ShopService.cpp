@@ -36,7 +36,7 @@ std::vector<MakeOverItemDTO> ShopService::getBgAndPosterListForPurchase(long now
 }
 
 bool ShopService::isOwned(const MakeOverItemDTO& item) const {
-    return ZutaUtils::DataUtil::getMOItem(item.type, item.getCommonMakeOverItemEntity().id).isPurchased;
+    return ZutaUtils::DataUtil::getCurrent(item).isPurchased;
 }
 
 bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {

@@ -168,6 +168,26 @@ TEST_F(LateDealsTest, NothingIsSoldAgainThatWasSettledMeanwhile) {
     EXPECT_EQ(freeCoins(), left);
 }
 
+TEST_F(LateDealsTest, ACopyWhoseSaleEndsLateGoesFromTheListAndItsWindow) {
+    furnishings()->purchase({1, 1});
+    enter(SceneStackInfo(SceneType::FurnitureList));
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1.5)
+        .see("//node_interior_Text/Text_01", "2")
+        .tap("//CSMakeOverItem")
+        .wait(1)
+        .tap("//btn_sell")
+        .wait(0.7);
+    server.control("/api/scv = silent 1\n/api/gtu = refuse 1");
+    player.tap("//btn_R//btn").wait(2);
+    server.control("");
+    EXPECT_EQ(furnishings()->getFurnitureDTO(1)->ownedCount, 2);
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1);
+    EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
+    player.tap("//btn_close").wait(1).see("//node_interior_Text/Text_01", "1");
+}
+
 // After a lost answer, the same purchase is only a retry.
 TEST_F(LateDealsTest, AnotherThingAtTheSamePriceIsBoughtToo) {
     constexpr int bench = 1, plant = 2;
