@@ -105,11 +105,7 @@ SceneStackInfo SceneManager::getTitleSceneStackInfo() {
 }
 
 std::optional<SceneStackInfo> SceneManager::getSceneStackInfoBeforeBoard() const {
-    if (auto story = stories()->getLimitedStoryInfo()) {
-        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Limited, StorySceneOrigin::ParamType::StoryId,
-                                           story->id, Sugoroku);
-        return SceneStackInfo(Story);
-    }
+    if (stories()->takeLimitedStory()) return SceneStackInfo(Story);
     if (sugoroku()->isDecidedDestId()) return SceneStackInfo(Roulette);
     return {};
 }

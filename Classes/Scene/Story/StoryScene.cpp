@@ -147,8 +147,7 @@ static SceneStackInfo nextScreen() {
 }
 
 void StoryScene::moveToNextScene() {
-    const auto callback = origin().callback;  // the next screen may be another story
-    const SceneStackInfo next = nextScreen();
-    notify(callback);
+    notify(origin().callback);
+    const SceneStackInfo next = nextScreen();  // which may be another story, but not the one that has just been told
     if (next.type != SceneType::None) moveToNextSceneWithSceneStackInfo(next);
 }

@@ -8,7 +8,6 @@
 #include "DataModel/Story/GoalStoryDetailEntity.h"
 #include "DataModel/Story/LimitedStoryDetailEntity.h"
 #include "DataModel/Story/PlayerCharaStoryEntity.h"
-#include "DataModel/Story/PlayerLimitedStoryEntity.h"
 #include "DataModel/Story/TutorialStoryDetailEntity.h"
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"
@@ -47,7 +46,6 @@ void DialogueService::loadStoryData() {
     const int story = stories()->getStoryId();
     startLines(linesOf(origin.storyType, story));
     if (origin.storyType == StoryType::Chara) recordCharaStory(story);
-    if (origin.storyType == StoryType::Limited) PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({story});
 }
 
 bool DialogueService::isSameCharaSpeaking() const {

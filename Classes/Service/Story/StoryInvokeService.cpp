@@ -116,3 +116,11 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
         if (!rowById<PlayerLimitedStoryEntity>(open.id)) return open;
     return {};
 }
+
+bool StoryInvokeService::takeLimitedStory() {
+    const auto story = getLimitedStoryInfo();
+    if (!story) return false;
+    auto told = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
+    setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, told);
+    return true;
+}

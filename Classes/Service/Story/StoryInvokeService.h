@@ -46,6 +46,8 @@ public:
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
     std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // a current one that has yet to be told
+    // Sets it as the next story, if there is one. It counts as told at its end, since no list tells it again.
+    bool takeLimitedStory();
 
 private:
     void loadGoalSPStory();  // if there is a special story for exactly this party, it replaces the town's own

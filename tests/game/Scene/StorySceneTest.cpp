@@ -119,13 +119,17 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
         auto costumes = game()->getAlbumSvc()->getRealClothesList(3);
         return std::ranges::count(costumes, 6, &AlbumRealClothesInfo::clothesId) == 1;
     };
-    EXPECT_FALSE(isListed());
-    open(StoryType::Limited, ParamType::StoryId, 1, SceneType::Sugoroku);
+    constexpr int untilJuly = 189;
+    goToDay(Day(untilJuly));
+    ASSERT_TRUE(stories()->takeLimitedStory());
+    open(SceneStackInfo(SceneType::Story));
     player.wait(1);
     next();
     const std::string before = phrase();
     next().wait(2).picture("story_limited.png").tap("//btn_back").see("//Panel").wait(3);
     EXPECT_EQ(phrase(), before);
+    EXPECT_FALSE(isListed());
+    player.tap("//btn_skip").scene("SugorokuScene");
     EXPECT_TRUE(isListed());
 }
 

@@ -112,10 +112,12 @@ TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
     auto story = invoke().getLimitedStoryInfo();
     ASSERT_TRUE(story);
     EXPECT_EQ(story->id, 4);
-    invoke().setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, 4, SceneType::Sugoroku);
-    EXPECT_TRUE(invoke().getLimitedStoryInfo());
-    for (int time = 0; time < 2; ++time) DialogueService().loadStoryData();
-    EXPECT_FALSE(invoke().getLimitedStoryInfo());
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(invoke().takeLimitedStory());
+        DialogueService().loadStoryData();  // and the game is killed before its end
+    }
+    invoke().getSceneOriginInfo().callback();
+    EXPECT_FALSE(invoke().takeLimitedStory());
 }
 
 TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
