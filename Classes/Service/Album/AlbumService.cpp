@@ -83,7 +83,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
 
 void AlbumService::wearClothes(CharaType chara, int clothesId) {
     if (CharaDTO* member = game()->findPlayerChara(chara)) member->clothes_id = clothesId;
-    sugoroku()->acceptPlayerInfo();  // the way back may lead through the party's screen
+    sugoroku()->acceptClothes(chara, clothesId);  // the way back may lead through the party's screen
 }
 
 // ---- Costumes ----

@@ -201,6 +201,12 @@ void SugorokuService::acceptPlayerInfo() {
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
+void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
+    for (Parties& previous : _previousParties)
+        for (CharaDTO& member : previous.own)
+            if (member.id == idOf(chara)) member.clothes_id = clothesId;
+}
+
 // Takes back only what the player chose there: meanwhile a visit may have ended and raised somebody's love.
 void SugorokuService::rewindPrevPlayerInfo() {
     if (_previousParties.empty()) return;

@@ -90,7 +90,8 @@ public:
     // Remembers the party until the rewind, so that the changes on the character selection screen can be undone. The
     // way to another such screen may lead through the first, so there may be several of them.
     void keepPrevPlayerInfo();
-    void acceptPlayerInfo();  // from now on, every rewind leads back to the present party
+    void acceptPlayerInfo();                             // from now on, every rewind leads back to the present party
+    void acceptClothes(CharaType chara, int clothesId);  // and only these
     void rewindPrevPlayerInfo();
 
     IntVec2 getCaravanPos() const;

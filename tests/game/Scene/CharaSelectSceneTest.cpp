@@ -82,10 +82,10 @@ TEST_F(CharaSelectSceneTest, ADetourToTheCameraDecidesNothing) {
 }
 
 TEST_F(CharaSelectSceneTest, WhatIsDecidedOnADetourStaysWhenItLeadsBack) {
-    game()->addPlayerClothes({21}, true);
+    game()->addPlayerClothes({11, 21}, true);
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
     SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
-    for (const char* leaving : {"//btn_decision", "//btn_return"}) {
+    for (auto [leaving, clothes] : {std::pair{"//btn_decision", 21}, {"//btn_return", 11}}) {
         open(CharaSelectScene::Trigger::Menu);
         const auto before = party();
         player.drag(card(0), card(5)).wait(0.5).tap("//btn_AR").scene("ARScene").wait(1);
@@ -96,10 +96,10 @@ TEST_F(CharaSelectSceneTest, WhatIsDecidedOnADetourStaysWhenItLeadsBack) {
         const bool isDecided = leaving == std::string("//btn_decision");
         const auto wanted = isDecided ? party() : before;
         player.tap(leaving).scene("ARScene").wait(1).tap("//btn_Return").scene("CharaSelectScene").wait(1);
-        if (isDecided) game()->getAlbumSvc()->wearClothes(CharaType::First, 21);  // as in the album
+        game()->getAlbumSvc()->wearClothes(CharaType::First, clothes);  // as in the album
         player.tap("//btn_return").scene("SugorokuScene");
         EXPECT_EQ(party(), wanted) << leaving;
-        EXPECT_EQ(game()->getPlayerCharaInfo(CharaType::First).clothes_id, 21);
+        EXPECT_EQ(game()->getPlayerCharaInfo(CharaType::First).clothes_id, clothes);
         SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
     }
 }
