@@ -70,6 +70,13 @@ TEST_F(GachaSceneTest, WithoutTheServersYesNothingIsDrawn) {
     EXPECT_TRUE(gachas()->canStartDailyGacha(5));
 }
 
+TEST_F(GachaSceneTest, CoinsThatCouldNotBeCountedAreCountedWhenThePlayerWantsMore) {
+    coins()->clearCoinCountCache();
+    server.control("/api/gtu = refuse 1");
+    show(MakeOverItemType::Bg, {1});
+    player.see("//coin_node/Text_02", "---").tap("//btn_buy").wait(1).see("//coin_node/Text_02", "500");
+}
+
 TEST_F(GachaSceneTest, AWallpaperFromTheListGoesStraightOntoTheWall) {
     constexpr int bamboo = 6;
     show(MakeOverItemType::Bg, std::vector(15, bamboo));

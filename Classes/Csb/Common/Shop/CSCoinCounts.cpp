@@ -24,6 +24,7 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         if (!isMaintenance) askIfUnknown();
     });
+    listen(GameEvent::showPopupPurchasePlutium, [this] { askIfUnknown(); });
     refresh();
     RefPtr<Node> cover = std::exchange(_cover, nullptr);
     if (!coins()->isCoinCountCached()) return ask(cover);

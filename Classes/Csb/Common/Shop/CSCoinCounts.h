@@ -4,7 +4,7 @@
 
 // Keeps the player's two coin counts and tickets up to date in a screen's header, in the texts "Text_01" to "Text_03"
 // of a node there. Only the server knows the coin counts, so this requests them unless that was done since the last
-// change of scene, and again when the player returns to the app and they are still unknown.
+// change of scene, and again when they are still unknown as the player returns to the app or wants to buy coins.
 class CSCoinCounts : public engine::Node {
 public:
     // `cover` is what the owner has put over itself until the counts are there; it also leaves when they fail to come.
