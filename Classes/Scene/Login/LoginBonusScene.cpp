@@ -17,7 +17,10 @@ void LoginBonusScene::initUI() {
     SlotLotteryService::clearDrawLog();
     if (!game()->getLoginBonusSvc()->canGetBonus()) return;
     _calendar = make<CSLoginBonusScene>();
-    _calendar->onTapNext = [this] { showExtraBonusIfNeeded(); };
+    _calendar->onTapNext = [this] {
+        _calendar = nullptr;
+        showExtraBonusIfNeeded();
+    };
     addChild(_calendar);
 }
 

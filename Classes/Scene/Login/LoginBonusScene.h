@@ -10,11 +10,12 @@ public:
 
 protected:
     void initUI() override;
-    bool canShowExtraLoginBonus() const override { return true; }  // also during the tutorial
+    // Only after the day's item; during the tutorial, too.
+    bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:
     void showExtraBonusIfNeeded();
     void moveToNextScene();
 
-    CSLoginBonusScene* _calendar = nullptr;  // null when no item is due
+    CSLoginBonusScene* _calendar = nullptr;  // until the player goes on from it; null when no item is due
 };

@@ -1,4 +1,5 @@
 #include "DataModel/Game/PlayerEntity.h"
+#include "GameEvents.h"
 #include "SampleGame.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -31,6 +32,9 @@ TEST_F(LoginBonusTest, OneTapTakesTodaysItemAndTheExtraOnesFollow) {
     open();
     player.see("//Text_04", "7").drag({560, 590}, {60, 590}).wait(1);
     EXPECT_EQ(gifts().size(), before) << "who drags the calendar only looks";
+    dispatchEvent(GameEvent::onResume, false);
+    player.wait(1);
+    EXPECT_EQ(gifts().size(), before) << "the day's item comes first, also for who comes back to the app";
     player.tap(300, 300).wait(0.2).tap(300, 300).see("//stamp");
     player.wait(3).see("//Text_04", "6");
     EXPECT_EQ(game()->getGiftBoxSvc()->getGiftDTOList().front().message, "ログインボーナス（1日目）");
