@@ -126,6 +126,15 @@ static void addVoices(DiceBattleDTO& battle, int chara) {
         if (auto& said = battle.partyVoiceMap[type]; !voice.empty()) said.push_back(voice);
 }
 
+// The maximum counts too: new master data may have lowered it.
+std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maximum) const {
+    const bool isUnhurt = record.last_boss_hp <= 0 && !isWon(record);
+    if (isUnhurt) return maximum;
+    const bool hasWonBefore = record.state == Battle::Registered;
+    const std::int64_t recovered = hasWonBefore ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
+    return std::min(std::max(record.last_boss_hp, recovered), maximum);
+}
+
 void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const {
     int eventId = record.event_id;
     battle.boss = getCurrBossCharaInfo(eventId);
@@ -133,14 +142,7 @@ void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const
     battle.bossLevel = events()->getProgress(eventId).floor_count;
     battle.bossMaxHp = battle.bossLevel * battle.boss.hp_base;
     battle.bossAtk = battle.bossLevel * battle.boss.atk_base;
-    bool isUntouched = record.last_boss_hp <= 0 && !isWon(record);
-    if (isUntouched)
-        battle.bossCurrHp = battle.bossMaxHp;
-    else if (record.state == Battle::Registered)  // it has won before, and recovered since
-        battle.bossCurrHp = std::max(record.last_boss_hp, getBossRecoverInfo(eventId).hpAt(getNow()));
-    else
-        battle.bossCurrHp = record.last_boss_hp;
-    battle.bossCurrHp = std::min(battle.bossCurrHp, battle.bossMaxHp);  // which new master data may have lowered
+    battle.bossCurrHp = getBossHp(record, battle.bossMaxHp);
 }
 
 void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) const {
@@ -171,11 +173,12 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         DiceBattleDTO& battle = openBattle() = {};
         fillBoss(battle, record);
         fillParty(battle, record);
-        if (record.state > Battle::Active) return;
         if (record.state == Battle::Registered) {
             record.state = Battle::Started;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");
         }
+        const bool isUndecided = record.state <= Battle::Active;
+        if (!isUndecided) return;
         record.battle_started_at = getNow();
         record.battle_ended_at = 0;
         keepHp(record);

@@ -130,6 +130,7 @@ private:
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();
     const PlayerDungeonDiceBattleEntity* lastBattleOnFloor(int eventId) const;
+    std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maximum) const;
     void fillBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void fillParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
 
