@@ -14,6 +14,7 @@
 #include <charconv>
 #include <chrono>
 #include <cmath>
+#include <cstring>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -52,9 +53,11 @@ constexpr option names[] = {
     {},
 };
 
-template <class Number> bool read(std::string_view text, Number& number) {
+template <class Number> bool read(const std::string& text, Number& number) {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    if (error == std::errc() && end == text.data() + text.size()) return true;
+    std::fprintf(stderr, "This is no number: %s\n", text.c_str());
+    return false;
 }
 
 bool readOption(int name, Options& options) {
@@ -111,14 +114,21 @@ void noteLastPlayed(const std::string& folder) {
     _exit(status);
 }
 
-// Locks the data folder until the process ends. Two games in one folder would overwrite each other's saves.
+// Locks the data folder until the process ends, or tells why that fails. Two games in one folder would overwrite each
+// other's saves.
 bool claim(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code ignored;
     if (fs::create_directories(folder, ignored))  // the save holds the player's token
         fs::permissions(folder, fs::perms::owner_all, ignored);
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    return flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+    if (handle == -1) {
+        std::fprintf(stderr, "The game cannot keep its data in %s: %s\n", folder.c_str(), std::strerror(errno));
+        return false;
+    }
+    if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+    std::fprintf(stderr, "Another game is running in %s; --data names another folder.\n", folder.c_str());
+    return false;
 }
 
 // Kills the process and starts it anew, with the same folder, servers and clock, at that line of the script.
@@ -161,10 +171,7 @@ SteppedRun runOnDevice(const Options& options) {
         if (options.run.data.empty()) end({}, 1);
         options.dataIsTemporary = true;
     }
-    if (!claim(options.run.data)) {
-        std::fprintf(stderr, "Another game is running in %s; --data names another folder.\n", options.run.data.c_str());
-        end({}, 1);
-    }
+    if (!claim(options.run.data)) end({}, 1);
     options.run.clock = options.clock ? *options.clock : lastPlayed(options.run.data, options.run.clock);
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
     std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
