@@ -119,8 +119,7 @@ void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
         // In the tutorial the one visitor stays until the player has met her.
         bool isHere = isTutorial ? visit.visitAt != 0 && visit.leaveAt != 0 && visit.visitAt <= getNow()
                                  : visit.isInStay(getNow());
-        bool isKnown = visit.isSubChara() || visit.charaId > 0;
-        if (!isHere || !isKnown) continue;
+        if (!isHere) continue;
         RMGimmickChara* chara = gimmick->addRoomChara(visit, isParty ? partyDelay : getRandomReal(0.f, 2.f));
         if (!chara) continue;
         chara->onTapChara = [this](const VisitCharaDTO& tapped) {

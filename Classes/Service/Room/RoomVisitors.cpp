@@ -118,7 +118,7 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     std::set<int> clothes;
     for (long now = getNow(); const VisitCharaDTO& visit : _plan.getVisits())
-        if (visit.room_id == roomId && !visit.isSubChara() && visit.charaId > 0 && visit.isInStay(now))
+        if (visit.room_id == roomId && !visit.isSubChara() && visit.isInStay(now))
             clothes.insert(visit.master.clothes_id);
     game()->addPlayerClothes(clothes, true);
 }

@@ -42,12 +42,14 @@ void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
     bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
+        const int wearer = wearerOf(visitor.clothes_id);
+        if (wearer == 0) continue;  // nobody would be seen, and yet cost money
         VisitCharaDTO& visit = _visits.emplace_back();
         visit.room_id = piece.room_id;
         visit.player_furniture_id = piece.id;
         visit.visit_chara_id = visitor.id;
         visit.master = visitor;
-        visit.charaId = wearerOf(visitor.clothes_id);
+        visit.charaId = wearer;
         visit.isAlone = isAlone;
     }
 }

@@ -293,6 +293,16 @@ TEST_F(RoomServiceTest, ASubCharaStaysInThePlaceOfAFriendWhoDoesNotComeYet) {
     EXPECT_EQ(player().yen, 20000) << "the player has had no time to send her away";
 }
 
+TEST_F(RoomServiceTest, NobodyPaysForAVisitorInUnknownClothes) {
+    master["visit_chara"][0]["clothes_id"] = "99";
+    start();
+    for (int visit = 0; visit < 3; ++visit) {
+        rooms()->updateVisitPlan();
+        wait(10'000);
+    }
+    EXPECT_EQ(player().yen, 20000);
+}
+
 TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
     start();
     rooms()->updateVisitPlan();
