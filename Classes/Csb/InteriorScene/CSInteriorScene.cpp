@@ -82,7 +82,7 @@ Widget* CSInteriorScene::createPage(int page) {
 void CSInteriorScene::updateItems() {
     for (MakeOverItemDTO& item : _items) item = getCurrent(item);
     for (int page = 0; page < _pages->count(); ++page)
-        for (auto* cell : need<TableViewWick>(_pages->item(page), "grid")->cells<CSMakeOverItem>()) {
+        for (auto* cell : static_cast<TableViewWick*>(_pages->item(page)->child("grid"))->cells<CSMakeOverItem>()) {
             cell->setDTO(getCurrent(cell->getDTO()));
             cell->setFurnitureListView();
         }
