@@ -4,6 +4,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaColors.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/News/NotiService.h"
@@ -146,6 +147,10 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     recolor(love, love->textColor(), colours.bar, colours.bar);
     recolor(need<Text>(getCsb(), "right/Text_like"), colours.background, colours.bar, colours.bar);
 
-    need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
+    auto markNewClothes = [this, chara] {
+        need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
+    };
+    markNewClothes();
+    listen(GameEvent::updateYen, markNewClothes);  // the gift box may hold some
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(game()->getNotiSvc()->hasNewRealClothesInfo(_chara));
 }

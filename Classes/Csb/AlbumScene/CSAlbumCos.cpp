@@ -4,6 +4,7 @@
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaColors.h"
 #include "DataModel/Party/OutfitDTO.h"
+#include "GameEvents.h"
 #include "Service/Album/ARService.h"
 #include "engine/ui/Text.h"
 
@@ -21,7 +22,9 @@ bool CSAlbumCos::init() {
 
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
-    wardrobe->open(_chara, member.clothes_id);
+    auto fill = [this, wardrobe] { wardrobe->open(_chara, game()->getPlayerCharaInfo(_chara).clothes_id); };
+    fill();
+    listen(GameEvent::updateYen, fill);  // the gift box may hold clothes
     wardrobe->onWear = [this](const ClothesEntity& clothes) {
         game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
         _figure->changeClothes(clothes.id);

@@ -9,6 +9,7 @@
 #include "SampleGame.h"
 #include "Service/Album/ARService.h"
 #include "Service/Album/AlbumService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include "Service/Story/TutorialService.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Image.h"
@@ -95,13 +96,16 @@ TEST_F(AlbumSceneTest, WhoIsNotOfThePartyHasAShorterPage) {
 }
 
 TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
-    game()->addPlayerClothes({21, 31}, true);
+    game()->addPlayerClothes({21}, true);
     PlayerPresentEntity received;
     received.id = 1;
     received.chara_id = 1;
     received.present_id = 11;
     PlayerDAO<PlayerPresentEntity>::getInstance()->addRecord(received);
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
+    auto* gifts = game()->getGiftBoxSvc();  // which opens from this screen's menu
+    gifts->addGift(tamberlink::GCoinID::None, {.item_type = "C", .param = 31}, "");
+    gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
     player.tap(118, 800).wait(0.5).picture("album_clothes.png");
     EXPECT_EQ(game()->getPlayerCharaInfo(1).clothes_id, 31);
     player.tap("//node_btn_camera//btn_camera").wait(1).picture("album_shared.png");
