@@ -233,13 +233,21 @@ TEST_F(NoticePopupsTest, TheFrameOfAnAdStartsAndStopsIt) {
     EXPECT_THAT(calls, ElementsAre("startAdstirInterstitial", "stopAdstirInterstitial"));
 }
 
-TEST_F(NoticePopupsTest, EveryStepOfAMigrationHasItsPopup) {
+TEST_F(NoticePopupsTest, EveryStepOfAMigrationHasItsPopupAndAWayBack) {
     using Popup = CSPopupDataMigration;
     auto read = [this](Popup* popup, const char* path, const std::string& words) {
+        std::optional<Popup::BtnType> tapped;
+        popup->onTap = [&](auto button) { tapped = button; };
         show(popup);
         player.see(path, PWUtils::StringUtil::replaceWord(words, "\n", ""));
+        const std::vector<std::string> ways = Application::instance()->backButtons();
+        const auto way = std::ranges::find_if(ways, [](auto& way) { return Driver::placeOf({way}).has_value(); });
+        ASSERT_NE(way, ways.end());
+        player.tap(*way);
+        EXPECT_EQ(tapped, Popup::BtnType::Close);
         popup->removeFromParent();
     };
+    read(make<Popup>(Popup::Type::Migrate), "//text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
     read(make<Popup>(Popup::Type::Description), "//ListView",
          game()->getWordParam().migration_description_important_v2);
     read(make<Popup>(Popup::Type::ReceiveGifts), "//text_01", game()->getWordParam().migration_comfirm_rcv_gift);
