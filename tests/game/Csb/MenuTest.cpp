@@ -53,6 +53,11 @@ TEST_F(MenuTest, WhatHasClosedSinceItOpenedIsNotEntered) {
         player.tap(entry).wait(1);
         EXPECT_FALSE(menu->isOpen());
     }
+    change<CasinoTermEntity>("unlock_e_date = ''", "id > 1");
+    player.tap("//btn_menu").wait(1);
+    change<EventBaseEntity>("unlock_e_date = '2000/1/1'", "id > 0");
+    player.tap("//Button_1").wait(1);
+    EXPECT_FALSE(menu->isOpen()) << "the event's banner leads to the casino";
     EXPECT_EQ(tapped, "");
 }
 

@@ -87,7 +87,8 @@ void CSMenu::onEnterTransitionDidFinish() {
 void CSMenu::tapped(MenuBtn button) {
     if (button == MenuBtn::Menu) return _isOpen ? hideMenu() : showMenu();
     // It may have closed while the menu was open, which then folds up and no longer offers it.
-    if (!entries[static_cast<int>(button)].isOpen()) return hideMenu();
+    const bool isBannerOutdated = button == MenuBtn::Banner && _isBannerOfEvent != events()->isLatestEventMapOpen();
+    if (isBannerOutdated || !entries[static_cast<int>(button)].isOpen()) return hideMenu();
     if (button == MenuBtn::Gift) need(getButton(button), "exclamation")->setVisible(false);
     notify(onTapBtn, button);
 }
@@ -156,6 +157,7 @@ void CSMenu::showBanner() {
     else
         setCasinoBanner();
     _isBannerShown = true;
+    _isBannerOfEvent = isEvent;
     _banner->playAnimation("in");
     getButton(MenuBtn::Banner)->setTouchEnabled(true);
 }

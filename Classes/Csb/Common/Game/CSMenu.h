@@ -55,5 +55,5 @@ private:
     class CSBtnHome* _home = nullptr;
     engine::Node* _days = nullptr;  // the period label on the large banner
     class CSEventBanner* _otherEvent = nullptr;
-    bool _isOpen = false, _isBannerShown = false;
+    bool _isOpen = false, _isBannerShown = false, _isBannerOfEvent = false;  // else of the casino
 };
