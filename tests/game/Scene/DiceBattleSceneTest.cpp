@@ -145,7 +145,7 @@ TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
     server.control("/api/gtu = 500");
     lose();
     driver.wait(2);
-    driver.see("//node_ui/Text_01", "---");
+    driver.see("//node_ui/Text_01", "---").picture("battle_lost.png");
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_retry")->isEnabled());
     EXPECT_TRUE(need<Button>(runningScene(), "//btn_back")->isEnabled());
 

@@ -210,6 +210,12 @@ TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
         EXPECT_FALSE(node(figure));
     }
     driver.see("//header/Text_01", "地下1階");
+    open(SceneType::DungeonSugoroku);
+    dispatchEvent(GameEvent::startDungeonMiddleBossEffect, Value());
+    driver.wait(1);
+    beginBattle();
+    open(SceneType::DungeonDiceBattle);
+    driver.tapUntil("//text_total", {"//btn_close", "//btn_attack", "//CSBgDice//btn_switch"});
 }
 
 TEST_F(DungeonSceneTest, WithoutAnOpenEventItsScreensGiveWayToTheLand) {
