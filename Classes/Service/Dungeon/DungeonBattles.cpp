@@ -69,21 +69,19 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
 }
 
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
+    const Battle *last = _battles.last(), *here = lastBattleOnFloor(eventId);
+    if (here && here->state != Battle::Closed) return;
+
     const PlayerEventEntity& progress = events()->getProgress(eventId);
+    const bool wasNeverMet = last && last->state == Battle::Registered;
     Battle next;
-    next.id = _battles.nextId();
+    next.id = wasNeverMet ? last->id : _battles.nextId();
     next.event_id = eventId;
     next.floor_count = progress.floor_count;
     next.map_id = progress.curr_dungeon_map_id;
-    const Battle* last = _battles.last();
-    if (lastBattleOnFloor(eventId)) {
-        if (last->state != Battle::Closed) return;
-        if (isLost(*last)) {  // the boss keeps its damage and recovers from the battle's end
-            next.last_boss_hp = last->last_boss_hp;
-            next.battle_ended_at = last->battle_ended_at;
-        }
-    } else if (last && last->state == Battle::Registered) {
-        next.id = last->id;  // reuse the record of a boss that was never met
+    if (here && isLost(*here)) {  // the boss keeps its damage and recovers from the battle's end
+        next.last_boss_hp = here->last_boss_hp;
+        next.battle_ended_at = here->battle_ended_at;
     }
     _battles.put(next);
 }
@@ -326,7 +324,8 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
 
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
-        if (record.state == Battle::Decided && isLost(record)) record.battle_ended_at = getNow();
+        const bool isGivenUp = record.state == Battle::Decided && isLost(record);
+        if (isGivenUp) record.battle_ended_at = getNow();  // the boss recovers from now on
         int story = getCurrDiceBattleAfterStoryId(record.event_id);
         if (record.state == Battle::AfterStory && story > 0) game()->addPlayerEventStory(story, record.event_id);
         record.state = Battle::Finished;
