@@ -3,6 +3,7 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "bench/TimeOf.h"
 #include <benchmark/benchmark.h>
 #include <sqlite3.h>
@@ -123,3 +124,16 @@ static void SavePlayer(benchmark::State& state) {
     }
 }
 BENCHMARK(SavePlayer)->Unit(benchmark::kMillisecond);
+
+// One more piece of a player who owns many.
+static void SaveOneRowOfManyRows(benchmark::State& state) {
+    data();
+    createPlayerTables();
+    std::vector<PlayerClothesEntity> clothes(500);
+    for (int id = 0; PlayerClothesEntity & piece : clothes) piece.id = ++id;
+    for (auto _ : state) {
+        clothes.back().isNew = !clothes.back().isNew;
+        PlayerDAO<PlayerClothesEntity>::getInstance()->insertMultipleRecords(clothes, true);
+    }
+}
+BENCHMARK(SaveOneRowOfManyRows)->Unit(benchmark::kMillisecond);

@@ -4,8 +4,8 @@
 #include <map>
 #include <vector>
 
-// The rows of one player table in memory, by id. A row keeps its address for as long as it exists. The table is always
-// written whole.
+// The rows of one player table in memory, by id. A row keeps its address for as long as it exists. Saving writes the
+// rows that have changed.
 template <class Row> class PlayerTableCache {
 public:
     void load() {

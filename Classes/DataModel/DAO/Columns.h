@@ -13,8 +13,8 @@
 //
 // Master tables get their SQL types from the archive that they are imported from. Player tables are created from the
 // declaration, so COLUMN may also give the SQL type, where the field does not imply it, and a default other than 0:
-// COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(std::int64_t, created_at, Now). Columns that a stored table
-// lacks are added by name, so a new column may go anywhere, but a column must never be renamed.
+// COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(std::int64_t, created_at, Now). Columns that a stored
+// table lacks are added by name, so a new column may go anywhere, but a column must never be renamed.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -46,7 +46,8 @@ struct Column {
 
     void read(void* row, sqlite3_stmt* from, int index) const;
     void bind(const void* row, sqlite3_stmt* to, int index) const;
-    std::string definition() const;  // the column's SQL type and default
+    bool isStored(const void* row, sqlite3_stmt* in, int index) const;  // reading it would change nothing
+    std::string definition() const;                                     // the column's SQL type and default
 };
 
 // The optional arguments of COLUMN: the SQL type and the default value.

@@ -22,7 +22,7 @@ template <class T> int PlayerDAO<T>::updateData(const T& row) { return this->upd
 template <class T> int PlayerDAO<T>::addRecord(int id) { return this->insertDataBySentence("id", std::to_string(id)); }
 
 template <class T> int PlayerDAO<T>::addRecord(const T& row) {
-    return this->insertRows({&row}, db::Table::Ids::Numbered, false);
+    return this->insertRows({&row}, db::Table::Ids::Numbered);
 }
 
 template <class T> int PlayerDAO<T>::put(const T& row) {
@@ -30,7 +30,7 @@ template <class T> int PlayerDAO<T>::put(const T& row) {
 }
 
 template <class T> int PlayerDAO<T>::insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll) {
-    std::vector<const void*> all;
-    for (const T& row : rows) all.push_back(&row);
-    return this->insertRows(all, db::Table::Ids::Given, isDeleteAll) != 0;
+    std::multimap<int, const void*> all;
+    for (const T& row : rows) all.emplace(row.id, &row);
+    return this->insertList(std::move(all), isDeleteAll) != 0;
 }

@@ -5,6 +5,7 @@
 #include "engine/io/PropertyList.h"
 #include <algorithm>
 #include <cctype>
+#include <ranges>
 #include <sqlite3.h>
 
 namespace db {
@@ -13,6 +14,12 @@ static std::string join(const Texts& texts) {
     std::string all;
     for (const std::string& text : texts) all += (all.empty() ? "" : ",") + text;
     return all;
+}
+
+static Texts namesOf(const std::vector<const Column*>& columns) {
+    Texts names;
+    for (const Column* column : columns) names.push_back(column->name);
+    return names;
 }
 
 // ---- The table itself ----
@@ -112,10 +119,9 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
 int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
-                  bool isDeleteAll, const Operation& operation) const {
+                  const Operation& operation) const {
     Transaction whole(operation);
     Connection connection(*this, operation);
-    if (isDeleteAll) connection.run("DELETE FROM " + dbTableName);
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
     int code = connection.result() == SQLITE_OK ? statement.result() : connection.result();
@@ -139,40 +145,68 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
         }
         return true;
     };
-    return insert(dbFields, rows.size(), bind, false, Operation::current()) != SQLITE_OK;
+    return insert(dbFields, rows.size(), bind, Operation::current()) != SQLITE_OK;
 }
 
-int Table::insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
-                      const Operation& operation) const {
-    Texts names;
-    std::vector<const Column*> columns;
+std::vector<const Column*> Table::fields(Ids ids) const {
+    std::vector<const Column*> all;
     for (const Column& column : _columns) {
-        if (column.field == Column::Field::Unused) continue;
-        if (column.type == FieldType::AutoIncrement && ids == Ids::Numbered) continue;
-        names.push_back(column.name);
-        columns.push_back(&column);
+        const bool isNumbered = column.type == FieldType::AutoIncrement && ids == Ids::Numbered;
+        if (column.field != Column::Field::Unused && !isNumbered) all.push_back(&column);
     }
+    return all;
+}
+
+int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& operation) const {
+    const auto columns = fields(ids);
     const auto bind = [&](sqlite3_stmt* to, std::size_t row) {
         for (int place = 0; const Column* column : columns) column->bind(rows[row], to, ++place);
         return true;
     };
-    return insert(names, rows.size(), bind, isDeleteAll, operation);
+    return insert(namesOf(columns), rows.size(), bind, operation);
 }
 
+// A list is saved whole, but seldom has more than a row of it changed. What the file already holds is left alone.
+int Table::insertList(std::multimap<int, const void*> rows, bool isDeleteAll, const Operation& operation) const {
+    Transaction whole(operation);
+    const auto columns = fields(Ids::Given);
+    Texts outdated;
+    const auto compare = [&](sqlite3_stmt* stored) {
+        const int id = sqlite3_column_int(stored, 0);
+        const auto row = rows.find(id);
+        const auto isStored = [&, place = 0](const Column* column) mutable {
+            return column->isStored(row->second, stored, ++place);
+        };
+        if (row != rows.end() && std::ranges::all_of(columns, isStored))
+            rows.erase(row);
+        else
+            outdated.push_back(std::to_string(id));
+    };
+    if (isDeleteAll) read("SELECT id," + join(namesOf(columns)) + " FROM " + dbTableName, {}, compare, operation);
+    if (!outdated.empty())
+        Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(outdated) + ")");
+
+    const auto changed = rows | std::views::values;
+    insertRows({changed.begin(), changed.end()}, Ids::Given, operation);
+    return whole.commit();
+}
+
+// Writes nothing when the row is stored as it is.
 int Table::updateRow(const void* row, int id, const Operation& operation) const {
-    Texts assignments;
-    std::vector<const Column*> columns;
-    for (const Column& column : _columns) {
-        if (column.field == Column::Field::Unused || column.name == std::string_view("id")) continue;
-        assignments.push_back(std::string(column.name) + " = ?");
-        columns.push_back(&column);
-    }
+    auto columns = fields(Ids::Given);
+    std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
     if (columns.empty()) return SQLITE_OK;
 
+    Texts assignments, values;
+    for (const Column* column : columns) {
+        values.push_back("?" + std::to_string(values.size() + 1));
+        assignments.push_back(column->name + (" = " + values.back()));
+    }
     Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
-    Statement statement(connection,
-                        "UPDATE " + dbTableName + " SET " + join(assignments) + " WHERE id = " + std::to_string(id));
+    Statement statement(connection, "UPDATE " + dbTableName + " SET " + join(assignments) +
+                                        " WHERE id = " + std::to_string(id) + " AND (" + join(namesOf(columns)) +
+                                        ") IS NOT (" + join(values) + ")");
     for (int place = 0; const Column* column : columns) column->bind(row, statement.handle(), ++place);
     const int code = statement.run();
     return code == SQLITE_OK ? code : connection.fail(code);

@@ -57,17 +57,19 @@ protected:
     int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                  const Operation& = Operation::current()) const;
     enum class Ids { Given, Numbered };  // Numbered: an AutoIncrement table assigns the ids
-    int insertRows(const std::vector<const void*>& rows, Ids ids, bool isDeleteAll,
+    int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
+    int insertList(std::multimap<int, const void*> rows, bool isDeleteAll,  // by id
                    const Operation& = Operation::current()) const;
     int updateRow(const void* row, int id, const Operation& = Operation::current()) const;
 
 private:
+    std::vector<const Column*> fields(Ids ids) const;  // the columns that rows are written to
     int read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& take,
              const Operation&) const;
     RowList readTexts(const std::string& where, const Texts& values = {},
                       const Operation& = Operation::current()) const;
     int insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
-               bool isDeleteAll, const Operation&) const;
+               const Operation&) const;
 
     std::string dbTableName;
     Texts dbFields, dbFieldTypes;  // the column names and definitions for CREATE TABLE

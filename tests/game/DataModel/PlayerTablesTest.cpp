@@ -180,6 +180,40 @@ TEST_F(PlayerTablesTest, WhatCouldNotBeReadIsNotWrittenBack) {
     EXPECT_EQ(photos->countAlldata(), 3);
 }
 
+TEST_F(PlayerTablesTest, OnlyWhatHasChangedIsWritten) {
+    createPlayerTables();
+    PlayerEntity player;
+    players->getEntityDataById(1, player);
+    std::vector<PlayerCaptureCharaEntity> list(300);
+    for (int id = 0; auto& photo : list) {
+        photo.id = ++id;
+        photo.filePath = std::string(200, 'x');
+    }
+    std::optional<engine::Bytes> before;
+    const auto pagesWritten = [&] {
+        EXPECT_EQ(players->updateData(player), 0);
+        EXPECT_EQ(photos->insertMultipleRecords(list, true), 0);
+        const auto old = std::exchange(before, engine::readPlainFile(databasePath()));
+        std::size_t pages = 0;
+        for (std::size_t at = 0; at < before->size(); at += 4096)
+            pages += !old || !std::equal(before->begin() + at, before->begin() + at + 4096, old->begin() + at);
+        return pages;
+    };
+    pagesWritten();
+    EXPECT_EQ(pagesWritten(), 0u);
+    player.bgm_volume = 0.7f;
+    EXPECT_EQ(pagesWritten(), 2u);  // the first page counts the changes
+    list[99].chara_id = 4;
+    EXPECT_EQ(pagesWritten(), 2u);
+    list.erase(list.begin() + 199);
+    EXPECT_EQ(pagesWritten(), 2u);
+
+    const auto stored = allRows<PlayerCaptureCharaEntity>();
+    ASSERT_EQ(stored.size(), 299u);
+    EXPECT_EQ(stored[99].chara_id, 4);
+    EXPECT_EQ(stored[199].id, 201);
+}
+
 TEST_F(PlayerTablesTest, AListWhoseSavingIsKilledIsTheOldOneOrTheNew) {
     createPlayerTables();
     std::vector<PlayerCaptureCharaEntity> lists[2];
