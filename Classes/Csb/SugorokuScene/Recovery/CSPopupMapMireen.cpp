@@ -41,6 +41,7 @@ bool CSPopupMapMireen::init() {
         _tickets->onTap = [this] { buyTickets(); };
         updateTicketPrice();
     }
+    common()->recoverVideoCountIfPossible();
     showState(getOffer());
     return true;
 }
@@ -60,7 +61,6 @@ void CSPopupMapMireen::addBtnEvent() {
 }
 
 CSPopupMapMireen::State CSPopupMapMireen::getOffer() const {
-    common()->recoverVideoCountIfPossible();
     if (!game()->getAdSvc()->canRecoverByVideo()) return NoneLeft;
     return isForDice() || game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
 }
