@@ -85,20 +85,25 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
-// Empties the list and shows the tab's animation `look`. During a coin campaign its ribbon goes below the list.
+// Empties the list and shows the tab's animation `look`.
 void CSShopScene::clearFor(const std::string& look) {
-    bool hasBonus = game()->getGachaSvc()->isInCoinBonusTerm();
-    gotoStartFrameAndPause(hasBonus ? look + "_2" : look);
+    _look = look;
+    updateCoinBonus();
     need(getCsb(), "ad_area")->setVisible(true);
-    _coinBonus->setVisible(hasBonus);
-    float ribbon = hasBonus ? _coinBonus->getSize().height : 0;
-    _list->setY(ribbon);
-    _list->setSize({_list->size().width, _listHeight - ribbon});
-
     _list->removeAllItems();
     _list->jumpTo(0);
     _list->setEnabled(true);
     _furniture = _decorations = nullptr;
+}
+
+// During a coin campaign its ribbon goes below the list.
+void CSShopScene::updateCoinBonus() {
+    bool hasBonus = game()->getGachaSvc()->isInCoinBonusTerm();
+    gotoStartFrameAndPause(hasBonus ? _look + "_2" : _look);
+    _coinBonus->setVisible(hasBonus);
+    float ribbon = hasBonus ? _coinBonus->getSize().height : 0;
+    _list->setY(ribbon);
+    _list->setSize({_list->size().width, _listHeight - ribbon});
 }
 
 void CSShopScene::setGachaView() {

@@ -24,6 +24,7 @@ public:
     void setTab(ListType type);
     void lockButtons();  // leaves only the list
     void updateHeaderCountText() { _counts->refresh(); }
+    void updateCoinBonus();  // the campaign may have ended while the coin shop was open
 
     // After a purchase: takes out what the player has now, and updates which prices can still be afforded.
     void updatePurchaseList();
@@ -54,4 +55,5 @@ private:
     SimpleCsb* _coinBonus = nullptr;
     TableViewWick *_furniture = nullptr, *_decorations = nullptr;  // null unless their tab is open
     float _listHeight = 0;
+    std::string _look;
 };

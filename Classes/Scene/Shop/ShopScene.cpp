@@ -61,7 +61,10 @@ void ShopScene::onEnterTransitionDidFinish() {
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
 }
 
-void ShopScene::onCoinShopClosed() { _shop->initRectangleAdIfNeeded(); }
+void ShopScene::onCoinShopClosed() {
+    _shop->updateCoinBonus();
+    _shop->initRectangleAdIfNeeded();
+}
 
 // ---- Things for rooms ----
 
