@@ -3,9 +3,11 @@
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/Event/EventService.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/TextField.h"
 
 using namespace engine;
+using PWUtils::StringUtil::replaceWord;
 
 static void setActive(CSBtn* button, bool active) {
     if (active)
@@ -40,7 +42,8 @@ void CSPopupRename::addBtnEvent() {
 }
 
 bool CSPopupRename::isAllowed() const {
-    return !_field->text().empty() && events()->validateEventUserName(_field->text());
+    const std::string visible = replaceWord(replaceWord(_field->text(), " ", ""), "　", "");
+    return !visible.empty() && events()->validateEventUserName(_field->text());
 }
 
 void CSPopupRename::onReturn() {

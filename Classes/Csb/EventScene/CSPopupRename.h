@@ -6,7 +6,7 @@ namespace engine {
 class TextField;
 }
 
-// The popup in which the player types a new name. It can be confirmed unless it is empty or banned.
+// The popup in which the player types a new name. It can be confirmed unless it is blank or banned.
 class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}

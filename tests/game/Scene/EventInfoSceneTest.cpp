@@ -83,8 +83,11 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
 
 TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
     open(Summer);
-    driver.tap("//btn_rename").wait(0.6).tap("//Goal_popup_BG/Text_01").type("公式さん\n").wait(0.2);
-    EXPECT_EQ(need<TextField>(runningScene(), "//Goal_popup_BG/Text_01")->text(), "");
+    driver.tap("//btn_rename").wait(0.6);
+    for (const char* refused : {"公式さん\n", " 　\n"}) {
+        driver.tap("//Goal_popup_BG/Text_01").type(refused).wait(0.2);
+        EXPECT_EQ(need<TextField>(runningScene(), "//Goal_popup_BG/Text_01")->text(), "");
+    }
     driver.tap("//Goal_popup_BG/Text_01").type("みなみ\n").wait(0.6).tap("//btn_R/btn").wait(0.6);
     driver.see("//node_eve_ranking/Text_01", "みなみ");
     EXPECT_EQ(visit(Summer).user_name, "みなみ");
