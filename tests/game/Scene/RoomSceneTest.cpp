@@ -278,6 +278,17 @@ TEST_F(RoomSceneTest, NothingOfTheRoomLiesUnderAMenuThatIsOpenFromTheStart) {
     EXPECT_FALSE(node("//node_room_chara_com")->isVisible());
 }
 
+TEST_F(RoomSceneTest, TwoTapsBesideTheMenuDoNoMoreThanCloseIt) {
+    enter();
+    player.tap("//btn_menu").wait(1);
+    for (int tap = 0; tap < 2; ++tap) {
+        finger.down(node("//node_btn_camera//btn_camera")->toWorld({20, 20}));
+        finger.up(0.1);
+    }
+    player.wait(1).tap("//btn_menu").wait(1);
+    EXPECT_TRUE(findByType<CSMenu>()->isOpen());
+}
+
 TEST_F(RoomSceneTest, AFilmRunsFromTheRecordersStartToItsStop) {
     namespace Recorder = NativeExt::EveryplayNativeBridge;
     bool isAdShown = true;

@@ -116,11 +116,12 @@ void CSMenu::enableExchangeBtnIfPossible() {
 
 // ---- Opening and closing ----
 
+// Until it has folded up, the menu keeps the screen below from a tap, which might slide it away half open.
 void CSMenu::showMenu() {
     getBtnOpen()->setTouchEnabled(false);
+    _collision->setTouchEnabled(true);
     playAnimation("menu_in", false, [this] {
         _isOpen = true;
-        _collision->setTouchEnabled(true);
         getBtnOpen()->setTouchEnabled(true);
     });
     showBanner();
@@ -129,11 +130,10 @@ void CSMenu::showMenu() {
 }
 
 void CSMenu::hideMenu() {
-    for (Widget* widget :
-         {_collision, static_cast<Widget*>(getBtnOpen()), static_cast<Widget*>(getButton(MenuBtn::Banner))})
-        widget->setTouchEnabled(false);
+    _isOpen = false;
+    for (MenuBtn button : {MenuBtn::Menu, MenuBtn::Banner}) getButton(button)->setTouchEnabled(false);
     playAnimation("menu_out", false, [this] {
-        _isOpen = false;
+        _collision->setTouchEnabled(false);
         getBtnOpen()->setTouchEnabled(true);
     });
     if (std::exchange(_isBannerShown, false)) _banner->playAnimation("out");
