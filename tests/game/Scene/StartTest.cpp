@@ -202,6 +202,7 @@ TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
     Driver player = launch();
     player.scene("TitleScene").wait(2);
     Other().run("CREATE TRIGGER full BEFORE UPDATE ON player BEGIN SELECT RAISE(ABORT, 'full'); END");
+    ++game()->_playerEntity->yen;
     dynamic_cast<SceneWick&>(*runningScene()).moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting));
     EXPECT_TRUE(showsError(std::move(player.scene("SettingScene"))));
     EXPECT_EQ(takeErrors().size(), 1u);
