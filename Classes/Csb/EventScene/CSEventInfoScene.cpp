@@ -31,7 +31,7 @@ bool CSEventInfoScene::init() {
 
 void CSEventInfoScene::onEnterTransitionDidFinish() {
     EventPage::onEnterTransitionDidFinish();
-    _ranking->getRanking()->updateRank();
+    updateRank();
 }
 
 void CSEventInfoScene::setTab(ListType type) {

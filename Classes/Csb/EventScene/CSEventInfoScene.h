@@ -9,6 +9,7 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void updateUserName(const std::string& name) override { _ranking->getRanking()->updateUserName(name); }
+    void updateRank() override { _ranking->getRanking()->updateRank(); }
 
 private:
     enum class ListType { ItemReward, RankReward };

@@ -9,6 +9,7 @@ class EventPage : public BaseCsb {
 public:
     bool init() override;
     virtual void updateUserName(const std::string& name) = 0;
+    virtual void updateRank() {}  // of an event with a ranking
 
     std::function<void()> onTapBackBtn, onTapRuleBtn;
     std::function<void(int story)> onEventStory;  // the player wants to replay a story

@@ -29,6 +29,7 @@ static const SceneManager::Builder info(SceneType::EventInfo, {.parameters = 1, 
 
 void EventInfoScene::initUI() {
     SceneWick::initUI();
+    _isOpen = events()->isEventMapOpen(_eventId);
     if (hasRanking())
         _page = make<CSEventInfoScene>(_eventId);
     else
@@ -56,7 +57,10 @@ void EventInfoScene::onEnterTransitionDidFinish() {
 
 void EventInfoScene::onResume() {
     SceneWick::onResume();
-    leaveIfInMaintenance();
+    if (leaveIfInMaintenance()) return;
+    const bool hasEndedOrBegun = _isOpen != events()->isEventMapOpen(_eventId);
+    if (hasEndedOrBegun) return moveScene(at(_eventId, TransitionPW::Type::Cut));
+    _page->updateRank();  // the ranking may not have answered before
 }
 
 bool EventInfoScene::leaveIfInMaintenance() {

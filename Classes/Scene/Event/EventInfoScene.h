@@ -27,5 +27,6 @@ private:
     bool leaveIfInMaintenance();
 
     int _eventId;
+    bool _isOpen = false;  // the event, when its page was built
     EventPage* _page = nullptr;
 };

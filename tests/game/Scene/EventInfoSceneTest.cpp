@@ -5,6 +5,7 @@
 #include "SampleWeek.h"
 #include "Service/Event/EventService.h"
 #include "Visit.h"
+#include "tests/server/SampleServer.h"
 
 using namespace engine;
 using namespace NativeExt::LobiNativeBridge;
@@ -104,6 +105,18 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
     driver.wait(1);
     EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
+}
+
+TEST_F(EventInfoSceneTest, WhoReturnsToThePageFindsItUpToDate) {
+    SampleServer server;
+    open(Summer);
+    cbGetRankingList("");  // the network was gone
+    driver.background(3).wait(1);
+    answerPlace(12, 700);
+    driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_Day/Text_01", "イベント開催中");
+    goToDay(Day::SmallEvent);
+    game()->_playerEntity->next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
+    driver.background(3).wait(3).see("//node_eve_Day/Text_01", "報酬受け取り");
 }
 
 TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
