@@ -188,6 +188,7 @@ TEST_F(DungeonServiceTest, ANewLevelIsToldHoweverManyGiftsHaveRaisedIt) {
         events()->addItemCount(gift.event, gift.gain, 0);
         EXPECT_EQ(dungeon()->canBringPartyLevelUp(dungeonId), gift.isRisen) << progress().item_count;
     }
+    EXPECT_FALSE(dungeon()->canBringPartyLevelUp(otherEvent + 1)) << "nobody has been there yet";
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {
