@@ -35,6 +35,15 @@ protected:
         auto asked = server.requests();
         return static_cast<int>(std::ranges::count_if(asked, [&](auto& line) { return line.find(what) != line.npos; }));
     }
+    // The first network has failed in earlier runs, and reports now before the game is ready.
+    void startAfter(int report) {
+        CommonService::setAdCB();
+        game()->_playerEntity->failed_adstir_video_count = 1000;
+        game()->savePlayerData();
+        GameManager::destroy();
+        NativeExt::AdNativeBridge::cbAd(report);
+        start();
+    }
 
     SampleServer server;
     Driver driver;
@@ -161,13 +170,8 @@ TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
 }
 
 TEST_F(NativeAdTest, AVideoThatWasLoadedBeforeTheGameIsPlayed) {
-    CommonService::setAdCB();
-    game()->_playerEntity->failed_adstir_video_count = 1000;
-    game()->savePlayerData();
-    GameManager::destroy();
     constexpr int loaded = 100;
-    NativeExt::AdNativeBridge::cbAd(loaded);
-    start();
+    startAfter(loaded);
     int plays = 0;
     setJavaStandIn("showAdstirVideoDice", [&plays](auto&) { return JavaValue(++plays); });
     game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
@@ -176,15 +180,10 @@ TEST_F(NativeAdTest, AVideoThatWasLoadedBeforeTheGameIsPlayed) {
 }
 
 TEST_F(NativeAdTest, TheSecondNetworkTakesOverFromAFirstThatFailedBeforeTheGame) {
-    CommonService::setAdCB();
-    game()->_playerEntity->failed_adstir_video_count = 1000;
-    game()->savePlayerData();
-    GameManager::destroy();
     constexpr int failed = 101;
-    NativeExt::AdNativeBridge::cbAd(failed);
     int loads = 0;
     setJavaStandIn("initAdmobRewardedVideoAd", [&loads](auto&) { return JavaValue(++loads); });
-    start();
+    startAfter(failed);
     EXPECT_EQ(loads, 1);
     setJavaStandIn("initAdmobRewardedVideoAd", {});
 }
