@@ -245,7 +245,10 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
         end(isFinished ? std::vector{deal} : std::vector<Deal>());
     };
     auto unanswered = [=, this](bool isRefused) {
-        if (isRefused) forget(deal);
+        if (isRefused)
+            forget(deal);
+        else
+            lookAgainLater();
         _waiting.push_back([=, this](const std::vector<Deal>& finished) {
             const bool isDone = std::ranges::count(finished, deal.id, &Deal::id) > 0;
             tell(isDone ? done : nullptr);
@@ -254,6 +257,14 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
         count(StageId::Shop);
     };
     request(answered, unanswered);
+}
+
+// A slow server may still carry the deal out. Then the goods come without the player's doing.
+void CoinService::lookAgainLater() {
+    constexpr float patience = 60;
+    scheduleOnce(this, "look_again", patience, [this] {
+        if (!allRows<Deal>().empty()) settleDeals([] {});
+    });
 }
 
 void CoinService::settleDeals(std::function<void()> done) {

@@ -35,8 +35,8 @@ struct CoinShares {
 // Every deal happens once or not at all. It is noted before the server is asked, and the note is deleted in the
 // transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since only this
 // device changes them. That may be much later, after a restart or other deals: counts that have not changed only prove
-// that the server has not carried it out yet. So the note is held against every count for a day, unless the server
-// refuses the deal.
+// that the server has not carried it out yet. So the note is held against every count for a day, the first of which
+// comes after a minute by itself, unless the server refuses the deal.
 //
 // So a screen learns of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count,
 // and then shows what the services hold. `done` is for the popup that asked, and has to be guarded by whileAlive(): it
@@ -87,6 +87,7 @@ private:
 
     void begin(const Deal& deal, const Request& request, const CoinCounts& done);
     void send(Deal deal, const Request& request, const CoinCounts& done);
+    void lookAgainLater();
 
     int _paid = unknown, _free = unknown;
     bool _isSure = false;   // false once a change was sent, until the server has told the counts again

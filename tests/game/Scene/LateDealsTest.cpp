@@ -134,6 +134,14 @@ TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
     EXPECT_TRUE(allRows<PlayerCoinDealEntity>().empty());
 }
 
+TEST_F(LateDealsTest, ALateDrawIsPlayedWithoutThePlayersDoing) {
+    chooseDraw();
+    server.control("/api/sp = late 1");
+    player.tap("//btn_R//btn").wait(30);
+    shiftDeviceTime(40);
+    player.wait(32).scene("GachaScene");
+}
+
 TEST_F(LateDealsTest, ADealIsOpenUntilTheServerRefusesItOrADayHasPassed) {
     constexpr double day = 86'400;
     auto countOpen = [this] {
