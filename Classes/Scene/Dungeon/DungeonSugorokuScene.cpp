@@ -32,7 +32,7 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
 }
 
 void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DungeonSugoroku, transition));
+    leaveFor(SceneType::DungeonSugoroku, transition);
 }
 
 // ---- On arrival ----
