@@ -59,24 +59,28 @@ void DiceBattleUI::onTapDoubleDice() {
         askForDoubleDice();
     else if (auto offer = doubleDiceForSale())
         sellDoubleDice(*offer);
-    else  // the sale has ended meanwhile
-        showWait();
+    else
+        updateButtons();  // the sale has ended meanwhile
+}
+
+void DiceBattleUI::updateButtons() {
+    updateDoubleDice();
+    _stage->getAttackUI()->setTouchEnabled(true);
 }
 
 void DiceBattleUI::askForDoubleDice() {
     auto* question = make<CSPopupDoubleDice>(ownedDoubleDice());
     question->onTapYes = [this] {
         _usesDoubleDice = true;
-        updateDoubleDice();
-        _stage->getAttackUI()->setTouchEnabled(true);
+        updateButtons();
     };
-    question->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
+    question->onClose = [this] { updateButtons(); };
     openPopup(this, question, 2);
 }
 
 void DiceBattleUI::sellDoubleDice(const ShopItemDTO& offer) {
     auto* sale = make<CSPopupShopItem>(offer, StageId::DoubleDice);
-    sale->onClose = [this] { _stage->getAttackUI()->setTouchEnabled(true); };
+    sale->onClose = [this] { updateButtons(); };
     openPopup(this, sale, 2);
 }
 

@@ -27,6 +27,7 @@ private:
     void onTapDoubleDice();
     void askForDoubleDice();
     void sellDoubleDice(const ShopItemDTO& offer);
+    void updateButtons();  // and lets the player tap them again
     DiceBattleDice* makeDice(int count);
     void removeDice();
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);
