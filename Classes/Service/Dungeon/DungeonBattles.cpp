@@ -15,14 +15,15 @@
 using PWUtils::TimeUtil::getNow;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-static DiceBattleDTO& openBattle() { return game()->getDiceBattleSvc()->diceBattleInfo; }
+// Both sides of the battle in hand.
+static DiceBattleDTO& sides() { return game()->getDiceBattleSvc()->diceBattleInfo; }
 
 static bool isWon(const Battle& battle) { return battle.result == DiceBattleResult::Win; }
 static bool isLost(const Battle& battle) { return battle.result >= DiceBattleResult::Lose; }
 
 static void keepHp(Battle& record) {
-    record.last_boss_hp = openBattle().bossCurrHp;
-    record.last_party_hp = openBattle().partyCurrHp;
+    record.last_boss_hp = sides().bossCurrHp;
+    record.last_party_hp = sides().partyCurrHp;
 }
 
 static void useItem(const char* item, int count) {
@@ -168,9 +169,9 @@ void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) cons
 
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
-        DiceBattleDTO& battle = openBattle() = {};
-        fillBoss(battle, record);
-        fillParty(battle, record);
+        sides() = {};
+        fillBoss(sides(), record);
+        fillParty(sides(), record);
         if (record.state == Battle::Registered) {
             record.state = Battle::Started;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");
@@ -264,7 +265,7 @@ std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
 
 // Grants a paid retry. If the payment is confirmed too late for that, the player gets oden for one.
 void DungeonService::grantRetry() {
-    if (canRetry(_battles.last()) && openBattle().partyMaxHp > 0) return updateLastDiceBattleToRetry();
+    if (canRetry(_battles.last()) && sides().partyMaxHp > 0) return updateLastDiceBattleToRetry();
     game()->getItemSvc()->increaseCount(ItemService::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
