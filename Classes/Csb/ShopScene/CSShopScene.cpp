@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSListTitleLine.h"
 #include "Csb/Common/Game/CSLoading.h"
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "Csb/Common/Shop/SaleEnded.h"
 #include "Csb/ShopScene/CSShopGachaList.h"
 #include "Csb/ShopScene/CSShopItem.h"
 #include "Csb/ShopScene/CSShopSoldOut.h"
@@ -142,7 +143,8 @@ void CSShopScene::setItemView() {
 
 // Reads the offer again: the player may have bought some since the list was built.
 void CSShopScene::showShopItem(int detailId) {
-    if (auto offer = shop()->getShopItemDetailInfo(detailId)) dispatchEvent(GameEvent::showPopupShopItem, *offer);
+    auto offer = shop()->getShopItemDetailInfo(detailId);
+    offer ? dispatchEvent(GameEvent::showPopupShopItem, *offer) : tellSaleEnded(this);
 }
 
 void CSShopScene::setSoldOutView(const std::string& comment) {

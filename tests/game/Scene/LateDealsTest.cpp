@@ -268,4 +268,6 @@ TEST_F(LateDealsTest, WhatIsNoLongerForSaleIsNotSoldAndThePlayerIsTold) {
     change<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     player.tap("//btn_R//btn").see("//Goal_popup_BG/Text_01", "販売は終了しました。");
     EXPECT_EQ(freeCoins(), 500);
+    player.wait(0.7).tap("//btn_ok").wait(1).tap("//btn_close").wait(1);
+    player.tap("//CSShopItem", "6").see("//Goal_popup_BG/Text_01", "販売は終了しました。");
 }
