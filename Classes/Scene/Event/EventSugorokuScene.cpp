@@ -124,9 +124,10 @@ void EventSugorokuScene::leaveEndedEvent() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 
-// A throw whose outcome is not stored yet has brought nothing, so the player gets the die back.
+// A throw that has brought nothing yet is taken back, as when the game is killed on the way.
 void EventSugorokuScene::leaveForMaintenance() {
     if (game()->getIsPreventingSave()) {
+        events()->returnToStoredProgress(_eventId);
         sugoroku()->increaseDiceCount(1);
         save();
     }

@@ -80,6 +80,11 @@ PlayerEventEntity& EventService::getProgress(int eventId) {
     return nowhere = {};
 }
 
+void EventService::returnToStoredProgress(int eventId) {
+    PlayerEventEntity& progress = getProgress(eventId);
+    progress = rowById<PlayerEventEntity>(progress.id).value_or(progress);
+}
+
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
     PlayerEventEntity* progress = findProgress(eventId);

@@ -365,19 +365,21 @@ TEST_F(BoardTurnTest, TheNextScreenWaitsForAPictureThatWasTakenOnTheWay) {
     driver.tap("//btn_camera").wait(6).tap("//btn_close").scene("QuizeScene");
 }
 
-TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortCostsNoDie) {
-    putSquare(fairground, {16, 30}, Kind::EventItem, {{"category", "0"}, {"earnings", "1"}});
-    for (const bool comesBack : {true, false}) {
+TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortIsTakenBack) {
+    for (const bool comesBack : {true, false}) {  // on the way, or the party reaches the start
         change<EventMaintenanceEntity>("unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'", "id > 0");
         openFestival({16, 22}, LowerLeft);
+        game()->savePlayerData();
         roll(2);
         const int dice = player().dice_count;
         driver.wait(0.5);
         change<EventMaintenanceEntity>("unlock_dow = '', unlock_s_time = '', unlock_e_time = ''", "id > 0");
         if (comesBack) dispatchEvent(GameEvent::onResume, false);
         driver.scene("EventMaintenanceScene").wait(3);
+        start();
         EXPECT_EQ(player().dice_count, dice + 1);
-        EXPECT_EQ(rowById<PlayerEntity>(1)->dice_count, dice + 1);
+        EXPECT_EQ(progress().curr_pos, "16,22");
+        EXPECT_EQ(progress().round_count, 0);
     }
 }
 
