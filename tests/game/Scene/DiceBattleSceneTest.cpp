@@ -266,6 +266,15 @@ TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
     driver.scene("EventMaintenanceScene");
 }
 
+TEST_F(DiceBattleSceneTest, OnlyTheDiceRunFasterAlsoWhenMaintenanceBeginsBeforeTheThrow) {
+    player().quality = Quality::HighForDice;
+    driver.tap("//btn_attack").wait(0.6);
+    EXPECT_FLOAT_EQ(frameInterval(), 1 / 60.f);
+    beginMaintenance();
+    driver.background(3).scene("EventMaintenanceScene");
+    EXPECT_FLOAT_EQ(frameInterval(), 1 / 30.f);
+}
+
 TEST_F(DiceBattleSceneTest, MaintenanceThatBeginsInTheCoinShopStopsTheSale) {
     api()->initUserData();
     dispatchEvent(GameEvent::showPopupPurchasePlutium);

@@ -30,6 +30,12 @@ bool CSBgDice::init() {
     return true;
 }
 
+// The screen may be left before the throw.
+void CSBgDice::onExit() {
+    BaseCsb::onExit();
+    SettingService::applyQuality();
+}
+
 void CSBgDice::setDiceField(DiceField* field) {
     _field = field;
     _field->setVisible(false);

@@ -10,6 +10,7 @@ class CSBgDice : public BaseCsb {
 public:
     CSBgDice() : BaseCsb("BG_Dice.csb") {}
     bool init() override;
+    void onExit() override;
     void setDiceField(DiceField* field);  // not needed for automatic throws
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
