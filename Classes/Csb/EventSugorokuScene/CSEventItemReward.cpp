@@ -28,6 +28,7 @@ bool CSEventItemReward::init() {
         need<Text>(getCsb(), "node_text/Text_02")
             ->setText(PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name}));
     need(getCsb(), "//btn_play")->setVisible(isStory(_reward));
+    need(getCsb(), "node_text/where")->setVisible(!isStory(_reward));
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTapCollision();
