@@ -161,10 +161,13 @@ void CSSlotBody::stopReel(int reel) {
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;
     _untilNextTap = 0.05f;
-    _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
-    _reels[reel]->stop();
-    sounds()->playEffect(Sound::reelStop);
-    if (stop != ReelStop::OthersTurn) showResult(stop);
+    // The casino has stored the result, which may have held up this frame: what moves begins with the next.
+    scheduleOnce(this, "showStop", [this, reel, stop] {
+        _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
+        _reels[reel]->stop();
+        sounds()->playEffect(Sound::reelStop);
+        if (stop != ReelStop::OthersTurn) showResult(stop);
+    });
 }
 
 void CSSlotBody::showResult(ReelStop end) {
