@@ -105,8 +105,8 @@ bool SugorokuService::useGoldDice() {
     Transaction together;  // so that the item is never spent without the dice
     changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
     recoverDiceCountMax();
-    together.commit();
     Goods::of("GD").logUse(1);
+    together.commit();
     return true;
 }
 
@@ -118,8 +118,8 @@ bool SugorokuService::useSilverDice(int count) {
         [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
-    together.commit();
     Goods::of("SD").logUse(count);
+    together.commit();
     return true;
 }
 

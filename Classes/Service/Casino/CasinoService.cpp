@@ -102,8 +102,10 @@ bool CasinoService::fillSlotCountByTicket() {
     playerCasino.casino_ver = terms.back().id;  // it may have begun while the player was inside
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
+    Transaction together;
     game()->savePlayerData();
     Goods::of("T").logUse(price->cost);
+    together.commit();
     return true;
 }
 
