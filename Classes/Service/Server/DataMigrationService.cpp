@@ -117,6 +117,7 @@ void DataMigrationService::generateMigrationID(Done done) {
             if (upload.isSent) logPhotos(tamberlink::LogType::MigrationIdIssued);
             _lastModified = upload.storedAt;
             if (_lastModified == 0) setMigrationId("");
+            backup();  // an older one would not know of the move
             done(_lastModified ? Success : Failed);
         });
     });

@@ -93,6 +93,19 @@ TEST_F(DataMigrationServiceTest, AfterAMoveOnlyTheNewDeviceUploadsBackups) {
     EXPECT_FALSE(uploadsBackup());
 }
 
+TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
+    migration->backup();
+    result(&DataMigrationService::generateMigrationID);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId();
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    use(second);
+    writeFile(first + "zuta.db", Bytes(4096, 1));
+    use(first);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+}
+
 TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::NoId);
     game()->_playerDataMigrationEntity.migration_id = "";
