@@ -44,11 +44,14 @@ static bool replaceAll(kMasterType type, const ParsedArchive& archive) {
 
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction import;
-    if (replaceAll(type, archive) && store) store();
+    if (replaceAll(type, archive)) {
+        if (store) store();
+        cache(masterTables(type));  // now, while SQLite holds the rows in memory
+    }
     const int code = import.commit();
-    if (code != 0 && code != db::heldBack) return code;
-    cache(masterTables(type));
-    return 0;
+    if (code == 0 || code == db::heldBack) return 0;
+    cache(masterTables(type));  // the old rows are still there
+    return code;
 }
 
 Texts cacheMasterTables() {
