@@ -42,6 +42,10 @@ void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     _isShown = true;
 }
 
+void CSRoomSelectListItem::updateVisitor() {
+    if (_hasVisitor != rooms()->hasVisitCharaInStay(_room.id)) updateDoor(false);
+}
+
 void CSRoomSelectListItem::updateCoin() {
     _price->gotoEndFrameAndPause(_isDisplayOnly          ? "03"
                                  : !_room.isPurchased    ? "01"
@@ -51,6 +55,7 @@ void CSRoomSelectListItem::updateCoin() {
 }
 
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
+    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);
     if (_isDisplayOnly) {
         gotoEndFrameAndPause("02");
         return need(getCsb(), "btn_rename")->setVisible(false);
@@ -59,7 +64,7 @@ void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     if (!_room.isPurchased) return gotoEndFrameAndPause("04");
     if (_room.isLocked) return isNewlyLocked ? playAnimation("05_close") : gotoEndFrameAndPause("05_close");
     std::string look = _room.id == player().current_room_id ? "01" : "02";
-    if (rooms()->hasVisitCharaInStay(_room.id))
+    if (_hasVisitor)
         playAnimation(look + "_come", true);
     else
         gotoEndFrameAndPause(look);

@@ -13,13 +13,14 @@ public:
 
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
     void updateViewByDto(const RoomDTO& room);
+    void updateVisitor();  // somebody may have come or gone
     const RoomDTO& getRoom() const { return _room; }
 
 private:
     void updateCoin();
     void updateDoor(bool isNewlyLocked);
 
-    bool _isDisplayOnly, _isShown = false;
+    bool _isDisplayOnly, _isShown = false, _hasVisitor = false;
     SimpleCsb* _price = nullptr;
     RoomDTO _room;
 };

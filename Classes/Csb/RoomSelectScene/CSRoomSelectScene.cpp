@@ -4,6 +4,7 @@
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
 #include "Service/Room/RoomService.h"
+#include "engine/base/Frame.h"
 #include "engine/ui/ListView.h"
 
 using namespace engine;
@@ -26,6 +27,10 @@ bool CSRoomSelectScene::init() {
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updateListView(); });  // a room may have been bought
+    auto updateVisitors = [this](float) {
+        for (CSRoomSelectListItem* door : _rooms) door->updateVisitor();
+    };
+    schedule(this, "visitors", updateVisitors, 1);
 }
 
 void CSRoomSelectScene::addRooms() {

@@ -1,4 +1,5 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
+#include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/Room/RMGimmick.h"
 #include "SampleGame.h"
@@ -46,6 +47,19 @@ TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
     EXPECT_EQ(game()->getRoomSvc()->getRoomSelectInfo(1)->roomName, "ひみつの大き");
     EXPECT_FALSE(game()->getRoomSvc()->isRoomLocked(1));
     player.tap(100, 330).scene("RoomScene");
+}
+
+TEST_F(RoomListsTest, ADoorLosesItsHeartWhenTheVisitorLeaves) {
+    furnishings()->purchase(1);
+    auto bench = *furnishings()->getUnusedPlayerFurnitureEntity(1);
+    bench.room_id = 1;
+    game()->getRoomSvc()->putFurniture(bench);
+    game()->getRoomSvc()->updateTutorialVisitPlan();
+    open(SceneType::RoomSelect);
+    auto hasHeart = [] { return findByType<CSRoomSelectListItem>()->isPlayingAnimation(); };
+    EXPECT_TRUE(hasHeart());
+    player.clock(7200).wait(1.5);
+    EXPECT_FALSE(hasHeart());
 }
 
 TEST_F(RoomListsTest, AWiderRoomCostsCoinsAsLongAsTicketsAreTooFew) {
