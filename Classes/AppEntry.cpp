@@ -1,6 +1,7 @@
 #include "AppEntry.h"
 #include "DataModel/DAO/Database.h"
 #include "DataModel/DAO/DatabaseFile.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
@@ -59,9 +60,13 @@ void AppEntry::enteredBackground() {
         dispatchEvent(GameEvent::onPause);
         player().last_played_at = PWUtils::TimeUtil::getNow();
         common()->recoverVideoCountIfPossible();
-        game()->savePlayerData();
-        rooms()->updateVisitPlan();
-        game()->savePlayerRoomData();
+        {
+            Transaction together;  // the system may soon end the game
+            game()->savePlayerData();
+            rooms()->updateVisitPlan();
+            game()->savePlayerRoomData();
+            together.commit();
+        }
         common()->registLocalPush();
         DataMigrationService::getInstance()->backup();
     }
