@@ -162,7 +162,7 @@ void CSSlotBody::stopReel(int reel) {
     if (stop == ReelStop::Refused) return;
     _untilNextTap = 0.05f;
     // The casino has stored the result, which may have held up this frame: what moves begins with the next.
-    scheduleOnce(this, "showStop", [this, reel, stop] {
+    scheduleOnce(_reels[reel], "showStop", [this, reel, stop] {
         _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
         _reels[reel]->stop();
         sounds()->playEffect(Sound::reelStop);

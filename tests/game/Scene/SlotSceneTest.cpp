@@ -4,6 +4,9 @@
 #include "Scene/CasinoGame.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "engine/media/Audio.h"
 #include <cstdlib>
 
 using namespace engine;
@@ -71,6 +74,19 @@ TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
     EXPECT_EQ(game()->_playerEntity->ticket, 0);
     EXPECT_EQ(casino().slot_extend_count, 1);
     EXPECT_EQ(hostsPlace(), 0);
+}
+
+TEST_F(SlotSceneTest, EveryReelIsSeenToStopAlsoOnASlowPhone) {
+    casino().slot_count_left = 1;
+    open(SceneType::Slot);
+    player.tap("//node_btn_OnOff/Panel").wait(1);
+    int stops = 0;
+    sounds()->setEffectVolume(1);
+    audio::setSoundListener([&](const std::string& file) { stops += file.ends_with(Sound::reelStop); });
+    constexpr float frame = 0.06f;
+    Driver(frame).tap("//touch_1").wait(3);
+    audio::setSoundListener({});
+    EXPECT_EQ(stops, 3);
 }
 
 TEST_F(SlotSceneTest, TheLastGameMayBeFinishedOnAnotherVisitAfterClosingTime) {
