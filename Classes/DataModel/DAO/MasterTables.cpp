@@ -43,14 +43,17 @@ static bool replaceAll(kMasterType type, const ParsedArchive& archive) {
 }
 
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
-    Transaction import;
-    if (replaceAll(type, archive)) {
-        if (store) store();
-        cache(masterTables(type));  // now, while SQLite holds the rows in memory
+    int code;
+    {
+        Transaction import;
+        if (replaceAll(type, archive)) {
+            if (store) store();
+            cache(masterTables(type));  // now, while SQLite holds the rows in memory
+        }
+        code = import.commit();
     }
-    const int code = import.commit();
     if (code == 0 || code == db::heldBack) return 0;
-    cache(masterTables(type));  // the old rows are still there
+    cache(masterTables(type));  // the old rows are back, and the file is no longer locked
     return code;
 }
 

@@ -107,6 +107,19 @@ TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersi
     }
 }
 
+TEST_F(MasterTablesTest, TheRowsInMemoryAreThoseOfTheFileAlsoAfterAnImportThatFails) {
+    importMasterTables(kMasterType::Compensation, compensations({{"1", "5", "a"}}));
+    const auto spoil = [] { PlayerDAO<PlayerEntity>::getInstance()->updateBySentence("nothing = 1", "id = 1"); };
+    EXPECT_NE(importMasterTables(kMasterType::Compensation, compensations({{"1", "6", "b"}}), spoil), 0);
+    db::resumeSaving();
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_EQ(table->cachedRows().at(0).message, "a");
+
+    EXPECT_NE(importMasterTables(kMasterType::Compensation, compensations({{"1", "6", "b"}, {"1", "7", "c"}})), 0);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_EQ(table->cachedRows().at(0).message, "a");
+}
+
 TEST_F(MasterTablesTest, RowsInMemoryStayUntilTheNextImport) {
     importMasterTables(kMasterType::Compensation, compensations({{"1", "5", "a"}}));
     table->insertDataBySentence("id, amount, message", "2, 6, 'b'");
