@@ -191,10 +191,11 @@ void CoinService::count(StageId stage) {
         std::erase_if(finished, [](auto& deal) { return !finish(deal); });
         holdAgainst(paid, free);
         _isFresh = true;
+        if (_waiting.empty()) tell();
         end(finished);
         _isFresh = false;
     };
-    api()->getCoinAmountInfo(stage, counted, [this](bool) { fail(); });
+    api()->getCoinAmountInfo(stage, counted, [this](bool) { fail(!_waiting.empty()); });
 }
 
 void CoinService::end(const std::vector<Deal>& finished) {
@@ -203,11 +204,11 @@ void CoinService::end(const std::vector<Deal>& finished) {
     for (const Settled& settled : std::exchange(_waiting, {})) settled(finished);
 }
 
-void CoinService::fail() {
+void CoinService::fail(bool isAwaited) {
     _step = Step::None;
     if (!_isSure) clearCoinCountCache();  // a change was lost, so the next screen or return has to count again
     _waiting.clear();
-    refuse();
+    if (isAwaited) refuse();
 }
 
 void CoinService::refuse() {
@@ -259,11 +260,12 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     request(answered, unanswered);
 }
 
-// A slow server may still carry the deal out. Then the goods come without the player's doing.
+// A slow server may still carry the deal out. Then the goods come without the player's doing, who is not to hear of a
+// count that fails either.
 void CoinService::lookAgainLater() {
     constexpr float patience = 60;
     scheduleOnce(this, "look_again", patience, [this] {
-        if (!allRows<Deal>().empty()) settleDeals([] {});
+        if (_step == Step::None && !allRows<Deal>().empty()) count(StageId::Shop);
     });
 }
 
@@ -326,7 +328,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
         tell([=](int, int) { notify(done, paid, hasCount); });
         end({});
     };
-    api()->requestPurchaseCoin(receipt, pack, accepted, [this](bool) { fail(); });
+    api()->requestPurchaseCoin(receipt, pack, accepted, [this](bool) { fail(true); });
 }
 
 void CoinService::finishOpenDeals(std::function<void()> done) {

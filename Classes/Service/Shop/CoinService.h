@@ -83,7 +83,7 @@ private:
     void settle(StageId stage, Settled settled);
     void count(StageId stage);
     void end(const std::vector<Deal>& finished);
-    void fail();
+    void fail(bool isAwaited);  // by the player, who is then told
 
     void begin(const Deal& deal, const Request& request, const CoinCounts& done);
     void send(Deal deal, const Request& request, const CoinCounts& done);

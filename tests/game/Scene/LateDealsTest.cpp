@@ -142,6 +142,21 @@ TEST_F(LateDealsTest, ALateDrawIsPlayedWithoutThePlayersDoing) {
     player.wait(32).scene("GachaScene");
 }
 
+TEST_F(LateDealsTest, NobodyIsToldOfACountThatTheGameMakesByItself) {
+    chooseDraw();
+    sayYesAndLoseTheAnswers();
+    leave();
+    server.control("/api/gtu = 500");
+    int told = 0;
+    runningScene()->listen(GameEvent::serverOnFailedRequest, [&told] { ++told; });
+    player.wait(70);
+    EXPECT_EQ(told, 0);
+    server.control("");
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1);
+    EXPECT_EQ(countDrawn(), 1u);
+}
+
 TEST_F(LateDealsTest, ADealIsOpenUntilTheServerRefusesItOrADayHasPassed) {
     constexpr double day = 86'400;
     auto countOpen = [this] {
