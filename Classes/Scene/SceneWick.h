@@ -95,6 +95,7 @@ protected:
     virtual bool willSellCoins() { return true; }  // asked before the coin shop opens, and before each pack
     virtual void onCoinShopClosed() {}
     virtual void onPause() {}
+    // Shows new login bonuses. Who leads elsewhere does not call it, since these would vanish with the screen.
     virtual void onResume();
     virtual void onExecSceneTransition();
     virtual void onTapMenu(MenuBtn button);

@@ -64,8 +64,9 @@ void DungeonDiceBattleScene::onExit() {
 }
 
 void DungeonDiceBattleScene::onResume() {
+    if (leavesForMaintenance()) return;
     SceneWick::onResume();
-    if (!leavesForMaintenance() && _lose) _lose->updateCoinAmount();
+    if (_lose) _lose->updateCoinAmount();
 }
 
 bool DungeonDiceBattleScene::leavesForMaintenance() {

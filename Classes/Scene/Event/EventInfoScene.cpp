@@ -56,10 +56,10 @@ void EventInfoScene::onEnterTransitionDidFinish() {
 }
 
 void EventInfoScene::onResume() {
-    SceneWick::onResume();
     if (leaveIfInMaintenance()) return;
     const bool hasEndedOrBegun = _isOpen != events()->isEventMapOpen(_eventId);
     if (hasEndedOrBegun) return moveScene(at(_eventId, TransitionPW::Type::Cut));
+    SceneWick::onResume();
     _page->updateRank();  // the ranking may not have answered before
 }
 

@@ -58,8 +58,8 @@ void EventSugorokuScene::onExitTransitionDidStart() {
 }
 
 void EventSugorokuScene::onResume() {
+    if (events()->isEventMaintenance(_eventId)) return dispatchEvent(GameEvent::moveToEventMaintenanceScene);
     BoardScene::onResume();
-    if (events()->isEventMaintenance(_eventId)) dispatchEvent(GameEvent::moveToEventMaintenanceScene);
 }
 
 static void enterBoard(int event) {

@@ -374,8 +374,11 @@ TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortIsTakenBack) {
         const int dice = player().dice_count;
         driver.wait(0.5);
         change<EventMaintenanceEntity>("unlock_dow = '', unlock_s_time = '', unlock_e_time = ''", "id > 0");
+        PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
         if (comesBack) dispatchEvent(GameEvent::onResume, false);
         driver.scene("EventMaintenanceScene").wait(3);
+        EXPECT_TRUE(allRows<PlayerExtraLoginBonusEntity>().empty()) << "nobody would have seen them";
+        EXPECT_EQ(progress().curr_pos, "16,22");
         start();
         EXPECT_EQ(player().dice_count, dice + 1);
         EXPECT_EQ(progress().curr_pos, "16,22");

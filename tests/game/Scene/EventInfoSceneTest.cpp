@@ -116,7 +116,9 @@ TEST_F(EventInfoSceneTest, WhoReturnsToThePageFindsItUpToDate) {
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_Day/Text_01", "イベント開催中");
     goToDay(Day::SmallEvent);
     game()->_playerEntity->next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
-    driver.background(3).wait(3).see("//node_eve_Day/Text_01", "報酬受け取り");
+    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();  // the bonuses come first
+    driver.background(3).wait(3).tap("//btn_skip").wait(1).tap("//btm_next//btn_next").wait(3);
+    driver.see("//node_eve_Day/Text_01", "報酬受け取り");
 }
 
 TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
