@@ -113,7 +113,10 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
 void EventSugorokuScene::onTapThrowDice() {
     if (!isAtRest()) return BoardScene::onTapThrowDice();
     if (events()->isEventMaintenance(_eventId)) return dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    if (!events()->isEventMapOpen(_eventId)) return showCollaboPopup() ? void() : leaveEndedEvent();
+    if (!events()->isEventMapOpen(_eventId)) {
+        if (!showCollaboPopup()) leaveEndedEvent();
+        return;
+    }
     const bool hasBegunAnew = !events()->isPlaying(_eventId);
     if (hasBegunAnew) return moveFromRest(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
     BoardScene::onTapThrowDice();

@@ -91,7 +91,7 @@ public:
     // way to another such screen may lead through the first, so there may be several of them.
     void keepPrevPlayerInfo();
     void acceptPlayerInfo();                             // from now on, every rewind leads back to the present party
-    void acceptClothes(CharaType chara, int clothesId);  // and only these
+    void acceptClothes(CharaType chara, int clothesId);  // no rewind takes these off again
     void rewindPrevPlayerInfo();
 
     IntVec2 getCaravanPos() const;
