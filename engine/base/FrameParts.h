@@ -6,9 +6,10 @@ namespace engine {
 void moveHeldClock(float seconds);
 void dealTouches();
 void stepActions(float seconds);
+void stepTimers(float seconds);
 void switchScenes();
 
-// Whether somebody looks on, so that no frame may take long. Frame.cpp knows.
+// What Frame.cpp tells the others: whether somebody looks on, so that no frame may take long.
 bool isEveryFrameDrawn();
 
 }  // namespace engine
