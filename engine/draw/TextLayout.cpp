@@ -1,20 +1,13 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/FontFile.h"
 #include "engine/draw/LineBreaks.h"
+#include "engine/io/Utf8.h"
 #include <algorithm>
 #include <numeric>
 
 namespace engine {
 
 namespace {
-
-char32_t decode(std::string_view text, std::size_t& at) {
-    auto lead = static_cast<unsigned char>(text[at++]);
-    int more = lead < 0xC0 ? 0 : lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
-    char32_t code = more ? lead & (0x3F >> more) : lead;
-    for (; more > 0 && at < text.size() && (text[at] & 0xC0) == 0x80; --more) code = code << 6 | (text[at++] & 0x3F);
-    return code;
-}
 
 // Adds the lines of one paragraph and returns how wide they are.
 float wrap(std::string_view paragraph, const TextStyle& style, std::vector<std::string>& lines) {
@@ -24,7 +17,7 @@ float wrap(std::string_view paragraph, const TextStyle& style, std::vector<std::
     FontFile& font = fontNamed(style.font);
     for (std::size_t at = 0; at < paragraph.size();) {
         std::size_t start = at;
-        letters += decode(paragraph, at);
+        letters += nextLetter(paragraph, at);
         auto& [advance, instead] = font.glyph(letters.back());
         drawn.push_back(instead.empty() ? paragraph.substr(start, at - start) : instead);
         advances.push_back(advance * style.size);
