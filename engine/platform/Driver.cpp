@@ -1,4 +1,5 @@
 #include "engine/platform/Driver.h"
+#include "engine/base/ClassName.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
@@ -13,7 +14,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/TextField.h"
 #include <algorithm>
-#include <cxxabi.h>
 #include <filesystem>
 #include <optional>
 
@@ -62,9 +62,7 @@ bool isInside(const Node* node, const Node* outer) {
 
 std::string describe(Node* node) {
     if (!node->name().empty()) return node->name();
-    char* readable = abi::__cxa_demangle(typeid(*node).name(), nullptr, nullptr, nullptr);
-    std::string name = std::string("a nameless ") + readable;
-    std::free(readable);
+    const std::string name = "a nameless " + className(typeid(*node).name());
     while (node && node->name().empty()) node = node->parent();
     return node ? name + " in " + node->name() : name;
 }

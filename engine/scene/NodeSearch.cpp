@@ -1,6 +1,6 @@
+#include "engine/base/ClassName.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
-#include <cxxabi.h>
 #include <regex>
 
 namespace engine {
@@ -37,10 +37,8 @@ Node* findNode(Node* root, std::string_view path) {
 }
 
 void logMissingNode(Node* root, std::string_view path, const char* kind) {
-    char* readable = abi::__cxa_demangle(kind, nullptr, nullptr, nullptr);
-    logError("There is no %s \"%.*s\" below \"%s\"", readable ? readable : kind, static_cast<int>(path.size()),
+    logError("There is no %s \"%.*s\" below \"%s\"", className(kind).c_str(), static_cast<int>(path.size()),
              path.data(), root ? root->name().c_str() : "nothing");
-    std::free(readable);
 }
 
 std::vector<Node*> findAll(Node* root, std::string_view name) {

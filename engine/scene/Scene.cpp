@@ -1,7 +1,8 @@
 #include "engine/scene/Scene.h"
+#include "engine/base/ClassName.h"
 #include "engine/base/FrameParts.h"
 #include "engine/draw/View.h"
-#include <cxxabi.h>
+#include <typeinfo>
 
 namespace engine {
 
@@ -65,13 +66,7 @@ SceneSwitch& scenes = *new SceneSwitch;
 
 Scene::Scene() { setSize(viewSize()); }
 
-std::string Scene::title() const {
-    if (!name().empty()) return name();
-    char* readable = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr);
-    std::string title = readable;
-    std::free(readable);
-    return title;
-}
+std::string Scene::title() const { return name().empty() ? className(typeid(*this).name()) : name(); }
 
 Scene* runningScene() { return scenes.running; }
 void replaceScene(Scene* scene) { scenes.wanted = scene; }
