@@ -12,6 +12,7 @@ from typing import NamedTuple
 from . import tmx
 from .build import Job
 from .problem import Problem
+from .source import without_comment
 from .tmx import Object, TileSet
 
 class Style(NamedTuple):
@@ -64,7 +65,7 @@ class Board:
         self.ground, self.border = (1, 2, 3), 0
         lines = text.splitlines()
         for number, line in enumerate(lines, 1):
-            words = re.sub(r"(^|\s)#(\s.*|$)", "", line).split()
+            words = without_comment(line).split()
             if words == ["map"]:
                 self.map, self.map_line = lines[number:], number + 1
                 break

@@ -3,13 +3,13 @@
 Each line has some letters, then as in a list of pictures a shape and its parameters; the shape gets each letter as its
 text, with the width that the letter has in a text.
 """
-import re
 import shlex
 from typing import NamedTuple
 
 from .build import Job
 from .pictures import drawing_of, gap, render, sheet_side
 from .problem import Problem
+from .source import without_comment
 from .template import Shapes
 
 
@@ -25,7 +25,7 @@ def plan(content, problems):
     for path in sorted(folder.rglob("*.txt")):
         name, letters = path.relative_to(folder).with_suffix("").as_posix(), []
         for number, line in enumerate(path.read_text().splitlines(), 1):
-            words = shlex.split(re.sub(r"(^|\s)#(\s.*|$)", "", line))
+            words = shlex.split(without_comment(line))
             try:
                 for letter in words[0] if words else "":
                     # The font is evenly spaced: what is not Japanese is half as wide.

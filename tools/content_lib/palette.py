@@ -3,6 +3,7 @@ import functools
 import re
 
 from .problem import Problem
+from .source import without_comment
 
 _colors = {}
 
@@ -10,7 +11,7 @@ _colors = {}
 def load(content, problems):
     path = content / "palette.txt"
     for number, line in enumerate(path.read_text().splitlines(), 1):
-        words = re.sub(r"(^|\s)#(\s.*|$)", "", line).split()
+        words = without_comment(line).split()
         if len(words) == 2 and re.fullmatch(r"#[0-9a-f]{6}", words[1]):
             _colors[words[0]] = words[1]
         elif words:

@@ -1,11 +1,11 @@
 """content/particles/NAME.txt becomes particle/NAME.plist: how sparks, hearts and confetti fly."""
 import plistlib
-import re
 
 from . import palette
 from .build import Job
 from .pictures import Orders
 from .problem import Problem
+from .source import without_comment
 
 # The settings' names in the text and in the property list. `a > b` means: a at the start of a particle's life, b at its end.
 numbers = {"life": ["particleLifespan"], "angle": ["angle"], "speed": ["speed"], "pull": ["radialAcceleration"],
@@ -29,7 +29,7 @@ def particles(name, file, lines, colors):
     table = {"duration": -1.0, "maxParticles": 30, "emitterType": 0, "positionType": 0, "blendFuncSource": 1,
              "blendFuncDestination": 771}
     for number, line in enumerate(lines, 1):
-        words = re.sub(r"(^|\s)#(\s.*|$)", "", line).replace(">", " ").split()
+        words = without_comment(line).replace(">", " ").split()
         try:
             if words:
                 table |= _rule(words[0], words[1:], dict(colors))

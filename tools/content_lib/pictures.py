@@ -15,6 +15,7 @@ from typing import NamedTuple
 
 from .build import Job
 from .problem import Problem
+from .source import without_comment
 from .template import Drawing, Shapes, leaves_marks, number, parse
 
 sheet_side = 2048
@@ -74,7 +75,7 @@ def _listed_drawing(shapes, path, line, words, prefix):
 
 def entries(path, line_number, line):
     """The words of a line. One that ends in "for n in 1..6" stands for six, with {n} or {n:02} in its words replaced."""
-    line, _, loop = re.sub(r"(^|\s)#(\s.*|$)", "", line).partition(" for ")
+    line, _, loop = without_comment(line).partition(" for ")
     if not line.strip():
         return []
     if not loop:

@@ -12,6 +12,7 @@ from . import loudness
 from .build import Job
 from .instruments import Note, drums, instruments, play, rate
 from .problem import Problem
+from .source import without_comment
 
 kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # with the folder where the game looks for them
 music_loudness, effect_loudness = -21, -18  # LUFS; of effects and voices it is that of their loudest moment
@@ -84,7 +85,7 @@ def parse(path, problems):
     """Each sound of a file: its name, its kind, the file that the game asks for, its first line and its text."""
     found = []
     for number, line in enumerate(path.read_text().splitlines(), 1):
-        line = re.sub(r"(^|\s)#(\s.*|$)", "", line).rstrip()
+        line = without_comment(line).rstrip()
         words = line.split()
         if words[:1] == ["sound"]:
             if len(words) != 4 or words[2] not in kinds:

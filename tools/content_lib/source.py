@@ -1,5 +1,6 @@
 """A file or folder of content/, as all others here read it."""
 import pathlib
+import re
 
 from .problem import Problem
 
@@ -14,3 +15,8 @@ class Source(type(pathlib.Path())):
         except UnicodeDecodeError as error:
             line = data.count(b"\n", 0, error.start) + 1
             raise Problem(self, line, "is not written in UTF-8; save the file in that encoding") from None
+
+
+def without_comment(line):
+    """A comment begins with a "#" between blanks: "#ffcc00" is none."""
+    return re.sub(r"(^|\s)#(\s.*|$)", "", line)

@@ -12,6 +12,7 @@ from .build import Job
 from .problem import Problem
 from .instruments import rate
 from .sounds import encode, levelled
+from .source import without_comment
 
 # A vowel is three resonances of the mouth. The consonant before it is a hiss around a pitch, a hum, or a stop.
 vowels = {"a": (850, 1400, 2900), "i": (330, 2600, 3400), "u": (380, 1300, 2700), "e": (560, 2200, 3000),
@@ -26,7 +27,7 @@ small = {"ゃ": "a", "ゅ": "u", "ょ": "o", "ぁ": "a", "ぃ": "i", "ぅ": "u",
 def plan(content, problems):
     path, who, how = content / "sounds/voices.txt", None, {}
     for number, line in enumerate(path.read_text().splitlines() if path.exists() else (), 1):
-        words = re.sub(r"(^|\s)#(\s.*|$)", "", line).split()
+        words = without_comment(line).split()
         if words[:1] == ["voice"] and len(words) > 1:
             who, how = words[1], dict(word.split("=") for word in words[2:])
         elif words and (who is None or len(words) != 2):
