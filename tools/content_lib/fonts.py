@@ -4,20 +4,12 @@ Each line has some letters, then as in a list of pictures a shape and its parame
 text, with the width that the letter has in a text.
 """
 import shlex
-from typing import NamedTuple
 
 from .build import Job
-from .pictures import drawing_of, gap, render, sheet_side
+from .pictures import Frame, drawing_of, pack
 from .problem import Problem
 from .source import without_comment
 from .template import Shapes
-
-
-class Letter(NamedTuple):
-    code: int
-    width: int
-    height: int
-    inside: str  # SVG
 
 
 def plan(content, problems):
@@ -31,26 +23,17 @@ def plan(content, problems):
                     # The font is evenly spaced: what is not Japanese is half as wide.
                     wide = 1 if ord(letter) > 0x2000 else 0.5
                     drawing = drawing_of(shapes, path, number, [*words[1:], f"text={letter}", f"wide={wide}"])
-                    letters.append(Letter(ord(letter), round(drawing.width), round(drawing.height), drawing.inside))
+                    letters.append(Frame(letter, round(drawing.width), round(drawing.height), drawing.inside))
             except Problem as problem:
                 problems.append(problem)
         yield Job(name + ".fnt", font, (name, tuple(letters)))
 
 
 def font(name, letters):
-    x, y, row, width, svg, lines = gap, gap, 0, 0, "", []
-    for letter in letters:
-        if x + letter.width + gap > sheet_side:
-            x, y, row = gap, y + row + gap, 0
-        svg += f'<svg x="{x}" y="{y}" width="{letter.width}" height="{letter.height}">{letter.inside}</svg>'
-        lines.append(f"char id={letter.code} x={x} y={y} width={letter.width} height={letter.height}"
-                     f" xoffset=0 yoffset=0 xadvance={letter.width} page=0 chnl=0")
-        x, row = x + letter.width + gap, max(row, letter.height)
-        width = max(width, x)
+    png, _, _, placed = pack(name, letters)
     picture = name + ".png"
-    png, complaint = render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{y + row + gap}">{svg}</svg>')
-    if not png:
-        raise Problem(name, 0, complaint)
+    lines = [f"char id={ord(letter.name)} x={x} y={y} width={letter.width} height={letter.height}"
+             f" xoffset=0 yoffset=0 xadvance={letter.width} page=0 chnl=0" for letter, x, y in placed]
     height = max((letter.height for letter in letters), default=0)
     head = [f'info face="{picture}" size={height}', f"common lineHeight={height} base={height} pages=1",
             f'page id=0 file="{picture}"', f"chars count={len(letters)}"]

@@ -143,10 +143,10 @@ def picture(name, svg):
     return {name: png}
 
 
-def sheet(name, frames):
-    """Packs the frames into a sprite sheet, in rows, the tallest first."""
+def pack(name, frames):
+    """One picture that holds the frames in rows, its width and height, and each frame with its place."""
     x, y, row, places = gap, gap, 0, {}
-    for frame in sorted(frames, key=lambda frame: (-frame.height, frame.name)):
+    for frame in frames:
         if frame[1:] in places:  # identical to an earlier frame
             continue
         if x + frame.width + gap > sheet_side:
@@ -154,14 +154,18 @@ def sheet(name, frames):
         places[frame[1:]] = x, y
         x, row = x + frame.width + gap, max(row, frame.height)
     placed = [(frame, *places[frame[1:]]) for frame in frames]
-    width, height = max(x + frame.width for frame, x, _ in placed) + gap, y + row + gap
+    width, height = max((x + frame.width for frame, x, _ in placed), default=0) + gap, y + row + gap
     if height > sheet_side:
-        raise Problem(name + ".sheet", 0, f"is {height} pixels high; phones take {sheet_side}: part it in two")
+        raise Problem(name, 0, f"is {height} pixels high; phones take {sheet_side}: part it in two")
     svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
                   for (frame_width, frame_height, inside), (x, y) in places.items())
-    png, complaint = render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>')
-    if not png:
-        raise Problem(name + ".sheet", 0, complaint)
+    svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>'
+    return picture(name, svg)[name], width, height, placed
+
+
+def sheet(name, frames):
+    tallest_first = sorted(frames, key=lambda frame: (-frame.height, frame.name))
+    png, width, height, placed = pack(name + ".sheet", tallest_first)
     image = pathlib.PurePath(name).name + ".png"
     size = f"{{{width},{height}}}"
     table = {

@@ -47,7 +47,7 @@ def parse(path, text=None):
     parser.EndElementHandler = lambda tag: stack.pop()
     parser.CharacterDataHandler = lambda text: stack[-1].children.append(text) if text.strip() else None
     try:
-        parser.Parse(text or path.read_bytes(), True)
+        parser.Parse(path.read_bytes() if text is None else text, True)
     except xml.parsers.expat.ExpatError as error:
         raise Problem(path, error.lineno, xml.parsers.expat.errors.messages[error.code]) from None
     return top.children[0]
