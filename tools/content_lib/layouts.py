@@ -3,21 +3,20 @@ and with pictures drawn for what stands in braces: image="{button text=OK}". TOP
 """
 import re
 import string
-import xml.parsers.expat
 
 from . import palette
 from .build import Job
 from .pictures import Orders, entries
 from .problem import Problem
+from .template import parse
 
 
 def plan(content, problems):
     folder, orders = content / "layouts", Orders(content, problems)
-    colors = tuple((name, palette.hexadecimal(name)) for name in palette.names())
     for place, path, text in sources(folder, problems):
         name = "/".join(("csb", *place.parts[1:]))
         text = re.sub(r'\bimage="[^"]*"', lambda image: orders.fill(path, _line(image), image[0]), text)
-        yield Job(name, layout, (name, str(path), text, colors))
+        yield Job(name, layout, (name, str(path), text, palette.colors()))
     yield from orders.jobs.values()
 
 
@@ -40,11 +39,7 @@ def sources(folder, problems):
 
 
 def layout(name, file, text, colors):
-    try:
-        xml.parsers.expat.ParserCreate().Parse(text.encode(), True)
-    except xml.parsers.expat.ExpatError as error:
-        raise Problem(file, error.lineno, xml.parsers.expat.errors.messages[error.code]) from None
-
+    parse(file, text)  # tells what is no XML
     known = dict(colors)
 
     def colored(attribute):

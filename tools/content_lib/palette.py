@@ -18,8 +18,9 @@ def load(content, problems):
             problems.append(Problem(path, number, f"expected a name and a colour such as #ffcc00, not '{line}'"))
 
 
-def names():
-    return _colors.keys()
+def colors():
+    """All pairs of a name and its colour, for the arguments of a job."""
+    return tuple(_colors.items())
 
 
 def hexadecimal(color):

@@ -17,11 +17,10 @@ strays = {"radialAcceleration": "radialAccelVariance", "tangentialAcceleration":
 
 def plan(content, problems):
     orders = Orders(content, problems)
-    colors = tuple((name, palette.hexadecimal(name)) for name in palette.names())
     for path in sorted((content / "particles").glob("*.txt")):
         lines = [orders.fill(path, number, line) for number, line in enumerate(path.read_text().splitlines(), 1)]
         name = f"particle/{path.stem}.plist"
-        yield Job(name, particles, (name, str(path), tuple(lines), colors))
+        yield Job(name, particles, (name, str(path), tuple(lines), palette.colors()))
     yield from orders.jobs.values()
 
 
