@@ -118,24 +118,28 @@ def parse_sign(kind, rest):
     return Sign(kind, tuple(numbers) or (1,), properties)
 
 
+def common_signs(folder):
+    """The signs that every board knows."""
+    path = folder / "signs.txt"
+    return Board(path, path.read_text() + "\nmap\n ", {}).signs if path.exists() else {}
+
+
 def plan(content, problems):
     folder = content / "boards"
-    common = folder / "signs.txt"
-    signs = {}
-    if common.exists():
-        try:
-            signs = Board(common, common.read_text() + "\nmap\n ", {}).signs
-        except Problem as problem:
-            problems.append(problem)
+    try:
+        signs = common_signs(folder)
+    except Problem as problem:
+        problems.append(problem)
+        signs = {}
     for path in sorted(folder.rglob("*.txt")):
-        if path != common:
+        if path != folder / "signs.txt":
             name = path.relative_to(folder).with_suffix(".tmx").as_posix()
             yield Job(name, board, (name, str(path), path.read_text(), signs))
 
 
 def board(name, file, text, signs):
     plan = Board(file, text, signs)
-    roads, others = _read(plan)
+    roads, others = read(plan)
     chance = random.Random(name)  # seeded, so that a board always comes out the same
     ground = _ground(plan, others, chance)
     road = [[0] * plan.size for _ in range(plan.size)]
@@ -194,7 +198,7 @@ def _object(gid, x, y, sign):
     return Object(gid, 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties)
 
 
-def _read(plan):
+def read(plan):
     """The road pieces with their squares, and what else stands on the board, by column and row of the text."""
     found, others = {}, {}
     for row, line in enumerate(plan.map):
