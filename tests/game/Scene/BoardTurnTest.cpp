@@ -358,11 +358,17 @@ TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
     driver.scene("QuizeScene");
 }
 
-TEST_F(BoardTurnTest, TheNextScreenWaitsForAPictureThatWasTakenOnTheWay) {
+TEST_F(BoardTurnTest, TheNextScreenWaitsForAPictureAndForLoginBonusesThatCameOnTheWay) {
     putSquare(valley, ahead, Kind::Quize);
     openLand(3, {39, 20}, UpperRight);
     roll(3);
     driver.tap("//btn_camera").wait(6).tap("//btn_close").scene("QuizeScene");
+
+    openLand(3, {39, 20}, UpperRight);
+    roll(3);
+    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
+    dispatchEvent(GameEvent::onResume, false);
+    driver.wait(6).tap("//btn_skip").wait(1).tap("//btm_next//btn_next").scene("QuizeScene");
 }
 
 TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortIsTakenBack) {
