@@ -127,7 +127,8 @@ void EventSugorokuScene::leaveEndedEvent() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 
-// A throw that has brought nothing yet is taken back, as when the game is killed on the way.
+// Takes back what a throw has brought since the last save, as when the game is killed on the way. The die comes back
+// even when a lap was paid before: the player loses the steps after it.
 void EventSugorokuScene::leaveForMaintenance() {
     if (game()->getIsPreventingSave()) {
         events()->returnToStoredProgress(_eventId);
