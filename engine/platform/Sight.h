@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/platform/Driver.h"
+
+// What a player sees on the screen at this moment, and where a finger reaches it. The Driver waits and acts by it.
+namespace engine {
+
+// The running scene's title. A plain scene that only wraps another takes the inner one's title.
+std::string sceneTitle();
+
+Rect areaOf(Node* node);  // in the world
+
+// The front-most of the target's nodes that the player sees, or null.
+Node* firstSeen(const Driver::Target& target);
+// The front-most of those inside `outer`, such as a list, which may still hide it beyond its edge.
+Node* firstWithin(const Node* outer, const Driver::Target& target);
+// Why the player does not see the target and its words; "" when they are seen.
+std::string unseenBecause(const Driver::Target& target);
+
+// A point at which a finger reaches the target. When there is none, `obstacle` says why.
+std::optional<Vec2> reach(const Driver::Target& target, std::string& obstacle);
+// The same while the game takes touches.
+std::optional<Vec2> reach(const Driver::Target& target);
+
+}  // namespace engine
