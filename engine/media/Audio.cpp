@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::size_t mostSamples = 8 << 20;  // of decoded effects that are kept for their next use
 
-struct Samples {
+struct DecodedEffect {
     std::shared_ptr<const Mixer::Samples> samples;
     unsigned lastUse = 0;
 };
@@ -36,7 +36,7 @@ struct State {
     enum { Stopped, Playing, Paused } music = Stopped;
     float musicVolume = 1;
 
-    std::map<std::pair<std::string, float>, Samples> effects;  // by file and pitch
+    std::map<std::pair<std::string, float>, DecodedEffect> effects;  // by file and pitch
     int lastId = 0;
     unsigned uses = 0;
 
@@ -128,7 +128,7 @@ std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float 
         while (samples.size() < mostSamples && stream->read(samples)) {}
         makeRoom();
         auto kept = std::make_shared<Mixer::Samples>(std::move(samples));
-        known = state.effects.emplace(std::pair(file, pitch), Samples{std::move(kept)}).first;
+        known = state.effects.emplace(std::pair(file, pitch), DecodedEffect{std::move(kept)}).first;
     }
     known->second.lastUse = ++state.uses;
     return known->second.samples;
@@ -214,7 +214,7 @@ int playEffect(const std::string& file, Effect how) {
         auto volume = [&](float side) {
             return std::clamp(how.gain, 0.f, 1.f) * std::clamp(1 + side * how.pan, 0.f, 1.f);
         };
-        if (!samples || !state.mixer.addEffect(state.lastId + 1, {samples, {volume(-1), volume(1)}, how.loop}))
+        if (!samples || !state.mixer.startEffect(state.lastId + 1, {samples, {volume(-1), volume(1)}, how.loop}))
             return 0;
     }
     int id = ++state.lastId;

@@ -18,9 +18,9 @@ void Mixer::play(std::span<Moment> to) {
     std::fill(to.begin(), to.end(), Moment{});
     std::lock_guard lock(_mutex);
     if (_held) return;
-    if (_music && !_musicPaused) addMusic(to);
+    if (_music && !_musicPaused) mixMusic(to);
     for (auto& [id, effect] : _effects)
-        if (!effect.paused) addEffect(to, effect);
+        if (!effect.paused) mixEffect(to, effect);
     std::erase_if(_effects, [](auto& entry) { return entry.second.hasEnded; });
 }
 
@@ -58,7 +58,7 @@ void Mixer::setMusicVolume(float volume) {
     _musicVolume = std::clamp(volume, 0.f, 1.f);
 }
 
-void Mixer::addMusic(std::span<Moment> to) {
+void Mixer::mixMusic(std::span<Moment> to) {
     bool isRewound = false;
     while (_decoded.size() - _at < to.size()) {
         _decoded.erase(_decoded.begin(), _decoded.begin() + static_cast<std::ptrdiff_t>(std::exchange(_at, 0)));
@@ -76,14 +76,14 @@ void Mixer::addMusic(std::span<Moment> to) {
 
 // ---- Effects ----
 
-bool Mixer::addEffect(int id, Effect effect) {
+bool Mixer::startEffect(int id, Effect effect) {
     constexpr std::size_t most = 32;
     std::lock_guard lock(_mutex);
     return _effects.size() < most && _effects.emplace(id, std::move(effect)).second;
 }
 
 // An effect that is cut off fades within some milliseconds, so that it does not click.
-void Mixer::addEffect(std::span<Moment> to, Effect& effect) {
+void Mixer::mixEffect(std::span<Moment> to, Effect& effect) {
     constexpr float fading = 0.985f, silent = 0.01f;
     for (Moment& moment : to) {
         if (effect.loop && effect.at == effect.samples->size()) effect.at = 0;

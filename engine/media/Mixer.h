@@ -34,13 +34,13 @@ public:
         std::size_t at = 0;
     };
     static constexpr int all = 0;
-    bool addEffect(int id, Effect effect);  // false: too many sounds already
+    bool startEffect(int id, Effect effect);  // false: too many sounds already
     void endEffect(int id);
     void pauseEffect(int id, bool paused);
 
 private:
-    void addMusic(std::span<Moment> to);
-    static void addEffect(std::span<Moment> to, Effect& effect);
+    void mixMusic(std::span<Moment> to);
+    static void mixEffect(std::span<Moment> to, Effect& effect);
     template <class Function> void withEffects(int id, Function function);
 
     std::mutex _mutex;
