@@ -35,16 +35,14 @@ bool takeFrame(std::string_view text, int& frame) {
 }
 
 bool addKey(Track& track, const Node& sample, std::string_view attribute, int frame, std::string value) {
+    if (!track.keys.empty() && frame <= track.keys.back().frame) return false;
     std::replace(value.begin(), value.end(), ',', ' ');
-    Track::Key key;
+    Track::Key& key = track.keys.emplace_back();
     key.frame = frame;
     std::string_view text = value;
-    if (track.glide ? !track.glide->read(text, key.numbers) || !isBlank(text)
-                    : !(key.set = readSetting(sample, attribute, text)))
-        return false;
-    if (!track.keys.empty() && frame <= track.keys.back().frame) return false;
-    track.keys.push_back(std::move(key));
-    return true;
+    if (track.glide) return track.glide->read(text, key.numbers) && isBlank(text);
+    key.set = readSetting(sample, attribute, text);
+    return key.set != nullptr;
 }
 
 // "0:0 out 12:1.1 18:1", or a value that holds from the start.
@@ -94,10 +92,13 @@ private:
         int frames = 0;
         for (auto& [attribute, value] : element.attributes) {
             if (attribute == "name") continue;
-            if (attribute == "show")
+            if (attribute == "show") {
                 readShow(animation, element, value);
-            else if ((attribute != "frames" || !takeFrame(value, frames)) &&
-                     (attribute != "from" || !takeFrame(value, first)))
+                continue;
+            }
+            const bool isRead =
+                attribute == "frames" ? takeFrame(value, frames) : attribute == "from" && takeFrame(value, first);
+            if (!isRead)
                 logError("%s: an animation has no %s=\"%s\"", element.place.c_str(), attribute.c_str(), value.c_str());
         }
         for (auto& move : element.children)
