@@ -275,6 +275,14 @@ TEST_F(DiceBattleSceneTest, OnlyTheDiceRunFasterAlsoWhenMaintenanceBeginsBeforeT
     EXPECT_FLOAT_EQ(frameInterval(), 1 / 30.f);
 }
 
+TEST_F(DiceBattleSceneTest, WhoReturnsToMaintenanceSeesNewLoginBonusesOnTheWayToTheBoard) {
+    player().tutorial_phase = TutorialPhase::SeeOff;
+    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
+    beginMaintenance();
+    driver.background(3).scene("EventMaintenanceScene").wait(1).tap("//btn_Return").wait(3);
+    driver.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").scene("SugorokuScene");
+}
+
 TEST_F(DiceBattleSceneTest, MaintenanceThatBeginsInTheCoinShopStopsTheSale) {
     api()->initUserData();
     dispatchEvent(GameEvent::showPopupPurchasePlutium);
