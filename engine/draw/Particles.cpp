@@ -2,7 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
-#include "engine/io/Files.h"
+#include "engine/draw/PictureBeside.h"
 #include "engine/io/PropertyList.h"
 #include <algorithm>
 #include <random>
@@ -79,9 +79,7 @@ Rules readRules(const std::string& plist) {
     for (auto& [middle, variance, spread] : numbers) rules.*spread = {list[middle].asFloat(), list[variance].asFloat()};
     rules.startColor = readColors(list, "startColor");
     rules.endColor = readColors(list, "finishColor");
-
-    std::string picture = list["textureFileName"].asText(), beside = plist.substr(0, plist.rfind('/') + 1) + picture;
-    rules.picture = loadPicture(fileExists(beside) ? beside : picture);
+    rules.picture = loadPicture(pictureBeside(plist, list["textureFileName"].asText()));
     return rules;
 }
 

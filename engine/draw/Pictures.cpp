@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/draw/PictureBeside.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/io/PropertyList.h"
@@ -121,6 +122,11 @@ SpriteFrame findFrame(const std::string& name) {
 SpriteFrame loadPicture(const std::string& name) {
     if (name.empty() || frames.contains(name)) return findFrame(name);
     return frameOf(loadTexture(name));
+}
+
+std::string pictureBeside(const std::string& file, const std::string& picture) {
+    const std::string beside = file.substr(0, file.rfind('/') + 1) + picture;
+    return fileExists(beside) ? beside : picture;
 }
 
 void addPicture(const std::string& name, Texture* texture) {

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/PictureBeside.h"
 #include "engine/io/Files.h"
 #include <algorithm>
 #include <charconv>
@@ -114,20 +115,14 @@ TileLayer readLayer(pugi::xml_node node) {
     return layer;
 }
 
-// Looks for the picture next to the map or on the search paths; any folder in the map's own path for it is ignored.
-std::string findPicture(const std::string& mapFile, std::string picture) {
-    picture.erase(0, picture.rfind('/') + 1);
-    std::string beside = mapFile.substr(0, mapFile.rfind('/') + 1) + picture;
-    return fileExists(beside) ? beside : picture;
-}
-
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
     constexpr int most = 1 << 20;
     TileSet tiles;
     tiles.name = node.attribute("name").value();
-    tiles.image = findPicture(mapFile, image.attribute("source").value());
+    const std::string source = image.attribute("source").value();
+    tiles.image = pictureBeside(mapFile, source.substr(source.rfind('/') + 1));  // the editor's folder is not ours
     tiles.firstGid = readCount(node, "firstgid", 1, most);
     int width = readCount(node, "tilewidth", 1, largestTile), height = readCount(node, "tileheight", 1, largestTile);
     tiles.tileSize = {static_cast<float>(width), static_cast<float>(height)};
