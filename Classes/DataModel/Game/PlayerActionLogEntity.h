@@ -3,6 +3,15 @@
 
 // An action that later rules look back at, such as a sale of dolls.
 struct PlayerActionLogEntity {
+    enum Type {
+        DollSale = 1,
+        SlotResult = 2,
+        ItemRecall = 3,
+        CaravanFixed = 4,
+        DollTicketsSaved = 5,
+        DollTicketsReceived = 7,
+    };
+
     TABLE("player_action_log")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, type)

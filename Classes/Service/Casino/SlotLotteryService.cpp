@@ -13,8 +13,6 @@
 
 using enum SlotLotteryService::Result;
 
-static constexpr int prizeLog = 2;  // its type in the action log
-
 static const PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
 
 // The kind of a fever, as the master data numbers it; 0 there is a game without one.
@@ -60,12 +58,15 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
     result = drawn ? drawn->result : NopeAll;
 
     _earnedMedals = casino()->applyResult(result, getPrize(result));
-    if (result <= SkullAll) CommonService::addActionLog(prizeLog, static_cast<int>(result), casinoPlayer().medal_count);
+    if (result <= SkullAll)
+        CommonService::addActionLog(PlayerActionLogEntity::SlotResult, static_cast<int>(result),
+                                    casinoPlayer().medal_count);
     return result;
 }
 
 void SlotLotteryService::clearDrawLog() {
-    PlayerDAO<PlayerActionLogEntity>::getInstance()->deleteBySentence("type = " + std::to_string(prizeLog));
+    PlayerDAO<PlayerActionLogEntity>::getInstance()->deleteBySentence(
+        "type = " + std::to_string(PlayerActionLogEntity::SlotResult));
 }
 
 std::int64_t SlotLotteryService::getPrize(Result result) const {

@@ -1,6 +1,7 @@
 // DungeonService: who is in the party, and how strong it is.
 #include "DataModel/Dungeon/DungeonClothesEffectEntity.h"
 #include "DataModel/Dungeon/DungeonPartyLevelEntity.h"
+#include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
@@ -48,14 +49,13 @@ void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
 }
 
 void DungeonService::fixCaravan(int eventId) {
-    constexpr int joinedLate = 4;
     int floor = events()->getProgress(eventId).floor_count;
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
         if (map.event_id != eventId || map.floor < 1 || map.floor >= floor) continue;
         for (CharaType chara : charasIn(map.rescue_chara_id)) {
             if (canCharaJoinParty(eventId, chara)) continue;
             setCharaJoinPartyFlags(eventId, chara, true);
-            CommonService::addActionLog(joinedLate, eventId, idOf(chara));
+            CommonService::addActionLog(PlayerActionLogEntity::CaravanFixed, eventId, idOf(chara));
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "Service/Event/DollExchange.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
+#include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "Service/Event/EventService.h"
@@ -101,18 +102,14 @@ bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
 
 // ---- Tickets out of the gift box ----
 
-namespace {
-enum ActionLog { TicketsSaved = 5, TicketsReceived = 7 };  // types in the device's action log
-}
-
 void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     events()->cachePlayerEventInfo(eventId);  // the player may never have been there
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    CommonService::addActionLog(TicketsReceived, eventId, progress.event_id);
+    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     progress.doll_ticket_count += tickets;
     progress.compensation_doll_ticket_count += compensation;
     events()->savePlayerEventInfo();
-    CommonService::addActionLog(TicketsSaved, eventId, game()->getIsPreventingSave());
+    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
 // Also when it has been sold since.

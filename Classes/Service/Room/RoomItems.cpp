@@ -155,11 +155,11 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
 
 // Logs the first sale of any of an event's prizes in the device's action log.
 void RoomItems::addDollSaleLog(const FurnitureDTO& prize) const {
-    constexpr int dollSale = 1;
     if (prize.exchangeEventId < 1 || !(prize.isExchangeFurnitureL || prize.isExchangeFurnitureS)) return;
-    auto earlier = rowsWhere<PlayerActionLogEntity>(
-        [&](const auto& entry) { return entry.type == dollSale && entry.param == prize.exchangeEventId; });
-    if (earlier.empty()) CommonService::addActionLog(dollSale, prize.exchangeEventId);
+    using Log = PlayerActionLogEntity;
+    auto earlier = rowsWhere<Log>(
+        [&](const Log& entry) { return entry.type == Log::DollSale && entry.param == prize.exchangeEventId; });
+    if (earlier.empty()) CommonService::addActionLog(Log::DollSale, prize.exchangeEventId);
 }
 
 // ---- Taking away ----
@@ -201,7 +201,6 @@ void RoomItems::takeAway(const ItemCounts& counts) {
 }
 
 void RoomItems::recallMakeOverItem() {
-    constexpr int itemRecall = 3;
     const std::string player = game()->getSID();
     std::map<int, ItemCounts> recalls;
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
@@ -214,7 +213,7 @@ void RoomItems::recallMakeOverItem() {
         Transaction once;
         takeAway(counts);
         for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
-            CommonService::addActionLog(itemRecall, Goods::of(type).number);
+            CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
         PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(id);
         once.commit();
     }
