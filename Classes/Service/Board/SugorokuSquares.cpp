@@ -77,8 +77,7 @@ int SugorokuService::getNativeAdCount() {
 }
 
 std::optional<AdBuildingEntity> SugorokuService::getAdBuildingInfo(int slot) const {
-    auto buildings = openRows<AdBuildingEntity>();
-    std::erase_if(buildings, [slot](auto& building) { return building.tileset_order != slot; });
+    auto buildings = openRowsWhere<AdBuildingEntity>([=](auto& building) { return building.tileset_order == slot; });
     return buildings.size() == 1 ? std::optional(buildings.front()) : std::nullopt;
 }
 

@@ -32,9 +32,7 @@ void CasinoService::savePlayerCasinoData() { PlayerDAO<PlayerCasinoEntity>::getI
 
 std::vector<CasinoTermEntity> CasinoService::getCurrTermInfoList() const {
     constexpr int firstTerm = 3;
-    auto terms = openRows<CasinoTermEntity>();
-    std::erase_if(terms, [](const CasinoTermEntity& term) { return term.id < firstTerm; });
-    return terms;
+    return openRowsWhere<CasinoTermEntity>([](const CasinoTermEntity& term) { return term.id >= firstTerm; });
 }
 
 bool CasinoService::isInExchangeTerm() const {

@@ -19,10 +19,8 @@ using namespace PWUtils;
 // ---- The period ----
 
 std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const {
-    auto running = openRows<CollaboBaseEntity>();
-    long resources = std::atol(player().resource_ver.c_str());
-    std::erase_if(running, [resources](auto& collaboration) { return collaboration.collabo_resource_ver > resources; });
-    return running;
+    const long resources = std::atol(player().resource_ver.c_str());
+    return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
 }
 
 const CollaboBaseEntity* CollaborationService::shown() const {

@@ -97,10 +97,8 @@ void LoginBonusService::updateLoginStatus() {
 
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     const auto before = allRows<PlayerExtraLoginBonusEntity>();
-    auto bonuses = openRows<ExtraLoginBonusEntity>();
-    std::erase_if(bonuses, [&before](auto& bonus) {
-        return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
-    });
+    auto bonuses = openRowsWhere<ExtraLoginBonusEntity>(
+        [&](auto& bonus) { return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) == 0; });
     std::ranges::stable_sort(bonuses, {}, &ExtraLoginBonusEntity::display_order);
     if (bonuses.empty()) return {};
 

@@ -68,10 +68,8 @@ std::vector<PersonalAnnounceEntity> AnnounceService::getPersonalAnnounceInfo() c
     if (!game()->getCommonSvc()->isMainTutorialFinished()) return {};
     std::set<int> shown;
     for (const auto& row : allRows<PlayerPersonalAnnounceEntity>()) shown.insert(row.id);
-    auto letters = openRows<PersonalAnnounceEntity>();
-    std::erase_if(letters,
-                  [&, sid = game()->getSID()](auto& letter) { return letter.sid != sid || shown.contains(letter.id); });
-    return letters;
+    return openRowsWhere<PersonalAnnounceEntity>(
+        [&, sid = game()->getSID()](auto& letter) { return letter.sid == sid && !shown.contains(letter.id); });
 }
 
 void AnnounceService::saveDisplayedPersonalAnnounce(int id) {

@@ -21,9 +21,8 @@ void CompensationService::addItem(int itemNumber, int amount, const std::string&
 }
 
 void CompensationService::checkTotalCompensation() {
-    auto rows = openRows<TotalCompEntity>();
     int& last = player().curr_total_comp_id;
-    std::erase_if(rows, [last](const TotalCompEntity& row) { return row.id <= last; });
+    const auto rows = openRowsWhere<TotalCompEntity>([last](auto& row) { return row.id > last; });
     if (rows.empty()) return;
     Transaction together;  // so that a gift cannot be granted twice
     for (const TotalCompEntity& row : rows) addItem(row.item_id, row.amount, row.message);

@@ -23,18 +23,13 @@ template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<
 // ---- Draws ----
 
 static std::vector<GachaBonusEntity> bonusesOf(int gachaId, bool isTen) {
-    auto gacha = rowOrBlank<GachaBaseEntity>(gachaId);
-    auto bonuses = openRows<GachaBonusEntity>();
-    std::erase_if(bonuses, [group = isTen ? gacha.bonus_group_10 : gacha.bonus_group](auto& bonus) {
-        return bonus.bonus_group != group;
-    });
-    return bonuses;
+    const auto gacha = rowOrBlank<GachaBaseEntity>(gachaId);
+    const int group = isTen ? gacha.bonus_group_10 : gacha.bonus_group;
+    return openRowsWhere<GachaBonusEntity>([=](auto& bonus) { return bonus.bonus_group == group; });
 }
 
 static std::vector<StepGachaBonusItemEntity> bonusesOfStep(int stepId) {
-    auto bonuses = openRows<StepGachaBonusItemEntity>();
-    std::erase_if(bonuses, [=](auto& bonus) { return bonus.step_gacha_id != stepId; });
-    return bonuses;
+    return openRowsWhere<StepGachaBonusItemEntity>([=](auto& bonus) { return bonus.step_gacha_id == stepId; });
 }
 
 std::vector<BonusItemDTO> GachaService::getGachaBonusDTOList(int gachaId, bool isTen) const {
@@ -71,9 +66,8 @@ std::vector<VirtualCoinEntity> GachaService::getCoinPriceList() const {
 }
 
 std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
-    auto sales = openRows<VirtualCoinSaleEntity>();
-    std::erase_if(sales, [](auto& sale) { return !sale.is_open || !PurchaseService::canPurchaseSaleItem(sale); });
-    return cheapestFirst(std::move(sales));
+    return cheapestFirst(openRowsWhere<VirtualCoinSaleEntity>(
+        [](auto& sale) { return sale.is_open && PurchaseService::canPurchaseSaleItem(sale); }));
 }
 
 static std::optional<VirtualCoinBonusBaseEntity> coinBonusAt(long time) {

@@ -97,11 +97,9 @@ Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const 
 
 std::vector<Gacha10BonusEntity> GachaService::getGacha10BonusInfo(int gachaId) const {
     const PlayerGachaHistoryEntity* history = histories().find(gachaId);
-    auto bonuses = openRows<Gacha10BonusEntity>();
-    std::erase_if(bonuses, [&](auto& bonus) {
-        return !history || bonus.gacha_id != gachaId || bonus.count != history->gacha10Count;
-    });
-    return bonuses;
+    if (!history) return {};
+    return openRowsWhere<Gacha10BonusEntity>(
+        [&](auto& bonus) { return bonus.gacha_id == gachaId && bonus.count == history->gacha10Count; });
 }
 
 std::optional<Gacha10BonusEntity> GachaService::getTenDrawPromise(int gachaId) const {

@@ -16,8 +16,7 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<GachaBaseEntity>(gachaId); }
 
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
-    auto gachas = openRows<GachaBaseEntity>();
-    std::erase_if(gachas, [](auto& gacha) { return gacha.type >= GachaType::Event; });
+    auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     if (auto event = events()->getEventInfo(events()->getOpenEventId()); event.id != 0 && event.kind().hasGacha) {
         auto gacha = rowById<GachaBaseEntity>(event.gacha_id);
         if (gacha && std::ranges::count(gachas, gacha->id, &GachaBaseEntity::id) == 0) gachas.push_back(*gacha);
@@ -33,9 +32,7 @@ void GachaService::updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBa
 }
 
 static std::vector<GachaItemEntity> openItems(int gachaId) {
-    auto items = openRows<GachaItemEntity>();
-    std::erase_if(items, [=](auto& item) { return item.gacha_id != gachaId; });
-    return items;
+    return openRowsWhere<GachaItemEntity>([=](auto& item) { return item.gacha_id == gachaId; });
 }
 
 static bool hasRecord(const MakeOverItemDTO& item) {
@@ -84,9 +81,7 @@ int GachaService::getNextEventFactor(int gachaId) const { return getGacha(gachaI
 // ---- Step-up gachas ----
 
 std::vector<StepGachaBaseEntity> GachaService::getStepUpGachaBaseInfoList(int gachaId) const {
-    auto steps = openRows<StepGachaBaseEntity>();
-    std::erase_if(steps, [=](auto& step) { return step.gacha_id != gachaId; });
-    return steps;
+    return openRowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gachaId; });
 }
 
 std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) const {
