@@ -88,29 +88,15 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 
 // ---- Costumes ----
 
-namespace {
-
-// A story by its number, and how far the player has followed it.
-struct SeenStory {
-    int id, reached;
-};
-// By the kind of story that a costume's condition names.
-using SeenStories = std::map<std::string, std::vector<SeenStory>>;
-
-// A condition "3,7" requires one of these stories; "12-3,14-1" requires one of them up to the given phase.
-struct StoryKind {
-    const char* name;
-    std::size_t numbers;
-};
-constexpr StoryKind storyKinds[] = {{"G", 2}, {"GS", 1}, {"C", 1}, {"E", 2}, {"CA", 1}, {"CO", 1}, {"L", 1}};
-
-}  // namespace
+// The stories that the player has seen, by the kind that a costume's condition names. Each is the story's number and,
+// where the condition names one, the phase that was reached.
+using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
 
 static SeenStories readSeenStories() {
     Transaction together;  // the file is opened once for all these tables
     SeenStories seen;
-    auto read = [&seen]<class Row>(const char* kind, int Row::*id, int Row::*reached = nullptr) {
-        for (const Row& row : allRows<Row>()) seen[kind].push_back({row.*id, reached ? row.*reached : 0});
+    auto read = [&seen]<class Row>(const char* kind, int Row::*story, auto... phase) {
+        for (const Row& row : allRows<Row>()) seen[kind].push_back({row.*story, row.*phase...});
     };
     read("G", &PlayerGoalStoryEntity::destination_id, &PlayerGoalStoryEntity::reached_phase);
     read("GS", &PlayerGoalSpecialStoryEntity::story_id);
@@ -119,25 +105,24 @@ static SeenStories readSeenStories() {
     read("CA", &PlayerCasinoStoryEntity::story_id);
     read("L", &PlayerLimitedStoryEntity::id);
     for (const auto& row : allRows<PlayerCollaboEntity>())
-        if (row.is_show_collabo_story) seen["CO"].push_back({row.id, 0});
+        if (row.is_show_collabo_story) seen["CO"].push_back({row.id});
     together.commit();
     return seen;
 }
 
+// A condition "3,7" requires one of these stories; "12-3,14-1" requires one of them up to the given phase.
 static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen) {
     if (costume.unlock_story_type.empty()) return true;
-    auto kind = std::find_if(std::begin(storyKinds), std::end(storyKinds),
-                             [&costume](auto& kind) { return kind.name == costume.unlock_story_type; });
-    if (kind == std::end(storyKinds) || !seen.contains(kind->name)) return false;
-    const auto& stories = seen.at(kind->name);
-    auto wanted = StringUtil::split(costume.unlock_story_id, ",");
-    return std::any_of(wanted.begin(), wanted.end(), [&](const std::string& story) {
-        auto numbers = StringUtil::split_int(story, "-");
-        if (numbers.size() != kind->numbers || numbers[0] < 1) return false;
-        return std::any_of(stories.begin(), stories.end(), [&numbers](const SeenStory& story) {
-            return story.id == numbers[0] && (numbers.size() == 1 || story.reached >= numbers[1]);
-        });
-    });
+    const auto stories = seen.find(costume.unlock_story_type);
+    if (stories == seen.end()) return false;
+    for (const std::string& condition : StringUtil::split(costume.unlock_story_id, ",")) {
+        const auto wanted = StringUtil::split_int(condition, "-");
+        for (const std::vector<int>& story : stories->second)
+            if (wanted[0] > 0 && wanted[0] == story[0] && wanted.size() == story.size() &&
+                wanted.back() <= story.back())
+                return true;
+    }
+    return false;
 }
 
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
