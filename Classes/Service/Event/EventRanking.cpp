@@ -12,14 +12,15 @@
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
+#include "Utils/TextNumberJson.h"
 #include "engine/io/Json.h"
 #include <algorithm>
 #include <charconv>
 
 using engine::whileAlive;
 using picojson::array;
-using picojson::object;
 using picojson::value;
+using TextNumberJson::member;
 
 static EventCommonParamEntity limits() { return rowOrBlank<EventCommonParamEntity>(1); }
 
@@ -81,11 +82,6 @@ void EventRanking::sendRankingScore(int eventId) {
 
 // ---- Answers: all their values are texts, and a malformed one is ignored ----
 
-static const value& at(const value& from, const char* key) {
-    static const value nothing;
-    return from.is<object>() ? from.get(key) : nothing;
-}
-
 static std::optional<int> readCount(const std::string& text) {
     int count = 0;
     bool isRead = std::from_chars(text.data(), text.data() + text.size(), count).ec == std::errc();
@@ -94,7 +90,7 @@ static std::optional<int> readCount(const std::string& text) {
 
 static std::optional<EventRanking::RankingList> readLine(const value& line) {
     for (const char* key : {"rank", "name", "score", "uid"})
-        if (!at(line, key).is<std::string>()) return std::nullopt;
+        if (!member(line, key).is<std::string>()) return std::nullopt;
     auto text = [&line](const char* key) { return line.get(key).get<std::string>(); };
     auto rank = readCount(text("rank")), score = readCount(text("score"));
     if (!rank || !score) return std::nullopt;
@@ -102,7 +98,7 @@ static std::optional<EventRanking::RankingList> readLine(const value& line) {
 }
 
 static bool isOf(const value& from, const std::string& rankingId) {
-    const value& id = at(at(from, "ranking"), "id");
+    const value& id = member(member(from, "ranking"), "id");
     return id.is<std::string>() && id.get<std::string>() == rankingId;
 }
 
@@ -141,12 +137,12 @@ void EventRanking::askRank(int eventId, RankInfoCB done) {
 static std::optional<EventRanking::RankingList> findPlace(const value& rankings, const std::string& rankingId) {
     for (const value& ranking : rankings.get<array>())
         if (isOf(ranking, rankingId))
-            if (auto place = readLine(at(ranking, "order"))) return place;
+            if (auto place = readLine(member(ranking, "order"))) return place;
     return std::nullopt;
 }
 
 void EventRanking::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
-    const value json = engine::parseJson(answer), &rankings = at(json, "rankings");
+    const value json = engine::parseJson(answer), &rankings = member(json, "rankings");
     if (!rankings.is<array>()) return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     // Who comes only while the event is open has not seen how the last opening ended.
@@ -177,7 +173,7 @@ void EventRanking::adoptPlace(int eventId, const RankingList& place) {
 
 static std::optional<std::vector<EventRanking::RankingList>> readList(const std::string& answer,
                                                                       const std::string& rankingId) {
-    const value json = engine::parseJson(answer), &orders = at(json, "orders");
+    const value json = engine::parseJson(answer), &orders = member(json, "orders");
     if (!orders.is<array>() || !isOf(json, rankingId)) return std::nullopt;
     std::vector<EventRanking::RankingList> list;
     for (const value& order : orders.get<array>()) {
