@@ -5,14 +5,15 @@
 #include "Utils/StringUtil.h"
 #include "engine/base/Log.h"
 
+template <class Row> static std::optional<std::string> nameOf(int id) {
+    auto row = rowById<Row>(id);
+    return row ? std::optional(row->name) : std::nullopt;
+}
+
 StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
     const bool isInParty = charaId <= lastOfParty;
     const int id = isInParty ? charaId : charaId - lastOfParty;
-    auto nameOf = [id]<class Row>(Row) -> std::optional<std::string> {
-        auto row = rowById<Row>(id);
-        return row ? std::optional(row->name) : std::nullopt;
-    };
-    auto known = isInParty ? nameOf(CharaEntity()) : nameOf(NpcEntity());
+    const auto known = isInParty ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id);
     if (!known) {
         if (charaId > 0) engine::logWarning("Story character %d has no row", charaId);
         return;
