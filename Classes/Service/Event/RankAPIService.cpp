@@ -62,6 +62,5 @@ void RankAPIService::receive(Line& line, const std::string& json) {
     if (!line.unanswered.empty()) line.unanswered.pop_front();
     if (line.waiting.empty()) return;  // a late answer
     if (!isCertain) return send(line);
-    for (const Answer& answered : std::exchange(line.waiting, {}))
-        if (answered) answered(json);
+    for (const Answer& answered : std::exchange(line.waiting, {})) engine::notify(answered, json);
 }

@@ -94,7 +94,7 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
         return playVideoAd(type);
     presses = 0;
     if (common()->isFailedAllVideoAd()) networkFor(type).loadNext();
-    if (fallback) fallback();
+    engine::notify(fallback);
 }
 
 // ---- What the networks report ----

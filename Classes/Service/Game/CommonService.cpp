@@ -106,10 +106,7 @@ void CommonService::checkMaintainanceStatus() {
 
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();
-    if (_masterChecked) {
-        if (checked) checked();
-        return;
-    }
+    if (_masterChecked) return notify(checked);
     _masterChecked = std::move(checked);
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
         if (PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body))

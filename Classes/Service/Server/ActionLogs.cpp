@@ -8,9 +8,7 @@
 ServerRequest ServerService::log(LogType type) { return get("/api/act").user().raw("lid", static_cast<int>(type)); }
 
 void ServerService::sendLog(const ServerRequest& request, std::function<void()> done) {
-    auto logged = [done = std::move(done)](const ServerReply&) {
-        if (done) done();
-    };
+    auto logged = [done = std::move(done)](const ServerReply&) { engine::notify(done); };
     send(request, logged, [](bool) {});
 }
 

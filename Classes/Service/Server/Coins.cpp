@@ -14,7 +14,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
         int paid = reply.count(field::paidCoins), free = reply.count(field::freeCoins);
         updateToken(reply);
-        if (done) done(paid, free);
+        engine::notify(done, paid, free);
     };
     send(request.items(field::things, yields), spent, std::move(failed));
 }
@@ -23,7 +23,7 @@ ServerService::Succeeded ServerService::freeCount(FreeCoinCount done) {
     return [this, done = std::move(done)](const ServerReply& reply) {
         int free = reply.count(field::freeCoins);
         updateToken(reply);
-        if (done) done(free);
+        engine::notify(done, free);
     };
 }
 

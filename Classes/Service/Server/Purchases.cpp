@@ -13,6 +13,7 @@
 #include "Utils/TimeUtil.h"
 #include "server/FieldNames.h"
 
+using engine::notify;
 using engine::whileAlive;
 using Receipt = PlayerPurchaseReceiptEntity;
 
@@ -66,8 +67,7 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
     retryValidatingReceipt([=, this] {
         // An older receipt may have used up the last purchase that this sale allows.
-        if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1))
-            return failed ? failed() : void();
+        if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1)) return notify(failed);
         std::string product = getPurchaseItemId(pack.type);
         auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, done); });
         auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
@@ -86,10 +86,7 @@ void ServerService::retryValidatingReceipt(std::function<void()> done) {
 }
 
 void ServerService::validateNext(std::vector<Receipt> receipts, std::function<void()> done) {
-    if (receipts.empty()) {
-        if (done) done();
-        return;
-    }
+    if (receipts.empty()) return notify(done);
     Receipt receipt = receipts.front();
     receipts.erase(receipts.begin());
     auto next = [=, this](int, bool) {
@@ -116,7 +113,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
         int paid = hasCount ? reply.count(field::paidCoins) : 0;
         updateToken(reply);
         redeem(receipt, pack);
-        if (done) done(paid, hasCount);
+        notify(done, paid, hasCount);
     };
     send(request, accepted, std::move(failed));
 }

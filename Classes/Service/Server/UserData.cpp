@@ -65,8 +65,7 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
     if (reply.has(field::isBanned) && reply.number(field::isBanned) == 1) {
         _isBanned = true;
-        if (whenBanned) whenBanned();
-        return;
+        return notify(whenBanned);
     }
     struct Compensation {
         int id, itemCode, amount;
@@ -102,7 +101,7 @@ void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed fai
     auto told = [this, done = std::move(done)](const ServerReply& reply) {
         int paid = reply.count(field::paidCoins), free = reply.count(field::freeCoins);
         store(readCredentials(reply));
-        if (done) done(paid, free);
+        notify(done, paid, free);
     };
     requestUserData(stage, LogType::NoUserForCoins, told, std::move(failed));
 }

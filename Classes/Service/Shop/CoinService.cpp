@@ -159,7 +159,7 @@ void CoinService::setCounts(int paid, int free) {
 
 void CoinService::tell(const CoinCounts& done) {
     post(whileAlive(this, [done, paid = _paid, free = _free] {
-        if (done) done(paid, free);
+        notify(done, paid, free);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
 }
@@ -303,9 +303,8 @@ void CoinService::sellForGCoin(int itemCode, int coins, FreeCoinCount done) {
     auto request = [=, this](auto answered, auto failed) {
         api()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
     };
-    begin({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request, [done](int, int free) {
-        if (done) done(free);
-    });
+    begin({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request,
+          [done](int, int free) { notify(done, free); });
 }
 
 // ---- Packs from the store ----

@@ -91,7 +91,7 @@ void PurchaseService::execPurchasingRequest(const std::string& productId, std::f
                                             std::function<void()> done) {
     auto bought = [done = std::move(done)](const std::string& transaction) {
         NativeExt::InAppPurchaseBridge::execFinishTransaction(transaction);
-        if (done) done();
+        engine::notify(done);
     };
     NativeExt::InAppPurchaseBridge::requestPurchasing(productId, bought, std::move(failed), {});
 }
