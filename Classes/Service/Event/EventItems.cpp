@@ -56,8 +56,9 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
     auto words = getWords();
     auto factor = getEventFactorInfo(type, itemId);
+    // An empty prefix is found in every comment.
     bool isToldAlready = comment.find(words.event_factor_text_prefix) != std::string::npos;
-    if (!factor || isToldAlready) return comment;  // also true for an empty prefix
+    if (!factor || isToldAlready) return comment;
     using PWUtils::StringUtil::replaceWord;
     std::string text = replaceWord(words.event_factor_text, "{item}", getEventInfo(factor->event_id).eve_item_name);
     return comment + replaceWord(text, "{percent}", std::to_string(factor->percent()));
