@@ -14,6 +14,7 @@
 #include "DataModel/Story/PlayerGoalSpecialStoryEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "DataModel/Story/PlayerLimitedStoryEntity.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/OpenRows.h"
 #include "Service/Room/FurnitureService.h"
@@ -23,8 +24,6 @@
 #include <limits>
 
 using namespace PWUtils;
-
-static constexpr int partySize = 6;
 
 // ---- Character numbers ----
 
@@ -41,7 +40,7 @@ SubCharaType AlbumService::convertToSubCharaType(int storyChara) {
 }
 
 std::string AlbumService::getDescription(int storyChara) {
-    if (storyChara <= partySize) return rowOrBlank<CharaEntity>(storyChara).description;
+    if (storyChara <= StoryCharaSeqDTO::lastOfParty) return rowOrBlank<CharaEntity>(storyChara).description;
     return rowOrBlank<SubCharaEntity>(idOf(convertToSubCharaType(storyChara))).description;
 }
 
@@ -138,7 +137,7 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
     std::vector<AlbumRealClothesInfo> list;
     for (auto [clothes, isUnlocked] : costumes) list.push_back({clothes, isUnlocked, false});
     const AlbumRealClothesInfo placeholder{std::numeric_limits<int>::max(), false, true};
-    if (storyChara <= partySize)
+    if (storyChara <= StoryCharaSeqDTO::lastOfParty)
         list.resize(std::max(list.size(), static_cast<std::size_t>(getMaxRealClothesCount())), placeholder);
     return list;
 }
@@ -182,7 +181,7 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 // ---- Voices and presents ----
 
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
-    const bool isForAll = !onlyUnlocked || storyChara > partySize;
+    const bool isForAll = !onlyUnlocked || storyChara > StoryCharaSeqDTO::lastOfParty;
     const int level = isForAll ? std::numeric_limits<int>::max() : game()->getPlayerCharaInfo(storyChara).trip_level;
     return rowsWhere<AlbumVoiceEntity>([=](auto& voice) {
         return voice.chara_id == storyChara && (voice.unlock_trip_level <= 0 || voice.unlock_trip_level <= level);

@@ -9,7 +9,7 @@
 #include "Service/OpenRows.h"
 #include "Utils/StringUtil.h"
 
-static constexpr int mainCharas = 6;
+static constexpr int mainCharas = idOf(CharaType::Sixth);
 
 // ---- Membership ----
 

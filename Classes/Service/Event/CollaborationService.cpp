@@ -180,7 +180,7 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
             for (auto& chara : party)
                 if (chara.id == row.chara_id) chara.clothes_id = row.collabo_clothes_id;
         };
-        if (row.chara_id < 1 || row.chara_id > 6) continue;
+        if (row.chara_id < 1 || row.chara_id > idOf(CharaType::Sixth)) continue;
         clothes.insert(row.collabo_clothes_id);
         dress(game()->_playerCharaList);
         dress(eventParty);
