@@ -50,6 +50,27 @@ void RoomService::changeRoomName(int roomId, const std::string& name) {
     game()->savePlayerRoomData();
 }
 
+bool RoomService::isRoomLocked(int roomId) const {
+    const PlayerRoomEntity* room = findRoom(roomId);
+    return room && room->isLocked;
+}
+
+void RoomService::lockRoom(int roomId) {
+    PlayerRoomEntity* room = findRoom(roomId);
+    if (!room) return;
+    room->isLocked = true;
+    _plan.clearRoom(roomId);
+    savePlayerRoomInfo();
+}
+
+void RoomService::unlockRoom(int roomId) {
+    PlayerRoomEntity* room = findRoom(roomId);
+    if (!room) return;
+    room->isLocked = false;
+    game()->savePlayerRoomData();
+    updateVisitPlan();
+}
+
 BgEntity RoomService::getCurrentBgEntity(int roomId) const {
     constexpr int firstBg = 1;
     const PlayerRoomEntity* room = findRoom(roomId);

@@ -80,27 +80,6 @@ std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     return reward;
 }
 
-void RoomService::lockRoom(int roomId) {
-    PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
-    if (!room) return;
-    room->isLocked = true;
-    _plan.clearRoom(roomId);
-    savePlayerRoomInfo();
-}
-
-void RoomService::unlockRoom(int roomId) {
-    PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
-    if (!room) return;
-    room->isLocked = false;
-    game()->savePlayerRoomData();
-    updateVisitPlan();
-}
-
-bool RoomService::isRoomLocked(int roomId) const {
-    const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
-    return room && room->isLocked;
-}
-
 // ---- Who is here ----
 
 bool RoomService::hasVisitCharaInStay(int roomId) const {
