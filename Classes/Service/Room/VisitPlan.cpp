@@ -192,11 +192,9 @@ bool VisitPlan::update(long now, Rooms& owned, std::int64_t money) {
     owned.forEach([&](PlayerRoomEntity& room) {
         if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(room, now);
     });
-    isChanged |= updateCharaVisitPlan(now, owned, false);
+    isChanged |= updateCharaVisitPlan(now, owned);
     return isChanged;
 }
-
-void VisitPlan::planTutorialVisit(long now, const Rooms& owned) { updateCharaVisitPlan(now, owned, true); }
 
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, long now) const {
     for (const VisitCharaDTO& visit : _visits) {
@@ -248,60 +246,77 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
     return true;
 }
 
-bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& owned, bool isTutorial) {
+static bool isLocked(int roomId, const VisitPlan::Rooms& owned) {
+    const PlayerRoomEntity* room = owned.find(roomId);
+    return room && room->isLocked;
+}
+
+static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor, long now) {
+    for (VisitCharaDTO* visit : party) {
+        visit->unVisitfactor = static_cast<int>(factor);
+        visit->nextCheckAt = now + visit->master.interval;
+    }
+}
+
+bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& owned) {
     bool isChanged = false;
-    auto putOff = [&](const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor) {
-        for (VisitCharaDTO* visit : party) {
-            visit->unVisitfactor = static_cast<int>(factor);
-            visit->nextCheckAt = now + visit->master.interval;
-        }
-        isChanged = true;
-    };
     for (VisitCharaDTO& visit : _visits) {
-        if (const PlayerRoomEntity* room = owned.find(visit.room_id); room && room->isLocked) continue;
-        if (!isTutorial && _availableMoney <= 0) {
-            putOff({&visit}, UnVisitFactor::NoMoney);
+        if (isLocked(visit.room_id, owned)) continue;
+        if (_availableMoney <= 0) {
+            putOff({&visit}, UnVisitFactor::NoMoney, now);
+            isChanged = true;
             continue;
         }
-        if (!isTutorial && (visit.validateVisitPlan(now) || visit.nextCheckAt > now)) continue;
-        if (visit.isAlone && isOccupied(visit.player_furniture_id, now)) continue;
-
-        int set = visit.master.set_visit_chara_id;
-        const VisitCharaDTO* lead = set > 0 ? find(visit.player_furniture_id, set) : &visit;
+        if (visit.validateVisitPlan(now) || visit.nextCheckAt > now) continue;
+        const VisitCharaDTO* lead = findLead(visit, now);
         if (!lead) continue;
-        std::vector<VisitCharaDTO*> party = getParty(visit);
+        const std::vector<VisitCharaDTO*> party = getParty(visit);
         // A member of the set, or a sub character in her place, may still be in the room.
-        if (!isTutorial && std::ranges::any_of(party, [=](auto* other) { return other->validateVisitPlan(now); }))
-            continue;
+        if (std::ranges::any_of(party, [=](auto* other) { return other->validateVisitPlan(now); })) continue;
 
-        UnVisitFactor factor = planVisit(party, *lead, now, isTutorial);
-        if (factor != UnVisitFactor::None) {
-            putOff(party, factor);
-            continue;
-        }
+        const UnVisitFactor factor = planVisit(party, *lead, now);
+        if (factor != UnVisitFactor::None) putOff(party, factor, now);
         isChanged = true;
-        if (isTutorial) break;
     }
     return isChanged;
 }
 
-UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
-                                   bool isTutorial) {
-    const RoomParamEntity& rules = game()->getRoomParam();
-    if (!isUnlocked(lead, now)) return UnVisitFactor::NotUnlocked;
-    if (!isTutorial && !happens(lead.master.visit_room_rate)) return UnVisitFactor::BadLuck;
-
-    long shortest = lead.master.visit_time_min, minutes = shortest, wait = 0;
-    if (!isTutorial) {
-        std::int64_t price = 0;  // per minute
-        for (const VisitCharaDTO* visit : party) price += std::llround(visit->master.steal_money_rate * 60);
-        long longest = lead.master.visit_time_max, affordable = price > 0 ? _availableMoney / price : longest;
-        if (affordable <= 0 || affordable < shortest) return UnVisitFactor::NoMoney;
-        minutes = getRandomInteger(shortest, std::min(longest, affordable));
-        wait = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
+// The first who can come does so at once, for the shortest time and whatever it costs.
+void VisitPlan::planTutorialVisit(long now, const Rooms& owned) {
+    for (VisitCharaDTO& visit : _visits) {
+        const VisitCharaDTO* lead = findLead(visit, now);
+        if (!lead || isLocked(visit.room_id, owned)) continue;
+        const std::vector<VisitCharaDTO*> party = getParty(visit);
+        const UnVisitFactor factor =
+            isUnlocked(*lead, now) ? planStay(party, now, 0, lead->master.visit_time_min) : UnVisitFactor::NotUnlocked;
+        if (factor == UnVisitFactor::None) return;
+        putOff(party, factor, now);
     }
+}
 
-    Seats free = getFreeSeats(lead, now);
+// The visitor whose terms hold for the whole set. Null when nobody can come to this place now.
+const VisitCharaDTO* VisitPlan::findLead(const VisitCharaDTO& visit, long now) {
+    if (visit.isAlone && isOccupied(visit.player_furniture_id, now)) return nullptr;
+    const int set = visit.master.set_visit_chara_id;
+    return set > 0 ? find(visit.player_furniture_id, set) : &visit;
+}
+
+UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now) {
+    if (!isUnlocked(lead, now)) return UnVisitFactor::NotUnlocked;
+    if (!happens(lead.master.visit_room_rate)) return UnVisitFactor::BadLuck;
+
+    std::int64_t price = 0;  // per minute
+    for (const VisitCharaDTO* visit : party) price += std::llround(visit->master.steal_money_rate * 60);
+    const long shortest = lead.master.visit_time_min, longest = lead.master.visit_time_max,
+               affordable = price > 0 ? _availableMoney / price : longest;
+    if (affordable <= 0 || affordable < shortest) return UnVisitFactor::NoMoney;
+    const long minutes = getRandomInteger(shortest, std::min(longest, affordable));
+    const RoomParamEntity& rules = game()->getRoomParam();
+    return planStay(party, now, getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max), minutes);
+}
+
+UnVisitFactor VisitPlan::planStay(const std::vector<VisitCharaDTO*>& party, long now, long wait, long minutes) {
+    Seats free = getFreeSeats(*party.front(), now);
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : party) seats.push_back(free.take(visit->master.position));
     if (std::ranges::count(seats, 0) > 0) return UnVisitFactor::NoSeat;

@@ -43,9 +43,10 @@ private:
     Seats getFreeSeats(const VisitCharaDTO& visit, long now) const;
     std::int64_t calculateAvailableMoney(std::int64_t money, long now) const;
     bool updateSubCharaVisitPlan(PlayerRoomEntity& room, long now);
-    bool updateCharaVisitPlan(long now, const Rooms& owned, bool isTutorial);
-    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now,
-                            bool isTutorial);
+    bool updateCharaVisitPlan(long now, const Rooms& owned);
+    const VisitCharaDTO* findLead(const VisitCharaDTO& visit, long now);
+    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now);
+    UnVisitFactor planStay(const std::vector<VisitCharaDTO*>& party, long now, long wait, long minutes);
 
     std::vector<VisitCharaDTO> _visits;
     std::int64_t _availableMoney = 0;  // what no planned visit will take
