@@ -74,22 +74,7 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     int charaId = idOf(type);
     auto lines = findChara([=](auto& row) { return row.collabo_id == collaboId && row.chara_id == charaId; });
-    if (lines.id != 0) return lines;
-    auto usual = rowOrBlank<CharaEntity>(charaId);
-    lines.dice_recovery_comment = usual.dice_recovery_comment;
-    lines.review_comment_incentive = usual.review_comment_incentive;
-    lines.review_comment = usual.review_comment;
-    lines.comming_soon_comment = usual.comming_soon_comment;
-    lines.event_standby_comment = usual.event_standby_comment;
-    lines.video_square_failed_comment = usual.video_square_failed_comment;
-    lines.video_square_event_item_failed_comment = usual.video_square_event_item_failed_comment;
-    lines.video_square_event_item_comment = usual.video_square_event_item_comment;
-    lines.voice_dice_cuttin = usual.voice_dice_cuttin;
-    lines.voice_dice_recovery = usual.voice_dice_recovery;
-    lines.voice_dice_recover_event = usual.voice_dice_recover_event;
-    lines.voice_chara_select = usual.voice_chara_select;
-    lines.voice_video_square_reward = usual.voice_video_square_reward;
-    lines.voice_video_square_failed = usual.voice_video_square_failed;
+    if (lines.id == 0) static_cast<CommonCharaLinesEntity&>(lines) = rowOrBlank<CharaEntity>(charaId);
     return lines;
 }
 
