@@ -18,14 +18,18 @@ MakeOverItemDTO DataUtil::getCurrent(const MakeOverItemDTO& item) {
     return getMOItem(item.type, item.getCommonMakeOverItemEntity().id);
 }
 
+MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
+    MakeOverItemDTO prize = getMOItem(type, id);
+    prize.isPurchased = prize.isInUse = prize.isNew = false;
+    prize.isUnlocked = true;
+    return prize;
+}
+
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;
     if (auto thing = Goods::of(item.item_type).thing) {
-        static_cast<MakeOverItemDTO&>(bonus) = getMOItem(*thing, item.param);
-        // A prize is shown the same way whether or not the player owns the item.
-        bonus.isPurchased = bonus.isInUse = bonus.isNew = false;
-        bonus.isUnlocked = true;
+        static_cast<MakeOverItemDTO&>(bonus) = getPrize(*thing, item.param);
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
     } else if (item.item_type == "C") {
         bonus.clothes = rowOrBlank<ClothesEntity>(item.param);

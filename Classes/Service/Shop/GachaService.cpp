@@ -49,16 +49,13 @@ template <class Weight> static Items withChances(const std::vector<GachaItemEnti
     Items items;
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(
-            ZutaUtils::DataUtil::getMOItem(static_cast<MakeOverItemType>(row.item_type), row.item_id));
+            ZutaUtils::DataUtil::getPrize(static_cast<MakeOverItemType>(row.item_type), row.item_id));
         item.gachaItemId = row.id;
         item.percent = static_cast<float>(weight(row) * toPercent);
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
         item.isGacha10Target = row.gacha10_target != 0;
         item.isEventItem = row.is_event_gacha_item;
         item.isNewItem = !hasRecord(item);
-        // A prize is shown the same way whether or not the player owns the item.
-        item.isPurchased = item.isInUse = item.isNew = false;
-        item.isUnlocked = true;
     }
     return items;
 }
