@@ -1,5 +1,6 @@
 #include "Csb/ARScene/CSARScene.h"
 #include "GameManager.h"
+#include "Module/UI/ButtonLock.h"
 #include "Module/UI/TableViewWick.h"
 #include "Service/Album/ARService.h"
 
@@ -56,9 +57,4 @@ void CSARScene::cancel(int place) {
     updateDecideButton();
 }
 
-void CSARScene::updateDecideButton() {
-    if (places()->hasSelectInfo())
-        getButtonWick(Decide)->unlock();
-    else
-        getButtonWick(Decide)->lock();
-}
+void CSARScene::updateDecideButton() { setUnlocked(getButtonWick(Decide), places()->hasSelectInfo()); }

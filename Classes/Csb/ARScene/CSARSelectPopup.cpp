@@ -1,5 +1,6 @@
 #include "Csb/ARScene/CSARSelectPopup.h"
 #include "Csb/ARScene/CSARSelectPopupListItem.h"
+#include "Module/UI/ButtonLock.h"
 #include "Service/Album/ARService.h"
 
 using namespace engine;
@@ -71,11 +72,7 @@ void CSARSelectPopup::select(std::size_t entry) {
 }
 
 void CSARSelectPopup::updateButton() {
-    for (Key key : {Next, Decide})
-        if (_selected)
-            getButtonWick(key)->unlock();
-        else
-            getButtonWick(key)->lock();
+    for (Key key : {Next, Decide}) setUnlocked(getButtonWick(key), _selected.has_value());
 }
 
 void CSARSelectPopup::answer(const std::function<void(const ARImageDTO&)>& callback) {

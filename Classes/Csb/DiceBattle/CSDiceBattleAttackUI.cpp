@@ -1,4 +1,5 @@
 #include "Csb/DiceBattle/CSDiceBattleAttackUI.h"
+#include "Module/UI/ButtonLock.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -19,8 +20,5 @@ void CSDiceBattleAttackUI::tap(const std::function<void()>& tapped) {
 void CSDiceBattleAttackUI::setDoubleDice(std::int64_t count, bool isChosen, bool canPurchase) {
     gotoStartFrameAndPause(isChosen ? "attack2" : "attack1");
     need<Text>(getCsb(), "//text_dice")->setText(std::to_string(count));
-    if (isChosen || (count <= 0 && !canPurchase))
-        getButtonWick(DoubleDice)->lock();
-    else
-        getButtonWick(DoubleDice)->unlock();
+    setUnlocked(getButtonWick(DoubleDice), !isChosen && (count > 0 || canPurchase));
 }

@@ -1,6 +1,7 @@
 #include "Csb/EventScene/CSPopupRename.h"
 #include "Csb/Common/Game/CSBtn.h"
 #include "GameManager.h"
+#include "Module/UI/ButtonLock.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
@@ -9,19 +10,12 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-static void setActive(CSBtn* button, bool active) {
-    if (active)
-        button->getButtonWick(0)->unlock();
-    else
-        button->getButtonWick(0)->lock();
-}
-
 bool CSPopupRename::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     _field = need<TextField>(window, "Text_01");
     _field->setPlaceholder(_name, {198, 214, 219});
-    _field->onBegan = _field->onChanged = [this](TextField*) { setActive(_modify, isAllowed()); };
+    _field->onBegan = _field->onChanged = [this](TextField*) { setUnlocked(_modify->getButtonWick(0), isAllowed()); };
     _field->onReturn = [this](TextField*) { onReturn(); };
 
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
@@ -31,7 +25,7 @@ bool CSPopupRename::init() {
         notify(onTapModify, _field->text());
         hide();
     };
-    setActive(_modify, false);
+    _modify->getButtonWick(0)->lock();
     return true;
 }
 

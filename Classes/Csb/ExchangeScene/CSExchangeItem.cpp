@@ -4,6 +4,7 @@
 #include "Csb/ExchangeScene/CSExchangeItemDate.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/ButtonLock.h"
 #include "Service/Casino/CasinoService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
@@ -57,8 +58,5 @@ void CSExchangeItem::updateUI() {
     int left = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(left) + "回交換可能");
     _panel->setCompleteUI(_offer.playerExchangeItem.has_expired || casino()->isOwned(_offer));
-    if (casino()->canExchange(_offer))
-        getButtonWick(0)->unlock();
-    else
-        getButtonWick(0)->lock();
+    setUnlocked(getButtonWick(0), casino()->canExchange(_offer));
 }

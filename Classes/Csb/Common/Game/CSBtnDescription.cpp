@@ -1,4 +1,5 @@
 #include "Csb/Common/Game/CSBtnDescription.h"
+#include "Module/UI/ButtonLock.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
@@ -40,12 +41,7 @@ void CSBtnDescription::setType(Type type) {
     }
 }
 
-void CSBtnDescription::setSaleBtnEnabled(bool enabled) {
-    if (enabled)
-        getButtonWick(SellKey)->unlock();
-    else
-        getButtonWick(SellKey)->lock();
-}
+void CSBtnDescription::setSaleBtnEnabled(bool enabled) { setUnlocked(getButtonWick(SellKey), enabled); }
 
 void CSBtnDescription::setLockBtn(BtnExchangeType type) {
     getButtonWick(type == BtnExchangeType::Buy ? BuyKey : ChangeKey)->lock();

@@ -1,5 +1,6 @@
 #include "Csb/Common/Game/CSPopupDataMigration.h"
 #include "GameManager.h"
+#include "Module/UI/ButtonLock.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ListView.h"
@@ -105,13 +106,9 @@ void CSPopupDataMigration::addBtnEvent() {
 
 // The migrate button is locked until every box is ticked.
 void CSPopupDataMigration::updateMigrateBtn() {
-    ButtonWick* migrate = getButtonWick(migrateKey);
     bool agrees = std::ranges::all_of(checkBoxes,
                                       [this](auto& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
-    if (agrees)
-        migrate->unlock();
-    else
-        migrate->lock();
+    setUnlocked(getButtonWick(migrateKey), agrees);
 }
 
 void CSPopupDataMigration::pushButton(BtnType type) {

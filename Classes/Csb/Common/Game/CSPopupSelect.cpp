@@ -1,5 +1,6 @@
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "GameManager.h"
+#include "Module/UI/ButtonLock.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -61,14 +62,8 @@ void CSPopupSelect::setButtonImage(const std::string& left, const std::string& r
 void CSPopupSelect::setButtonType(Type type) { setButtonImage(noLabel, yesLabel(type)); }
 
 void CSPopupSelect::setButtonEnabled(bool left, bool right) {
-    auto set = [](CSBtn* button, bool enabled) {
-        if (enabled)
-            button->getButtonWick(0)->unlock();
-        else
-            button->getButtonWick(0)->lock();
-    };
-    set(_left, left);
-    set(_right, right);
+    setUnlocked(_left->getButtonWick(0), left);
+    setUnlocked(_right->getButtonWick(0), right);
 }
 
 void CSPopupSelect::setSalePrice(int price) {

@@ -8,6 +8,7 @@
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/ButtonLock.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
@@ -76,7 +77,7 @@ void CSPopupMapMireen::showState(State state) {
     auto rows =
         rowsWhere<CharaAnimEntity>([this](auto& row) { return row.video_reward_type == static_cast<int>(_kind); });
     const bool isNew = std::exchange(_state, state) != state;
-    if (isNew) state == Offer ? getButtonWick(VideoKey)->unlock() : getButtonWick(VideoKey)->lock();
+    if (isNew) setUnlocked(getButtonWick(VideoKey), state == Offer);
     if (state >= static_cast<int>(rows.size())) return;
     if (isNew) showChara(rows[state]);
     std::string message = PWUtils::StringUtil::withLineBreaks(rows[state].message);

@@ -1,5 +1,6 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
 #include "GameManager.h"
+#include "Module/UI/ButtonLock.h"
 #include "Service/Board/SugorokuService.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -26,13 +27,7 @@ void CSPopupSilverDice::addBtnEvent() {
 void CSPopupSilverDice::setCount(int count) {
     _count = std::clamp(count, 0, _most);
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(std::to_string(_count));
-    auto enable = [this](Key key, bool enabled) {
-        if (enabled)
-            getButtonWick(key)->unlock();
-        else
-            getButtonWick(key)->lock();
-    };
-    enable(Minus, _count > 0);
-    enable(Plus, _count < _most);
-    enable(Use, _count > 0);
+    setUnlocked(getButtonWick(Minus), _count > 0);
+    setUnlocked(getButtonWick(Plus), _count < _most);
+    setUnlocked(getButtonWick(Use), _count > 0);
 }
