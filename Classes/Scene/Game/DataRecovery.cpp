@@ -10,6 +10,19 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
+void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
+                       std::function<void()> answered) {
+    auto uploaded = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
+        busy->end();
+        notify(answered);
+        if (result != Result::Success) return scene->showCommunicationAlertPopup();
+        scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });
+    };
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, uploaded));
+}
+
+// ---- Repairing a player's data ----
+
 static void openRecoveryMail(const std::string& sid, const std::string& dataId) {
     NativeExt::CommonNativeBridge::openMail("データ復旧(" + sid + ")",
                                             "お問い合わせデータID: " + dataId +
@@ -17,23 +30,12 @@ static void openRecoveryMail(const std::string& sid, const std::string& dataId) 
                                             settings().supportMailAddress);
 }
 
-// Uploads the data, and opens a mail that tells the support team where it is.
-static void sendData(SceneWick* scene, const std::string& sid, std::function<void()> done) {
-    auto uploaded = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
-        busy->end();
-        done();
-        if (result != Result::Success) return scene->showCommunicationAlertPopup();
-        scheduleOnce(scene, "delay_open_mail", [=] { openRecoveryMail(sid, dataId); });
-    };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, uploaded));
-}
-
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     std::string sid = game()->getSID();
     if (!DataMigrationService::isListedForRecovery(sid)) return false;
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo,
                                      "復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
-    popup->onTapOkBtn = [=] { sendData(scene, sid, done); };
+    popup->onTapOkBtn = [=] { sendDataToSupport(scene, std::bind_front(openRecoveryMail, sid), done); };
     popup->onTapCancelBtn = std::move(done);
     scene->addChild(popup, topmost);
     popup->show();
@@ -50,7 +52,7 @@ void showDataLossPopup(SceneWick* scene) {
         "復旧をお願いするメールを\n作成します。\nID:" +
             sid);
     popup->setAutoHideEnabled(false);
-    popup->onTapOkBtn = [=] { sendData(scene, sid, [] {}); };
+    popup->onTapOkBtn = [=] { sendDataToSupport(scene, std::bind_front(openRecoveryMail, sid)); };
     scene->addChild(popup, topmost, name);
     popup->show();
 }

@@ -1,14 +1,12 @@
 #include "Scene/Game/SettingScene.h"
-#include "Csb/Common/Game/BusyScreen.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/SettingScene/CSSettingScene.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
+#include "Scene/Game/DataRecovery.h"
 #include "SceneManager.h"
 #include "Service/Game/SettingService.h"
-#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
-#include "engine/base/Frame.h"
 
 using namespace engine;
 
@@ -31,19 +29,13 @@ void SettingScene::askForData() {
     game()->getSettingSvc()->clearCSDataId();
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);
     question->onTapNo = [this] { openMail(); };
-    question->onTapYes = [this] { sendData(); };
-    openPopup(this, question, 1);
-}
-
-void SettingScene::sendData() {
-    using Result = DataMigrationService::Result;
-    auto sent = [this, busy = BusyScreen::cover(this)](Result result, const std::string& id) {
-        busy->end();
-        if (result != Result::Success) return showCommunicationAlertPopup();
-        game()->getSettingSvc()->setCSDataId(id);
-        scheduleOnce(this, "delay_open_mail", [this] { openMail(); });
+    question->onTapYes = [this] {
+        sendDataToSupport(this, [this](const std::string& id) {
+            game()->getSettingSvc()->setCSDataId(id);
+            openMail();
+        });
     };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(this, sent));
+    openPopup(this, question, 1);
 }
 
 void SettingScene::openMail() {

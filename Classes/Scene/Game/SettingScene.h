@@ -9,6 +9,5 @@ protected:
 
 private:
     void askForData();
-    void sendData();
     void openMail();
 };
