@@ -93,7 +93,7 @@ void TitleScene::checkResourcesVersion() {
         });
     }
     if (packs()->shouldUpdate()) return askForDownload([this] { startDownload(); });
-    moveNextScene();
+    startGame();
 }
 
 void TitleScene::askForDownload(std::function<void()> confirmed) {
@@ -138,7 +138,7 @@ void TitleScene::onFinishedUpdate() {
     unschedule(this, creepingProgress);
     forgetLayouts();
     endDownloading([this] {
-        if (!packs()->getIsInManualCacheClear()) return moveNextScene();
+        if (!packs()->getIsInManualCacheClear()) return startGame();
         packs()->setIsInManualCacheClear(false);
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
     });
@@ -185,6 +185,14 @@ void TitleScene::endVideo(std::function<void()> ended) {
 
 // ---- The first screen of the game ----
 
+void TitleScene::startGame() {
+    game()->addSearchPath();
+    if (DataMigrationService::getInstance()->isMigraioneFinished())
+        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
+    else
+        moveNextScene();
+}
+
 static void preLoadSE() {
     auto* sound = sounds();
     for (const char* effect : {Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
@@ -198,11 +206,6 @@ static void preLoadSE() {
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
 void TitleScene::moveNextScene() {
-    game()->addSearchPath();
-    if (DataMigrationService::getInstance()->isMigraioneFinished()) {
-        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
-        return;
-    }
     preLoadSE();
     auto* collaborations = collaboration();
     if (!collaborations->isInCollaborationTerm() || !collaborations->getIsCachePlayerData())

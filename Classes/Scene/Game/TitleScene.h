@@ -21,6 +21,7 @@ protected:
 private:
     void moveTo(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void moveToDataMigration();
+    void startGame();  // unless the player has moved to another device
     void moveNextSceneAfterCollaboMethod();
 
     void checkResourcesVersion();

@@ -4,7 +4,6 @@
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Room/RoomService.h"
-#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Story/StoryInvokeService.h"
 
@@ -48,11 +47,6 @@ static SceneStackInfo screenOf(Phase phase) {
 }
 
 void TutorialTitleScene::moveNextScene() {
-    game()->addSearchPath();
-    if (DataMigrationService::getInstance()->isMigraioneFinished()) {
-        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
-        return;
-    }
     if (!api()->hasInitialzedUserData().value_or(false)) {
         api()->requestGeneralActionLog(tamberlink::LogType::NoUserAfterTutorial);
         showAlertAndMoveToLogoScene(game()->getWordParam().init_user_data_failed_text);
