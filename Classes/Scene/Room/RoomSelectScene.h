@@ -12,6 +12,12 @@ public:
     enum class Type { Entering, Placing, Wallpaper };  // the last two come with the item to place
 
     explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}
+    // Here the player chooses where the item goes.
+    static SceneStackInfo at(const MakeOverItemDTO& item) {
+        Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
+        return SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item);
+    }
+
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
 

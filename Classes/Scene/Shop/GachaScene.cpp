@@ -75,7 +75,5 @@ void GachaScene::placeInRoom(const MakeOverItemDTO& item) {
 
 void GachaScene::chooseRoom(const MakeOverItemDTO& item) {
     hangIfWallpaper(item);
-    using Type = RoomSelectScene::Type;
-    Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
+    moveToNextSceneWithSceneStackInfo(RoomSelectScene::at(item));
 }

@@ -97,9 +97,7 @@ void ShopScene::showWhatCame() {
 }
 
 void ShopScene::onTapDeployPurchasePopup(const MakeOverItemDTO& item) {
-    using Type = RoomSelectScene::Type;
-    Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item));
+    moveToNextSceneWithSceneStackInfo(RoomSelectScene::at(item));
 }
 
 void ShopScene::onTapClosePurchasePopup(const MakeOverItemDTO&) {
