@@ -45,12 +45,9 @@ void ShopScene::onEnter() {
 
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    auto on = [this]<class Payload>(Event<Payload> event, void (ShopScene::*handler)(const Payload&)) {
-        listen(event, [this, handler](const Payload& payload) { (this->*handler)(Payload(payload)); });
-    };
-    on(GameEvent::showPopupShopItem, &ShopScene::showShopItemPopup);
-    on(GameEvent::hidePopupShopDesc, &ShopScene::onTapClosePurchasePopup);
-    on(GameEvent::onDecidePurchaseItem, &ShopScene::onTapPurchaseItem);
+    listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
+    listen(GameEvent::hidePopupShopDesc, [this](const MakeOverItemDTO& item) { onTapClosePurchasePopup(item); });
+    listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
