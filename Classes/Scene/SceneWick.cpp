@@ -112,8 +112,6 @@ void SceneWick::onEnterTransitionDidFinish() {
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, 5);
     confirmDataMigrationProgress();
 
-    auto toShop = ShopScene::at(ShopScene::ListType::Items);
-    auto toLoginBonus = SceneStackInfo(SceneType::LoginBonus);
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         post(whileAlive(this, [this, isMaintenance] { resumeFromBackground(isMaintenance); }));
@@ -128,9 +126,10 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
     listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
     showUnseenCoinBonus();
-    listen(GameEvent::moveShopScene, [this, toShop] { moveToNextSceneWithSceneStackInfo(toShop); });
+    listen(GameEvent::moveShopScene,
+           [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Items)); });
     listen(GameEvent::moveMoveLoginbonusScene,
-           [this, toLoginBonus] { moveToNextSceneWithSceneStackInfo(toLoginBonus); });
+           [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus)); });
     bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
     if (debugAllowed() && !isDebugMenu && !child("btn_debug")) addDebugBtn(this);
 }

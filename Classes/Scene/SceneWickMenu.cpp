@@ -115,7 +115,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 
 void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
                                   std::function<void()> done) {
-    if (queue.empty()) return done ? done() : void();
+    if (queue.empty()) return notify(done);
     (game()->getAnnounceSvc()->*setWatched)(queue.front().id);
     auto* popup = make<CSPopupMenuInfo>(queue.front(), true);
     queue.erase(queue.begin());

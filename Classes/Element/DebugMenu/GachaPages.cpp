@@ -74,8 +74,8 @@ static void showItems(DebugMenu& menu, int gacha) {
     }
     DebugPage& page = *menu.addListPage();
     for (const GachaItemDTO& item : game()->getGachaSvc()->getGachaItemInfoList(gacha)) {
-        const auto& [prob, guarantee] =
-            std::pair(weights.at(item.gachaItemId).prob, weights.at(item.gachaItemId).guarantee_prob);
+        const GachaItemEntity& row = weights.at(item.gachaItemId);
+        const double prob = row.prob, guarantee = row.guarantee_prob;
         const auto& thing = item.getCommonMakeOverItemEntity();
         std::string text = format("id：%4d %s %s\n", thing.id, stars(item), thing.name.c_str());
         if (guarantee > 0)

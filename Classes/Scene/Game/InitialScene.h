@@ -3,7 +3,6 @@
 
 // The first screen that a new player sees, with the terms of use and the way into the game.
 class InitialScene : public SceneWick {
-public:
 protected:
     void initUI() override;
 };

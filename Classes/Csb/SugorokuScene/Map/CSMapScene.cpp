@@ -35,10 +35,12 @@ void CSMapScene::addMapButton(Node* header, const std::string& button) {
 }
 
 void CSMapScene::addBanner(Node* place, const std::string& picture) {
-    auto* banner = addPart<CSEventBanner>(
-        this, place, picture.empty() ? CSEventBanner::Type::Rotating : CSEventBanner::Type::OwnEvent);
-    if (!picture.empty()) banner->updateBannerImage(picture);
-    if (!picture.empty() || banner->updateBannerImage()) _banners.push_back(banner);
+    using Type = CSEventBanner::Type;
+    const bool isRotating = picture.empty();
+    auto* banner = addPart<CSEventBanner>(this, place, isRotating ? Type::Rotating : Type::OwnEvent);
+    if (!isRotating) banner->updateBannerImage(picture);
+    const bool isEmpty = isRotating && !banner->updateBannerImage();
+    if (!isEmpty) _banners.push_back(banner);
     place->setVisible(false);  // until it springs in
 }
 
