@@ -1,6 +1,5 @@
 #include "Csb/ARScene/CSARScene.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Module/UI/TableViewWick.h"
 #include "Service/Album/ARService.h"
 
@@ -57,4 +56,4 @@ void CSARScene::cancel(int place) {
     updateDecideButton();
 }
 
-void CSARScene::updateDecideButton() { setUnlocked(getButtonWick(Decide), places()->hasSelectInfo()); }
+void CSARScene::updateDecideButton() { getButtonWick(Decide)->setUnlocked(places()->hasSelectInfo()); }

@@ -1,6 +1,5 @@
 #include "Csb/ARScene/CSARSelectPopup.h"
 #include "Csb/ARScene/CSARSelectPopupListItem.h"
-#include "Module/UI/ButtonLock.h"
 #include "Service/Album/ARService.h"
 
 using namespace engine;
@@ -72,7 +71,7 @@ void CSARSelectPopup::select(std::size_t entry) {
 }
 
 void CSARSelectPopup::updateButton() {
-    for (Key key : {Next, Decide}) setUnlocked(getButtonWick(key), _selected.has_value());
+    for (Key key : {Next, Decide}) getButtonWick(key)->setUnlocked(_selected.has_value());
 }
 
 void CSARSelectPopup::answer(const std::function<void(const ARImageDTO&)>& callback) {

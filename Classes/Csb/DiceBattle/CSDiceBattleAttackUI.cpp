@@ -1,5 +1,4 @@
 #include "Csb/DiceBattle/CSDiceBattleAttackUI.h"
-#include "Module/UI/ButtonLock.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -20,5 +19,5 @@ void CSDiceBattleAttackUI::tap(const std::function<void()>& tapped) {
 void CSDiceBattleAttackUI::setDoubleDice(std::int64_t count, bool isChosen, bool canPurchase) {
     gotoStartFrameAndPause(isChosen ? "attack2" : "attack1");
     need<Text>(getCsb(), "//text_dice")->setText(std::to_string(count));
-    setUnlocked(getButtonWick(DoubleDice), !isChosen && (count > 0 || canPurchase));
+    getButtonWick(DoubleDice)->setUnlocked(!isChosen && (count > 0 || canPurchase));
 }

@@ -1,7 +1,6 @@
 #include "Csb/EventScene/CSPopupRename.h"
 #include "Csb/Common/Game/CSBtn.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/Event/EventService.h"
 #include "Utils/StringUtil.h"
@@ -15,7 +14,7 @@ bool CSPopupRename::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _field = need<TextField>(window, "Text_01");
     _field->setPlaceholder(_name, {198, 214, 219});
-    _field->onBegan = _field->onChanged = [this](TextField*) { setUnlocked(_modify->getButtonWick(0), isAllowed()); };
+    _field->onBegan = _field->onChanged = [this](TextField*) { _modify->getButtonWick(0)->setUnlocked(isAllowed()); };
     _field->onReturn = [this](TextField*) { onReturn(); };
 
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");

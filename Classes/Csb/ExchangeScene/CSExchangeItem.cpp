@@ -4,7 +4,6 @@
 #include "Csb/ExchangeScene/CSExchangeItemDate.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Service/Casino/CasinoService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
@@ -58,5 +57,5 @@ void CSExchangeItem::updateUI() {
     int left = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(left) + "回交換可能");
     _panel->setCompleteUI(_offer.playerExchangeItem.has_expired || casino()->isOwned(_offer));
-    setUnlocked(getButtonWick(0), casino()->canExchange(_offer));
+    getButtonWick(0)->setUnlocked(casino()->canExchange(_offer));
 }

@@ -1,7 +1,6 @@
 #include "Csb/SlotScene/CSBtnUltraFever.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
@@ -27,4 +26,4 @@ void CSBtnUltraFever::updateTicketCount() {
     need<Text>(getCsb(), "btn_node/Text_01")->setText(std::to_string(casino()->getUltraFeverTicketCount()));
 }
 
-void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) { setUnlocked(getButtonWick(0), !isLocked); }
+void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) { getButtonWick(0)->setUnlocked(!isLocked); }

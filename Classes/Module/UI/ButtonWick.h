@@ -21,6 +21,7 @@ public:
     // Ignores taps, and greys the button out or shows its own picture for that.
     void lock(bool showsLockedPicture = false);
     void unlock();
+    void setUnlocked(bool isUsable) { isUsable ? unlock() : lock(); }
 
     // Ends the pause that follows a tap, for all buttons.
     static void initBtn();

@@ -1,5 +1,4 @@
 #include "GameEvents.h"
-#include "Module/UI/ButtonLock.h"
 #include "Scene/Board/SugorokuScene.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Story/TutorialScene.h"
@@ -68,7 +67,7 @@ private:
         constexpr std::pair<CSMapScene::Key, Phase> steps[] = {{CSMapScene::MapDetailed, Phase::OpenMap},
                                                                {CSMapScene::ThrowDice, Phase::ThrowDice},
                                                                {CSMapScene::Home, Phase::GoHome}};
-        for (auto [key, phase] : steps) setUnlocked(hud()->getButtonWick(key), tutorial()->getPhase() == phase);
+        for (auto [key, phase] : steps) hud()->getButtonWick(key)->setUnlocked(tutorial()->getPhase() == phase);
         // The plate with the distance can be read all the time: it is shaded, and nothing shines through.
         if (Button* distance = button(CSMapScene::MapDetailed); !distance->isEnabled()) {
             constexpr Color shade{190, 190, 190};

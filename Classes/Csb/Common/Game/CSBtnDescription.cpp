@@ -1,5 +1,4 @@
 #include "Csb/Common/Game/CSBtnDescription.h"
-#include "Module/UI/ButtonLock.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
@@ -41,7 +40,7 @@ void CSBtnDescription::setType(Type type) {
     }
 }
 
-void CSBtnDescription::setSaleBtnEnabled(bool enabled) { setUnlocked(getButtonWick(SellKey), enabled); }
+void CSBtnDescription::setSaleBtnEnabled(bool enabled) { getButtonWick(SellKey)->setUnlocked(enabled); }
 
 void CSBtnDescription::setLockBtn(BtnExchangeType type) {
     getButtonWick(type == BtnExchangeType::Buy ? BuyKey : ChangeKey)->lock();

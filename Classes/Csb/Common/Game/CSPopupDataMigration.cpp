@@ -1,6 +1,5 @@
 #include "Csb/Common/Game/CSPopupDataMigration.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ListView.h"
@@ -108,7 +107,7 @@ void CSPopupDataMigration::addBtnEvent() {
 void CSPopupDataMigration::updateMigrateBtn() {
     bool agrees = std::ranges::all_of(checkBoxes,
                                       [this](auto& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
-    setUnlocked(getButtonWick(migrateKey), agrees);
+    getButtonWick(migrateKey)->setUnlocked(agrees);
 }
 
 void CSPopupDataMigration::pushButton(BtnType type) {

@@ -1,6 +1,5 @@
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -62,8 +61,8 @@ void CSPopupSelect::setButtonImage(const std::string& left, const std::string& r
 void CSPopupSelect::setButtonType(Type type) { setButtonImage(noLabel, yesLabel(type)); }
 
 void CSPopupSelect::setButtonEnabled(bool left, bool right) {
-    setUnlocked(_left->getButtonWick(0), left);
-    setUnlocked(_right->getButtonWick(0), right);
+    _left->getButtonWick(0)->setUnlocked(left);
+    _right->getButtonWick(0)->setUnlocked(right);
 }
 
 void CSPopupSelect::setSalePrice(int price) {

@@ -8,7 +8,6 @@
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
@@ -77,7 +76,7 @@ void CSPopupMapMireen::showState(State state) {
     auto rows =
         rowsWhere<CharaAnimEntity>([this](auto& row) { return row.video_reward_type == static_cast<int>(_kind); });
     const bool isNew = std::exchange(_state, state) != state;
-    if (isNew) setUnlocked(getButtonWick(VideoKey), state == Offer);
+    if (isNew) getButtonWick(VideoKey)->setUnlocked(state == Offer);
     if (state >= static_cast<int>(rows.size())) return;
     if (isNew) showChara(rows[state]);
     std::string message = PWUtils::StringUtil::withLineBreaks(rows[state].message);

@@ -1,6 +1,5 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
 #include "GameManager.h"
-#include "Module/UI/ButtonLock.h"
 #include "Service/Board/SugorokuService.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -27,7 +26,7 @@ void CSPopupSilverDice::addBtnEvent() {
 void CSPopupSilverDice::setCount(int count) {
     _count = std::clamp(count, 0, _most);
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(std::to_string(_count));
-    setUnlocked(getButtonWick(Minus), _count > 0);
-    setUnlocked(getButtonWick(Plus), _count < _most);
-    setUnlocked(getButtonWick(Use), _count > 0);
+    getButtonWick(Minus)->setUnlocked(_count > 0);
+    getButtonWick(Plus)->setUnlocked(_count < _most);
+    getButtonWick(Use)->setUnlocked(_count > 0);
 }
