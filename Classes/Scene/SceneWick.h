@@ -120,6 +120,7 @@ private:
     void tryMove(std::function<SceneStackInfo()> chooseWay);
     bool interruptMove();
     void startMoving(const SceneStackInfo& entry);
+    void startOver(const SceneStackInfo& entry);
     void moveUnlessCurrent(const SceneStackInfo& entry);
     void moveToCasino();
     void moveToOpenEvent();

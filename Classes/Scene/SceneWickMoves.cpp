@@ -16,18 +16,18 @@
 using namespace engine;
 
 // Nothing that the old screen still does may lead elsewhere.
-static void startOver(const SceneStackInfo& entry, bool& isMoving) {
-    isMoving = true;
+void SceneWick::startOver(const SceneStackInfo& entry) {
+    _isMoving = true;
     replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(entry)));
 }
 
-void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo), _isMoving); }
+void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo)); }
 
 void SceneWick::moveToTitleScene() {
     const SceneStackInfo title = SceneManager::getTitleSceneStackInfo();
     SceneManager::destroy();  // the title leads back to no earlier screen
     scenes()->setCurrentSceneStackInfo(title);
-    startOver(title, _isMoving);
+    startOver(title);
 }
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
@@ -123,7 +123,7 @@ bool SceneWick::interruptMove() {
         return true;
     }
     if (game()->getLoginBonusSvc()->canGetBonus()) {
-        startOver(SceneStackInfo(SceneType::LoginBonus), _isMoving);
+        startOver(SceneStackInfo(SceneType::LoginBonus));
         return true;
     }
     return false;
