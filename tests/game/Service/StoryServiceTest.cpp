@@ -324,6 +324,7 @@ TEST_F(SampleTutorialTest, TheGuideSpeaksInEachPhaseAndSellsWhatTheGiftPays) {
 TEST_F(SampleTutorialTest, ANewcomerThrowsBeforeAnAdComes) {
     player().tutorial_phase = TutorialPhase::MeetVisitor;
     player().last_interstitial_ad_displayed_at = 0;
+    const long before = PWUtils::TimeUtil::getNow();
     EXPECT_TRUE(engine::make<TutorialService>()->proceedTutorial(TutorialPhase::MeetVisitor));
-    EXPECT_EQ(player().last_interstitial_ad_displayed_at, PWUtils::TimeUtil::getNow());
+    EXPECT_GE(player().last_interstitial_ad_displayed_at, before);
 }
