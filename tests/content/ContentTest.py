@@ -95,6 +95,7 @@ class Folder(unittest.TestCase):
                 ("pictures/a.svg", '<svg kind="tea">\n<draw shape="box" width="0" kind="{kind}"/></svg>', "pictures/a.svg:2: box.svg has no 'tea'"),
                 ("pictures/a.svg", '<svg width="1" height="1">\n<rect fill="teal"/></svg>', "pictures/a.svg:2: no colour 'teal' in the palette"),
                 ("pictures/a.svg", "<svg>\n<rect></svg>", "pictures/a.svg:2: mismatched tag"),
+                ("fonts/a.txt", "01 sphere", "fonts/a.txt:1: expected the name of a shape, not 'sphere'"),
                 ("layouts/t/a.xml", '<layout>\n<text color="teal"/></layout>', "layouts/t/a.xml:2: no colour 'teal' in the palette"),
                 ("layouts/t/a.xml", '<layout>\n<text name="a"/><animation name="a"/>\n<node name="a"/></layout>', "layouts/t/a.xml:3: 'a' is there twice"),
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),

@@ -26,7 +26,8 @@ def plan(content, problems):
                     letters.append(Frame(letter, round(drawing.width), round(drawing.height), drawing.inside))
             except Problem as problem:
                 problems.append(problem)
-        yield Job(name + ".fnt", font, (name, tuple(letters)))
+        if letters:
+            yield Job(name + ".fnt", font, (name, tuple(letters)))
 
 
 def font(name, letters):
@@ -34,7 +35,7 @@ def font(name, letters):
     picture = name + ".png"
     lines = [f"char id={ord(letter.name)} x={x} y={y} width={letter.width} height={letter.height}"
              f" xoffset=0 yoffset=0 xadvance={letter.width} page=0 chnl=0" for letter, x, y in placed]
-    height = max((letter.height for letter in letters), default=0)
+    height = max(letter.height for letter in letters)
     head = [f'info face="{picture}" size={height}', f"common lineHeight={height} base={height} pages=1",
             f'page id=0 file="{picture}"', f"chars count={len(letters)}"]
     return {name + ".fnt": "\n".join(head + lines + [""]).encode(), name + ".png": png}

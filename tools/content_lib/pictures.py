@@ -154,7 +154,7 @@ def pack(name, frames):
         places[frame[1:]] = x, y
         x, row = x + frame.width + gap, max(row, frame.height)
     placed = [(frame, *places[frame[1:]]) for frame in frames]
-    width, height = max((x + frame.width for frame, x, _ in placed), default=0) + gap, y + row + gap
+    width, height = max(x + frame.width for frame, x, _ in placed) + gap, y + row + gap
     if height > sheet_side:
         raise Problem(name, 0, f"is {height} pixels high; phones take {sheet_side}: part it in two")
     svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
