@@ -57,8 +57,8 @@ void EventInfoScene::onEnterTransitionDidFinish() {
 
 void EventInfoScene::onResume() {
     if (leaveIfInMaintenance()) return;
-    const bool hasEndedOrBegun = _isOpen != events()->isEventMapOpen(_eventId);
-    if (hasEndedOrBegun) return moveScene(at(_eventId, TransitionPW::Type::Cut));
+    const bool wasOpen = std::exchange(_isOpen, events()->isEventMapOpen(_eventId));
+    if (_isOpen != wasOpen) return moveScene(at(_eventId, TransitionPW::Type::Cut));
     SceneWick::onResume();
     _page->updateRank();  // the ranking may not have answered before
 }

@@ -27,6 +27,6 @@ private:
     bool leaveIfInMaintenance();
 
     int _eventId;
-    bool _isOpen = false;  // the event, when its page was built
+    bool _isOpen = false;  // the event, when the player last came here or back to the game
     EventPage* _page = nullptr;
 };

@@ -117,7 +117,8 @@ TEST_F(EventInfoSceneTest, WhoReturnsToThePageFindsItUpToDate) {
     goToDay(Day::SmallEvent);
     game()->_playerEntity->next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();  // the bonuses come first
-    driver.background(3).wait(3).tap("//btn_skip").wait(1).tap("//btm_next//btn_next").wait(3);
+    driver.background(3).wait(3).background(3).wait(3);
+    driver.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").wait(3);
     driver.see("//node_eve_Day/Text_01", "報酬受け取り");
 }
 
