@@ -46,7 +46,7 @@ void ShopScene::onEnter() {
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
-    listen(GameEvent::hidePopupShopDesc, [this](const MakeOverItemDTO& item) { onTapClosePurchasePopup(item); });
+    listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
@@ -97,7 +97,7 @@ void ShopScene::onTapDeployPurchasePopup(const MakeOverItemDTO& item) {
     moveToNextSceneWithSceneStackInfo(RoomSelectScene::at(item));
 }
 
-void ShopScene::onTapClosePurchasePopup(const MakeOverItemDTO&) {
+void ShopScene::onTapClosePurchasePopup() {
     _description = nullptr;
     _shop->updatePurchaseList();
 }

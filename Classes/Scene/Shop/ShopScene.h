@@ -21,13 +21,13 @@ protected:
     // ---- Room items ----
     virtual void showPurchasePopup(const MakeOverItemDTO& item);
     virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
-    virtual void onTapClosePurchasePopup(const MakeOverItemDTO& item);
     virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
     CSShopScene* getShop() const { return _shop; }
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
     void showWhatCame();
+    void onTapClosePurchasePopup();
     void showShopItemPopup(const ShopItemDTO& offer);
 
     ListType _firstTab;
