@@ -66,16 +66,17 @@ BENCHMARK(stillFrame)->Unit(benchmark::kMicrosecond);
 // The first frame of a screen with 20 large pictures that were loaded half a second before, against the same one when
 // nobody has looked on and decoded them meanwhile.
 static void firstFrameOfAScreen(benchmark::State& state) {
+    Scene* sprites = showMovingSprites();
     auto* paper = make<RenderTarget>(Size{640, 400});
-    paper->draw(showMovingSprites());
+    paper->draw(sprites);
     paper->save("paper.png");
     step(0);
-    const Bytes file = readFile(writablePath() + "paper.png").value();
-    auto firstFrame = [&file](bool isLookedOn) {
+    const Bytes picture = readFile(writablePath() + "paper.png").value();
+    auto firstFrame = [&picture](bool isLookedOn) {
         setFrameDrawer(isLookedOn ? [] {} : std::function<void()>());
         auto* scene = make<Scene>();
         for (int i = 0; i < 20; ++i) {
-            auto* sprite = make<Sprite>(frameOf(Texture::fromBytes(file)));
+            auto* sprite = make<Sprite>(frameOf(Texture::fromBytes(picture)));
             sprite->setPosition({320, 568});
             scene->addChild(sprite);
         }
