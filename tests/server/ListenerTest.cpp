@@ -51,7 +51,10 @@ TEST(ListenerTest, DoesNotStartWithoutItsCertificate) {
 
 TEST(ListenerTest, AnswersAgainAfterAllFilesWereOpen) {
     Listener listener(greet);
-    const int first = ::socket(AF_INET, SOCK_STREAM, 0), second = ::socket(AF_INET, SOCK_STREAM, 0);
+    auto newSocket = [] { return ::socket(AF_INET, SOCK_STREAM, 0); };
+    const int early = newSocket(), first = newSocket(), second = newSocket();
+    ask(early, listener.port());  // the sanitizers open files too, when a connection's thread is first seen
+    ASSERT_TRUE(isAnswered(early, 10'000));
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
     const rlimit noMore = {1, before.rlim_max};
@@ -62,6 +65,7 @@ TEST(ListenerTest, AnswersAgainAfterAllFilesWereOpen) {
     setrlimit(RLIMIT_NOFILE, &before);
     EXPECT_TRUE(isAnswered(first, 10'000));
     EXPECT_TRUE(isAnswered(second, 10'000));
+    close(early);
     close(first);
     close(second);
 }
