@@ -30,7 +30,7 @@ static Sprite* showWallpaper(Node* background, const std::string& picture) {
 }
 
 bool RoomBG::init() {
-    constexpr float floorHeight = 540, floorBottom = 250, sideMargin = 42;
+    constexpr float floorHeight = 540, floorBottom = 250;
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");
     Size room = showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image)->size();
@@ -40,18 +40,29 @@ bool RoomBG::init() {
     _floor->setPosition({0, floorBottom});
     _background->addChild(_floor, 1);
 
-    // The room is always drawn in double width; the player can only go where it has been extended.
-    const PlayerRoomEntity* owned = game()->_playerRoomList.find(_roomId);
-    if (!owned || !owned->hasRoomExtended) room.width /= 2;
-    _floor->setItemAddAreaRect({-sideMargin, 0, room.width + 2 * sideMargin, room.height});
     auto* zoomRoot = make<Node>();
-    zoomRoot->setSize(room);
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
     setContentZoomRoot(zoomRoot);
+    updateWidth();
     initPoster();
     setUpdating(true);
     return true;
+}
+
+bool RoomBG::isExtended() const {
+    const PlayerRoomEntity* owned = game()->_playerRoomList.find(_roomId);
+    return owned && owned->hasRoomExtended;
+}
+
+void RoomBG::updateWidth() {
+    constexpr float sideMargin = 42;
+    Size room = size();
+    if (!isExtended()) room.width /= 2;
+    _floor->setItemAddAreaRect({-sideMargin, 0, room.width + 2 * sideMargin, room.height});
+    const Vec2 shown = getCurrentScrollPos();
+    getContentZoomRoot()->setSize(room);
+    scrollToPos(shown);
 }
 
 // ---- Wallpaper and posters ----

@@ -26,6 +26,10 @@ public:
     std::function<void(int pieceId, engine::Vec2, engine::Vec2 finger)> onDragFurniture;
     std::function<void(int posterId, engine::Vec2, PosterPosType, engine::Vec2 finger)> onDragPoster;
 
+    // The room is always drawn in double width; the player can only go where it has been extended.
+    bool isExtended() const;
+    void updateWidth();
+
     // ---- Contents ----
     void updateBG();  // wallpaper and posters
     // Draws the piece anew. Returns false when there is no room for it. One whose layout is missing keeps its place.

@@ -92,13 +92,12 @@ void RoomScene::deployRegisterdItem() {
 }
 
 void RoomScene::initCSRoomScene() {
-    const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
     _hud = make<CSRoomScene>(rooms()->isRoomLocked(_roomId));
     _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
     _hud->onTapBtnDecrease = [this] { showVisitCharaHistoryPopup(); };
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
     _hud->setMovieMenuBtnVisible(Recorder::isSupportedEveryplay());
-    _hud->setCamaraPanoramaButtonVisible(room && room->hasRoomExtended);
+    _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     addChild(_hud, Hud);
 }
 
@@ -144,7 +143,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorElsewhere(isWaiting); });
     listen(GameEvent::updateYen, [this] { updateYen(); });
-    listen(GameEvent::updateCoinCount, [this] { updateRoom(); });  // a sale that ended late may have taken a piece
+    listen(GameEvent::updateCoinCount, [this] { updateRoom(); });  // late answers: a piece sold, a wider room
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
 
@@ -177,6 +176,8 @@ void RoomScene::updateRoom() {
     _isRoomOutdated = _mode != Mode::Usual;
     if (_isRoomOutdated) return;
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
+    _room->updateWidth();
+    _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);
 }

@@ -415,6 +415,15 @@ TEST_F(RoomSceneTest, APieceWhoseSaleEndsLateIsSeenToGo) {
     EXPECT_FALSE(find(runningScene(), "//POS_1"));
 }
 
+TEST_F(RoomSceneTest, ARoomWhoseExtensionComesLateWidensAtOnce) {
+    enter();
+    game()->_playerRoomList.find(1)->hasRoomExtended = true;
+    dispatchEvent(GameEvent::updateCoinCount);
+    player.drag({600, 600}, {100, 600}).wait(1);
+    EXPECT_LT(findByType<RoomBG>()->getCurrentScrollPos().x, -400);
+    player.tap("//btn_camera").wait(1).tap("//btn_camera_pano").wait(1).see("//Goal_popup_BG");
+}
+
 TEST_F(RoomSceneTest, WhoHasLeftIsGoneWhenMoneyComes) {
     putBench();
     invite(2, 300);
