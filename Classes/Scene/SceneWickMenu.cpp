@@ -67,8 +67,10 @@ void SceneWick::onTapMenu(MenuBtn button) {
     }
 }
 
+// Who is there already sees the screen again.
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
-    if (scenes()->getCurrentSceneStackInfo().type != entry.type) moveToNextSceneWithSceneStackInfo(entry, true);
+    if (scenes()->getCurrentSceneStackInfo().type == entry.type) return _menu->hideMenu();
+    moveToNextSceneWithSceneStackInfo(entry, true);
 }
 
 void SceneWick::moveToCasino() {

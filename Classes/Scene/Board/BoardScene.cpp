@@ -189,8 +189,8 @@ void BoardScene::moveFromRest(const SceneStackInfo& entry) {
 
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isAtRest()) return;
-    if (button != MenuBtn::Map) return SceneWick::onTapMenu(button);
-    if (isEventBoard()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), true);
+    if (button != MenuBtn::Map || !isEventBoard()) return SceneWick::onTapMenu(button);
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), true);
 }
 
 void BoardScene::onTapEventBanner(const Value& banner) {

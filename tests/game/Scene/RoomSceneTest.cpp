@@ -289,6 +289,12 @@ TEST_F(RoomSceneTest, TwoTapsBesideTheMenuDoNoMoreThanCloseIt) {
     EXPECT_TRUE(findByType<CSMenu>()->isOpen());
 }
 
+TEST_F(RoomSceneTest, HomeFoldsUpTheMenuAndShowsTheWayToTheOtherRooms) {
+    enter();
+    player.tap("//btn_menu").wait(1).tap("//node_btn_home//btn_home").wait(1);
+    player.tap("//btn_extension").scene("RoomSelectScene");
+}
+
 TEST_F(RoomSceneTest, AFilmRunsFromTheRecordersStartToItsStop) {
     namespace Recorder = NativeExt::EveryplayNativeBridge;
     bool isAdShown = true;
