@@ -35,12 +35,15 @@ void showStatistics(float seconds) {
     frames = 0;
 }
 
+bool isMousePressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
+
 // The mouse is the first finger. With the control key held a second one mirrors it at the middle of the view, to pinch.
 void moveMouse(TouchPhase phase, int x, int y) {
     static bool isDown = false, pinching = false;
-    // When the button was let go while the window was away, SDL takes the next press for the same one and only tells of
-    // its end.
-    if (phase == TouchPhase::Ended && !isDown) moveMouse(TouchPhase::Began, x, y);
+    // When the button was let go while the window was away, SDL still takes it for pressed and does not tell of the
+    // next press, only of what follows.
+    if (!isDown && (phase == TouchPhase::Ended || (phase == TouchPhase::Moved && isMousePressed())))
+        moveMouse(TouchPhase::Began, x, y);
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
     Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
     if (phase == TouchPhase::Began) pinching = SDL_GetModState() & KMOD_CTRL;
