@@ -68,6 +68,7 @@ TEST_F(NoticePopupsTest, AScreenIsSharedAsThePlayerWordsItAndRewardedOnce) {
     int tickets = game()->_playerEntity->ticket, gift = game()->getCommonParam().share_incentive_gift_count;
 
     player.tap("//btn_twitter").wait(1);
+    EXPECT_TRUE(Driver::placeOf({"//alert_button_cancel//closes"})) << "Escape finds it";
     need<TextField>(scene, "//alert_text")->setText("My trip");
     player.tap("//alert_button_send").wait(1);
     EXPECT_THAT(calls, ElementsAre("onShareTwitter", "My trip", file));
