@@ -80,7 +80,8 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     removeChild(name);
     auto* popup = make<CSPopupShare>();
     addChild(popup, 0, name);
-    popup->captureScreen([popup, network] { popup->share(network); });
+    setTapEnabled(false);  // should she leave meanwhile, the picture can still be posted
+    popup->captureScreen([=, this] { popup->share(network)->onClosed = [this] { setTapEnabled(true); }; });
 }
 
 // ---- Stroking ----

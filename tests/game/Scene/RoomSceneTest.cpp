@@ -410,6 +410,16 @@ TEST_F(RoomSceneTest, AVisitorsWindowClosesAlsoWhenSheLeavesWhileAHeartFills) {
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
 }
 
+TEST_F(RoomSceneTest, WhoeverLeavesWhileHerPictureIsPostedIsSeenUntilThen) {
+    putBench();
+    invite();
+    enter();
+    player.tap("//POS_1//collision").wait(1).tap("//btn_twitter").see("//alert_button_send").background(600);
+    common()->onGetServerTime(true, 0);
+    player.wait(2).tap("//alert_button_cancel").wait(2).see("//node_btn_decrease");
+    EXPECT_FALSE(find(runningScene(), "//btn_expel"));
+}
+
 TEST_F(RoomSceneTest, APieceWhoseSaleEndsLateIsSeenToGo) {
     putBench();
     enter();

@@ -51,5 +51,8 @@ void CSCommonShareAlert::post() {
 
 void CSCommonShareAlert::hide() {
     clearBtnFunc();
-    playAnimation("alert_hide", false, [this] { removeFromParent(); });
+    playAnimation("alert_hide", false, [this] {
+        notify(onClosed);
+        removeFromParent();
+    });
 }

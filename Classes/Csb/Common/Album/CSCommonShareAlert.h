@@ -11,6 +11,8 @@ public:
     bool init() override;
     void show();
 
+    std::function<void()> onClosed;
+
 private:
     void post();
     void hide();

@@ -93,7 +93,7 @@ void CSPopupShare::addBtnEvent() {
     addButton(ToLine, getCsb(), "//btn_LINE", [this] { share(Line); });
 }
 
-void CSPopupShare::share(CSCommonShareAlert::kShareType network) {
+CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const WordParamEntity& words = game()->getWordParam();
     const std::string* links[] = {&words.redirect_url_twitter, &words.redirect_url_facebook, &words.redirect_url_line};
     // The player has earned the reward even when this popup is gone by then.
@@ -106,6 +106,7 @@ void CSPopupShare::share(CSCommonShareAlert::kShareType network) {
                                            words.default_share_text + " " + *links[static_cast<int>(network)]);
     parent()->addChild(alert, z());
     alert->show();
+    return alert;
 }
 
 void CSPopupShare::tellReward() {

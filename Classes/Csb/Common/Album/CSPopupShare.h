@@ -23,7 +23,7 @@ public:
 
     // For popups that have their own share buttons and keep this one hidden: call captureScreen() first, then share.
     void captureScreen(std::function<void()> captured);
-    void share(CSCommonShareAlert::kShareType network);
+    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);
 
 protected:
     enum Key { Close, Save, Picture, ToFacebook, ToTwitter, ToLine };
