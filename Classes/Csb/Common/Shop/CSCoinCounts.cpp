@@ -12,8 +12,8 @@ using namespace engine;
 using PWUtils::StringUtil::commaFormat;
 
 bool CSCoinCounts::init() {
-    write("Text_01", "---");
-    write("Text_02", "---");
+    write("Text_01", "platinum", "---");
+    write("Text_02", "gold", "---");
     refresh();
     return true;
 }
@@ -44,15 +44,20 @@ void CSCoinCounts::ask(RefPtr<Node> cover) {
     });
 }
 
-void CSCoinCounts::write(const char* text, const std::string& count) {
-    constexpr float room = 100;  // beside the coin
-    if (auto* label = find<Text>(_drawn, text)) setFittedText(label, count, room);
+// A long count is set narrower, so that it does not cover the coin before it.
+void CSCoinCounts::write(const char* text, const char* plate, const std::string& count) {
+    constexpr float gap = 4;
+    auto* label = find<Text>(_drawn, text);
+    if (!label) return;
+    Node* place = need(_drawn, plate);
+    const float coinEnd = place->position().x + need(place, "icon")->boundingBox().right();
+    setFittedText(label, count, label->position().x - coinEnd - gap);
 }
 
 void CSCoinCounts::refresh() {
-    write("Text_03", commaFormat(player().ticket));
+    write("Text_03", "tickets", commaFormat(player().ticket));
     if (!coins()->isCoinCountCached()) return;
-    write("Text_01", commaFormat(coins()->getPCoinCount()));
-    write("Text_02", commaFormat(coins()->getGCoinCount()));
+    write("Text_01", "platinum", commaFormat(coins()->getPCoinCount()));
+    write("Text_02", "gold", commaFormat(coins()->getGCoinCount()));
     notify(onKnown);
 }

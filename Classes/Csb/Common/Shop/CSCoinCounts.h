@@ -20,7 +20,7 @@ public:
 
 private:
     void ask(engine::RefPtr<engine::Node> cover);
-    void write(const char* text, const std::string& count);
+    void write(const char* text, const char* plate, const std::string& count);
 
     engine::Node* _drawn;
     StageId _stage;
