@@ -121,7 +121,8 @@ bool takeWindowEvents() {
                           event.button.y);
             break;
         case SDL_MOUSEMOTION:
-            if (event.motion.state & SDL_BUTTON_LMASK) moveMouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+            if (event.motion.state & SDL_BUTTON_LMASK && isOnScreen)
+                moveMouse(TouchPhase::Moved, event.motion.x, event.motion.y);
             break;
         case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
         case SDL_FINGERDOWN: moveFinger(TouchPhase::Began, event.tfinger); break;
