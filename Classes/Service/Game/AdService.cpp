@@ -99,6 +99,11 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
 
 // ---- What the networks report ----
 
+// What the first network had told before the game was set up anew has been counted.
+static bool hadEndedLoading = false;
+
+AdService::~AdService() { hadEndedLoading = CommonService::video(CommonService::Video::Adstir).isInitialized; }
+
 AdService::AdService() {
     using namespace GameEvent;
     auto hear = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
@@ -125,7 +130,7 @@ AdService::AdService() {
     // The first network may have loaded its video, or failed to, before the game was ready to hear of it.
     if (!adstir.hasFailed)
         player().failed_adstir_video_count = 0;
-    else if (adstir.isInitialized)
+    else if (adstir.isInitialized && !hadEndedLoading)
         onFailed();
 }
 

@@ -10,6 +10,7 @@
 class AdService : public engine::Ref {
 public:
     AdService();
+    ~AdService() override;
 
     enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
 

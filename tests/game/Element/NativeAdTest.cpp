@@ -185,6 +185,14 @@ TEST_F(NativeAdTest, TheSecondNetworkTakesOverFromAFirstThatFailedBeforeTheGame)
     setJavaStandIn("initAdmobRewardedVideoAd", [&loads](auto&) { return JavaValue(++loads); });
     startAfter(failed);
     EXPECT_EQ(loads, 1);
+    settle();
+
+    // The failure counts once, however often the game is set up anew.
+    const int failures = game()->_playerEntity->failed_adstir_video_count;
+    game()->savePlayerData();
+    GameManager::destroy();
+    start();
+    EXPECT_EQ(game()->_playerEntity->failed_adstir_video_count, failures);
     setJavaStandIn("initAdmobRewardedVideoAd", {});
 }
 
