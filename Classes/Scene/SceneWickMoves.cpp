@@ -80,7 +80,7 @@ void SceneWick::moveScene(const SceneStackInfo& entry) {
 void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     if (_isMoving) return;
     common()->checkMaintainanceStatus();
-    if (common()->getShouldShowMaintainanceUI()) {
+    if (isMaintenanceVisible() || common()->getShouldShowMaintainanceUI()) {
         _refusedMove = std::move(chooseWay);
         return setMaintenanceVisible(true);
     }

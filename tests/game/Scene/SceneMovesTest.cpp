@@ -133,6 +133,16 @@ TEST_F(SceneMovesTest, AMaintenanceThatIsOverHoldsNoMoveBack) {
     driver.scene("Second");
 }
 
+TEST_F(SceneMovesTest, NothingLeadsAwayFromAMaintenanceThatCameWithAReturn) {
+    answer(R"({"mn":1})");
+    driver.background(3).see("//btn_twitter");
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.wait(2).see("//btn_twitter");
+    common()->onGetServerTime(true, 0);
+    dispatchEvent(GameEvent::onGetServerTime, false);
+    driver.scene("Second");
+}
+
 TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {
     for (auto [said, shows] : {std::pair{R"({"mn":1})", "//btn_twitter"}, {"", "//aleart_popup"}}) {
         shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
