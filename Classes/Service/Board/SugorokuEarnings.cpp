@@ -10,6 +10,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 
+using PWUtils::StringUtil::commaFormat;
 using PWUtils::StringUtil::fill;
 using PWUtils::StringUtil::replaceWord;
 
@@ -23,13 +24,13 @@ static void earnMoney(std::int64_t yen) {
 SquareReport SugorokuService::earnLuckyMoney(int earnings) {
     const auto yen = static_cast<std::int64_t>(earnings) * game()->getSugorokuParam().lucky_square_factor;
     earnMoney(yen);
-    return {fill(getLuckySquareInfo(LuckySquareType::Given).text, {std::to_string(yen)})};
+    return {fill(getLuckySquareInfo(LuckySquareType::Given).text, {commaFormat(yen)})};
 }
 
 SquareReport SugorokuService::earnLuckyFind() {
     const LuckySquareEntity find = getLuckySquareInfo(LuckySquareType::Drawn);
     earnMoney(find.earnings);
-    return {fill(find.text, {std::to_string(find.earnings)}), find.image_path};
+    return {fill(find.text, {commaFormat(find.earnings)}), find.image_path};
 }
 
 void SugorokuService::earnMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }

@@ -24,10 +24,10 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
     } squares[] = {
         {Kind::Plain, {}, false, true},
         {Kind::Lucky,
-         {{"category", "0"}, {"earnings", "100"}},
+         {{"category", "0"}, {"earnings", "500"}},
          true,
          true,
-         100 * game()->getSugorokuParam().lucky_square_factor},
+         500 * game()->getSugorokuParam().lucky_square_factor},
         {Kind::Dice, {}, true, false},
         {Kind::Mystery, only("W"), true, false},
         {Kind::CharaMystery6, {}, false, true},  // she does not lead
@@ -45,6 +45,8 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
                 .wait(0.6)
                 .picture("board_square_" + std::to_string(int(square.kind)) + ".png");
             EXPECT_EQ(rowById<PlayerEntity>(1)->yen, yen + square.yen);  // stored before it is told
+            const std::string money = square.yen > 0 ? PWUtils::StringUtil::commaFormat(square.yen) + "円" : "";
+            EXPECT_THAT(need<Text>(runningScene(), "//comBG_01/Text_01")->text(), HasSubstr(money));
             driver.wait(0.6).tap(320, 900);
         }
         for (int frame = 0; frame < 600 && !isAtRest(); ++frame) driver.wait(1 / 60.);
