@@ -33,6 +33,7 @@ struct PlayerEventEntity {
     COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
     COLUMN(int, bonus_return_caravan_direction)
     COLUMN(int, curr_steps)
+    COLUMN(int, steps_left)  // of a throw that the start square has interrupted
 
     // Not stored: how many there were when the player was last told the party's level; 0 when none came since.
     int prev_item_count = 0;

@@ -38,15 +38,16 @@ void EventSugorokuScene::onEnter() {
 }
 
 void EventSugorokuScene::onEnterTransitionDidFinish() {
-    map()->addStepCount(std::exchange(events()->stepsAfterStory, 0));
+    map()->addStepCount(events()->getProgress(_eventId).steps_left);
     BoardScene::onEnterTransitionDidFinish();
     listen(GameEvent::moveSceneFromEventMap, [this](SceneType type) { moveFromRest(entryOf(type)); });
-    listen(GameEvent::moveSceneFromEventMapReward, [this](SceneType type) {
-        events()->stepsAfterStory = map()->getStepCountLeft();
-        moveToNextSceneWithSceneStackInfo(entryOf(type));
-    });
+    listen(GameEvent::moveSceneFromEventMapReward,
+           [this](SceneType type) { moveToNextSceneWithSceneStackInfo(entryOf(type)); });
     listen(GameEvent::startEventItemEffect, [this](const Value& square) { startEventItemEffect(square); });
-    listen(GameEvent::startEventStartPointEffect, [this] { startEventStartPointEffect(); });
+    listen(GameEvent::startEventStartPointEffect, [this] {
+        events()->getProgress(_eventId).steps_left = map()->getStepCountLeft();  // stored with what the lap brings
+        startEventStartPointEffect();
+    });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
 
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
@@ -128,11 +129,11 @@ void EventSugorokuScene::leaveEndedEvent() {
 }
 
 // Takes back what a throw has brought since the last save, as when the game is killed on the way. The die comes back
-// even when a lap was paid before: the player loses the steps after it.
+// too, unless a lap was paid before: then the party still has the steps after it.
 void EventSugorokuScene::leaveForMaintenance() {
     if (game()->getIsPreventingSave()) {
         events()->returnToStoredProgress(_eventId);
-        sugoroku()->increaseDiceCount(1);
+        if (events()->getProgress(_eventId).steps_left == 0) sugoroku()->increaseDiceCount(1);
         save();
     }
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
@@ -141,8 +142,7 @@ void EventSugorokuScene::leaveForMaintenance() {
 void EventSugorokuScene::showInformation() {
     showNews([this] {
         startEventItemRewardEffect([this](bool wasShown) {
-            if (map()->getStepCountLeft() > 0) return resumeWalking();
-            if (wasShown || !isInterstitialEnabled) return;
+            if (walksOn() || wasShown || !isInterstitialEnabled) return;
             if (events()->takeFirstSightOfRules(_eventId))
                 showPopupEventRule();
             else
@@ -174,9 +174,16 @@ void EventSugorokuScene::endEventEffect() {
     startEventItemRewardEffect([this](bool wasShown) { goOnOrLeave(wasShown ? Ad::None : Ad::IfDue); });
 }
 
-// The start square halts the party even with steps left; these are walked now.
+// The start square halts the party even with steps left; these are walked now, perhaps after a story or a restart.
+bool EventSugorokuScene::walksOn() {
+    events()->getProgress(_eventId).steps_left = 0;
+    if (map()->getStepCountLeft() == 0) return false;
+    resumeWalking();
+    return true;
+}
+
 void EventSugorokuScene::goOnOrLeave(Ad ad) {
-    if (map()->getStepCountLeft() > 0) return resumeWalking();
+    if (walksOn()) return;
     bool isOpen = events()->isEventMapOpen(_eventId);
     if (isOpen && ad == Ad::IfDue) return onFinishMove();
     comeToRest();

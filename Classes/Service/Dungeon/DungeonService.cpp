@@ -129,6 +129,7 @@ static bool moveTo(PlayerEventEntity& progress, const DungeonMapEntity& map) {
     progress.curr_dungeon_map_id = map.id;
     progress.curr_pos = tmx->start_pos;
     progress.caravan_direction = tmx->start_caravan_direction;
+    progress.steps_left = 0;
     return true;
 }
 
@@ -193,5 +194,6 @@ void DungeonService::setReturnMapInfo(int eventId) {
     progress.curr_dungeon_map_id = progress.bonus_return_dungeon_map_id;
     progress.curr_pos = progress.bonus_return_caravan_pos;
     progress.caravan_direction = progress.bonus_return_caravan_direction;
+    progress.steps_left = 0;
     game()->savePlayerData();
 }

@@ -226,7 +226,6 @@ void EventService::savePlayerEventCharaInfoList() {
 
 void EventService::enterBoard(int eventId) {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
-    if (eventId != _playedEvent) stepsAfterStory = 0;
     _playedEvent = eventId;
     _playedOpening = progress ? progress->opened_on : 0;
 }

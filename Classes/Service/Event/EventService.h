@@ -64,8 +64,6 @@ public:
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }
     bool isPlaying(int eventId) const;  // and the event has not begun anew since
-    // What is left of a walk on which the party has earned a story, while the player hears it.
-    int stepsAfterStory = 0;
 
     // ---- How the open board is drawn ----
     enum class MapParamType {

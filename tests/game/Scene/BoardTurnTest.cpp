@@ -404,6 +404,42 @@ TEST_F(BoardTurnTest, AfterAStoryThatAWalkHasEarnedThePartyWalksOn) {
     EXPECT_EQ(progress().curr_pos, "16,38");
 }
 
+TEST_F(BoardTurnTest, TheStepsAfterALapOutlastAnInterruption) {
+    enum class Way { KilledWhileTheLapIsTold, KilledOnTheWay, Maintenance };
+    auto maintain = [](bool isOn) {
+        change<EventMaintenanceEntity>(isOn ? "unlock_dow = '', unlock_s_time = '', unlock_e_time = ''"
+                                            : "unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'",
+                                       "id > 0");
+    };
+    maintain(false);
+    int rounds = 0;
+    for (Way way : {Way::KilledWhileTheLapIsTold, Way::KilledOnTheWay, Way::Maintenance}) {
+        SCOPED_TRACE(static_cast<int>(way));
+        progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = 99;  // no more to come
+        openFestival({16, 26}, LowerLeft);
+        game()->savePlayerData();
+        roll(3);
+        driver.see("//comBG_01/Text_01").wait(0.6);
+        if (way != Way::KilledWhileTheLapIsTold) driver.tap(320, 900).wait(0.7);
+        ASSERT_FALSE(isAtRest());
+        const int dice = player().dice_count;
+        if (way == Way::Maintenance) {
+            maintain(true);
+            dispatchEvent(GameEvent::onResume, false);
+            driver.scene("EventMaintenanceScene").wait(3);
+            maintain(false);
+        }
+        start();
+        EXPECT_EQ(player().dice_count, dice);
+        for (int visit = 0; visit < 2; ++visit) {
+            open(SceneType::EventSugoroku);
+            driver.wait(5);
+            EXPECT_EQ(progress().curr_pos, "16,38");
+        }
+        EXPECT_EQ(progress().round_count, ++rounds);
+    }
+}
+
 TEST_F(BoardTurnTest, ADeveloperMovesThePartyWithoutAThrow) {
     setenv("GAME_DEBUG", "1", 1);
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);

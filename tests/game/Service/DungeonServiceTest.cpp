@@ -129,7 +129,9 @@ TEST_F(DungeonServiceTest, AFirstVisitBeginsOnTheFirstFloorWithTheFirstParty) {
 }
 
 TEST_F(DungeonServiceTest, EachFloorKeepsItsMap) {
+    progress().steps_left = 3;
     EXPECT_EQ(mapOnFloor(2), Fixed);
+    EXPECT_EQ(progress().steps_left, 0) << "nobody walks on there";
     for (int floor : {5, 8, 11}) EXPECT_EQ(mapOnFloor(floor), Interval) << floor;
     std::vector<int> drawn;
     for (int floor : {3, 4, 6, 14}) drawn.push_back(mapOnFloor(floor));
@@ -156,10 +158,12 @@ TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheFloor) {
     EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "Treasure");
     ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));  // from one to the next
     restart();
+    progress().steps_left = 3;  // which end with the way out
     dungeon()->setReturnMapInfo(dungeonId);
     EXPECT_EQ(progress().curr_dungeon_map_id, before.curr_dungeon_map_id);
     EXPECT_EQ(progress().curr_pos, "7,8");
     EXPECT_EQ(progress().caravan_direction, 2);
+    EXPECT_EQ(progress().steps_left, 0);
 }
 
 TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
