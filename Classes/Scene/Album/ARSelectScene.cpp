@@ -47,10 +47,11 @@ private:
 
     // The first choice fills the place that was tapped, later ones the next free places.
     void updateSelectInfo(const ARImageDTO& who) {
-        if (_place < 0)
-            places()->addSelectInfo(who);
-        else
-            places()->updateSelectInfoAtIndex(std::exchange(_place, -1), who);
+        if (_place < 0) return places()->addSelectInfo(who);
+        places()->updateSelectInfoAtIndex(std::exchange(_place, -1), who);
+        // Who comes back from a trip through the menu has made the first choice already.
+        scenes()->setGlobalMenuSceneStackInfoIfNeeded(
+            SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, _place));
     }
 
     void launchARCamera() {

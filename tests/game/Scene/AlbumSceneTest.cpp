@@ -277,6 +277,20 @@ TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraHasClosed) {
     player.see("//btn_Return");
 }
 
+TEST_F(AlbumSceneTest, WhoWasChosenStaysInThePhotoAfterATripThroughTheMenu) {
+    open(SceneType::AR);
+    tap(card("//ListView", "Clipping", 0)).scene("ARSelectScene").wait(1);
+    auto choose = [this](std::size_t who) {
+        tap(card("//ListView", "charaBG_off", who));
+        tap(card("//Goal_popup_BG", "Clipping", 0)).tap("//btn_chara").wait(1);
+    };
+    choose(0);
+    player.tap("//btn_menu").wait(1).tap("//btn_Config").scene("SettingScene").wait(1);
+    player.tap("//btn_Return").scene("ARSelectScene").wait(1).tap("//btn_menu").wait(1);
+    choose(1);
+    EXPECT_EQ(places()->getSelectInfoList()[1].type, ARImageDTO::Type::StoryChara);
+}
+
 TEST_F(AlbumSceneTest, NothingAnswersWhileThePermissionsAreAsked) {
     places()->addSelectInfo({CharaType::First, 1});
     open(SceneType::AR);
