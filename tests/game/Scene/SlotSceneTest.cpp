@@ -1,6 +1,7 @@
 #include "Csb/SlotScene/CSSlotCoin.h"
 #include "Csb/SlotScene/CSSlotScene.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Native/ShareNativeBridge.h"
 #include "Scene/CasinoGame.h"
 #include "Service/Game/DebugService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -74,6 +75,18 @@ TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
     EXPECT_EQ(game()->_playerEntity->ticket, 0);
     EXPECT_EQ(casino().slot_extend_count, 1);
     EXPECT_EQ(hostsPlace(), 0);
+}
+
+TEST_F(SlotSceneTest, TheTicketsForASharedPictureBuyGamesAtOnce) {
+    game()->_playerEntity->ticket = 7;
+    open(SceneType::Slot);
+    player.see("//slot_SpeechBalloon_BG/slots_ticket/Text_02", "7");
+    player.tap("//btn_camera").wait(1).tap("//btn_twitter").wait(1);
+    NativeExt::ShareNativeBridge::cbShare();
+    player.wait(1).tap("//CSPopupAlert//btn_ok").wait(1).tap("//alert_button_cancel").wait(1);
+    player.tap("//CSPopupShare//btn_close").wait(1).see("//slot_SpeechBalloon_BG/slots_ticket/Text_02", "12");
+    player.tap("//slot_SpeechBalloon_BG/btn").wait(1);
+    EXPECT_EQ(game()->_playerEntity->ticket, 2);
 }
 
 TEST_F(SlotSceneTest, EveryReelIsSeenToStopAlsoOnASlowPhone) {

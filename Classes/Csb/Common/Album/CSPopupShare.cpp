@@ -1,6 +1,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"
@@ -100,6 +101,7 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     ShareNativeBridge::setCallFunc([this, life = life()] {
         if (!game()->canShareIncentive()) return;
         game()->giveShareIncentive();
+        dispatchEvent(GameEvent::updateYen);  // the casino shows the tickets
         if (!life.expired()) tellReward();
     });
     auto* alert = make<CSCommonShareAlert>(network, _imagePath,
