@@ -41,8 +41,11 @@ void CSDungeonRanking::showParty() {
           "A+" + std::to_string(std::lround(party.atkBonusPer * 100)) + "%  H+" + std::to_string(party.hpBonus));
 }
 
-// Shows the experience that the next level takes, and moves the unit behind its last digit.
+// Shows the experience that the next level takes, and moves the unit behind its last digit. After the last level there
+// is none.
 void CSDungeonRanking::showLackingExp(int exp) {
+    for (const char* text : {"label_2", "Text_03", "Text_04"})
+        need(getCsb(), std::string("dungeon_eve_list_02/") + text)->setVisible(exp > 0);
     constexpr float digitWidth = 18;
     need<Text>(getCsb(), "dungeon_eve_list_02/Text_03")->setText(std::to_string(exp));
     Node* unit = need(getCsb(), "dungeon_eve_list_02/Text_04");

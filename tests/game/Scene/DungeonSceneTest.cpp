@@ -75,6 +75,11 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
     const float before = height();
     driver.drag({320, 900}, {320, 500}, 1).wait(1);
     EXPECT_GT(height(), before + 200) << "the page scrolls";
+    auto tellsOfTheNextLevel = [] { return node("//dungeon_eve_list_02/label_2")->isVisible(); };
+    EXPECT_TRUE(tellsOfTheNextLevel());
+    progress().item_count = 10'000'000;
+    open(SceneType::EventInfo);
+    EXPECT_FALSE(tellsOfTheNextLevel()) << "at the highest";
 }
 
 TEST_F(DungeonSceneTest, TheRulesCanBeHeldAtTheirPage) {
