@@ -43,18 +43,12 @@ static bool replaceAll(kMasterType type, const ParsedArchive& archive) {
 }
 
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
-    int code;
-    {
-        Transaction import;
-        if (replaceAll(type, archive)) {
-            if (store) store();
-            cache(masterTables(type));  // now, while SQLite holds the rows in memory
-        }
-        code = import.commit();
-    }
-    if (code == 0 || code == db::heldBack) return 0;
-    cache(masterTables(type));  // the old rows are back, and the file is no longer locked
-    return code;
+    Transaction import;
+    if (replaceAll(type, archive) && store) store();
+    const int code = import.commit();
+    if (code != 0 && code != db::heldBack) return code;
+    for (db::Table* table : masterTables(type)) table->forgetCache();
+    return 0;
 }
 
 Texts cacheMasterTables() {

@@ -34,6 +34,5 @@ protected:
     ~SqliteDAOTmpl() = default;
 
 private:
-    bool isCacheValid = false;
     std::vector<T> cacheList;
 };

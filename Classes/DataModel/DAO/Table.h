@@ -21,6 +21,7 @@ public:
     int createTable() override;  // if the table exists, adds the columns that it lacks
     int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows (0) or none (1)
     virtual bool createCache() = 0;
+    void forgetCache() { isCacheValid = false; }  // the next reader gets what the file holds
 
     const std::string& name() const { return dbTableName; }
     const std::vector<Column>& columns() const { return _columns; }  // as the row type declares them
@@ -61,6 +62,8 @@ protected:
     int insertList(std::multimap<int, const void*> rows, bool isDeleteAll,  // by id
                    const Operation& = Operation::current()) const;
     int updateRow(const void* row, int id, const Operation& = Operation::current()) const;
+
+    bool isCacheValid = false;
 
 private:
     std::vector<const Column*> fields(Ids ids) const;  // the columns that rows are written to

@@ -122,6 +122,7 @@ TEST_F(MasterTablesTest, TheRowsInMemoryAreThoseOfTheFileAlsoAfterAnImportThatFa
 
 TEST_F(MasterTablesTest, RowsInMemoryStayUntilTheNextImport) {
     importMasterTables(kMasterType::Compensation, compensations({{"1", "5", "a"}}));
+    table->createCache();
     table->insertDataBySentence("id, amount, message", "2, 6, 'b'");
 
     TotalCompEntity entity;
