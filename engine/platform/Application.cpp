@@ -4,6 +4,7 @@
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
 #include <SDL.h>
+#include <ctime>
 
 namespace engine {
 
@@ -18,6 +19,7 @@ Application* Application::instance() { return application; }
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     setenv("TZ", "JST-9", true);
+    tzset();  // localtime_r() does not look again
     setAssetPath(run.assets);
     setWritablePath(run.data);
     holdDeviceTime(run.clock);
