@@ -75,8 +75,8 @@ void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
 
 void SceneWick::moveToCasino() {
     SceneType current = scenes()->getCurrentSceneStackInfo().type;
-    if (current != SceneType::Casino && current != SceneType::Slot)
-        moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), true);
+    if (current == SceneType::Casino || current == SceneType::Slot) return _menu->hideMenu();
+    moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), true);
 }
 
 void SceneWick::moveToOpenEvent() {
@@ -87,7 +87,8 @@ void SceneWick::moveToOpenEvent() {
     const SceneType here = scenes()->getCurrentSceneStackInfo().type;
     const bool isOnBoard = here == SceneType::EventSugoroku || here == SceneType::DungeonSugoroku;
     const int event = events()->getOpenEventId();
-    if (event != 0 && !(isOnBoard && events()->isPlaying(event))) moveToEventBoard(true);
+    if (event == 0 || (isOnBoard && events()->isPlaying(event))) return _menu->hideMenu();
+    moveToEventBoard(true);
 }
 
 // ---- Banners ----
