@@ -88,7 +88,7 @@ void TitleScene::checkResourcesVersion() {
     if (packs()->isOwningOldResource() || player().should_clear_cache) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         return askForDownload([this] {
-            packs()->reloadResources();
+            packs()->renewResources();
             showDownloading(false);
         });
     }

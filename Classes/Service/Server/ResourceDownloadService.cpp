@@ -68,7 +68,7 @@ void ResourceDownloadService::openPacks() {
 // ---- Which packs need an update ----
 
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
-    return pack.state() == Pack::State::NeedsUpdate || (_run.isReloading && pack.state() == Pack::State::Unchecked);
+    return pack.state() == Pack::State::NeedsUpdate || (_run.takesUnchecked && pack.state() == Pack::State::Unchecked);
 }
 
 int ResourceDownloadService::countDuePacks() const {
@@ -100,9 +100,14 @@ void ResourceDownloadService::startUpdate() {
     (*next)->update();
 }
 
+void ResourceDownloadService::renewResources() {
+    _run.takesUnchecked = true;  // where the server has not answered yet, it may have something newer
+    player().should_clear_cache || !shouldUpdate() ? reloadResources() : startUpdate();
+}
+
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
-    _run = {.isReloading = true};
+    _run = {.takesUnchecked = true};
     _packs.clear();
     if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());
     openPacks();

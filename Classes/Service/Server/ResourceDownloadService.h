@@ -13,12 +13,13 @@ public:
     bool init() override;
 
     bool shouldUpdate() const { return countDuePacks() > 0; }
-    // The packs are older than the master data demands, and yet their server has nothing newer.
+    // The packs are older than the master data demands, and yet their server has told of nothing newer.
     bool isOwningOldResource() const;
     bool isFirstDownload() const;
     bool shouldStartVideo() const;  // a film plays during a new player's first download
 
     void startUpdate();
+    void renewResources();            // fetches what is newer, or else everything again
     void reloadResources();           // fetches everything again
     static void reloadAtNextStart();  // call when a downloaded file is missing
 
@@ -43,7 +44,7 @@ private:
 
     std::vector<engine::RefPtr<Pack>> _packs;
     struct Run {
-        bool isReloading = false, isBusy = false;
+        bool takesUnchecked = false, isBusy = false;
         int finishedPacks = 0;
         double seconds = 0;
         std::chrono::steady_clock::time_point packStart = {};

@@ -98,6 +98,26 @@ TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
 }
 
+// The master data demands newer packs, and their server has not answered the checks.
+TEST_F(ResourceDownloadServiceTest, ASlowServerCostsNoPack) {
+    server.files = {{"csb/dice", 1}, {"tmx", 1}};
+    packs = checked();
+    update();
+    const std::string dice = writablePath() + "resources_v3/csb/dice/0";
+    auto renew = [this] { packs->renewResources(); };
+    server.isDown = true;
+    packs = checked();
+    EXPECT_TRUE(packs->isOwningOldResource());
+    EXPECT_EQ(run(renew), "failed ");
+    EXPECT_TRUE(fileExists(dice));
+
+    server.isDown = false;
+    server.version = "5";
+    packs = make<ResourceDownloadService>();
+    EXPECT_THAT(run(renew), testing::EndsWith("100 finished "));
+    EXPECT_EQ(player.resource_ver, "5");
+}
+
 TEST_F(ResourceDownloadServiceTest, OnlyTheFirstDownloadOfANewPlayerHasAFilm) {
     packs = checked();
     EXPECT_TRUE(packs->isFirstDownload());
