@@ -8,6 +8,7 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "GameEvents.h"
 #include "Scene/Room/RoomScene.h"
+#include "SceneManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
@@ -209,6 +210,12 @@ void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
     if (isCovered()) return post(whileAlive(this, [=, this] { leaveFor(type, transition); }));
     enter(Turn::Resting);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
+}
+
+// A quiz and a fortune slip store the throw that led to them, once the player has seen the question or drawn the slip.
+void BoardScene::onExecSceneTransition() {
+    const SceneType next = scenes()->getCurrentSceneStackInfo().type;
+    if (next != SceneType::Quize && next != SceneType::Omikuji) SceneWick::onExecSceneTransition();
 }
 
 // ---- For developers ----

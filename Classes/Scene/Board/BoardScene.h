@@ -46,6 +46,7 @@ protected:
     void initUI() override;
     void onTapMenu(MenuBtn button) override;
     void onTapEventBanner(const engine::Value& banner) override;
+    void onExecSceneTransition() override;
 
     // ---- Hooks for each kind of board ----
     virtual SugorokuMap* makeMap() = 0;  // with the party on it

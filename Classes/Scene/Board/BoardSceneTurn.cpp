@@ -118,13 +118,13 @@ void BoardScene::showArrows() {
     enter(Turn::Choosing);  // the player may look where the ways lead
 }
 
-// What a square gives at once is stored together with the throw. The effect of a mystery is still to come, and so are
-// the rewards of the goal.
+// What a square gives at once is stored together with the throw. What a mystery, a town or a quiz brings is still to
+// come.
 void BoardScene::onReachedDestination() {
     enter(Turn::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
-    const bool givesLater =
-        square == GimmickGID::Mystery || isCharaMystery(square) || map()->grid().isGoal(map()->getCaravanPos());
+    const bool givesLater = square == GimmickGID::Mystery || isCharaMystery(square) || square == GimmickGID::Goal ||
+                            square == GimmickGID::Quize;
     if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
     if (!givesLater) save();
 }

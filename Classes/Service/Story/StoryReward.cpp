@@ -24,6 +24,7 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
         const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
         game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
     }
+    game()->setIsPreventingSave(false);  // stores the throw that led here as well
     game()->savePlayerData();
     together.commit();
 }

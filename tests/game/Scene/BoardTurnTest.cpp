@@ -147,6 +147,25 @@ TEST_F(BoardTurnTest, AMysterysMoneyComesWithItsThrowOrNotAtAll) {
     }
 }
 
+TEST_F(BoardTurnTest, AThrowCountsOnceItsQuestionIsSeenOrItsSlipIsDrawn) {
+    for (Kind kind : {Kind::Quize, Kind::Goal}) {
+        putSquare(valley, ahead, kind, {{"dest_id", "1"}});
+        for (const bool counts : {false, true}) {
+            sugoroku()->saveCaravanInfo(3, behind, LowerRight);
+            game()->savePlayerData();
+            const auto yen = player().yen;
+            open(SceneType::Sugoroku);
+            roll(1);
+            driver.scene(kind == Kind::Quize ? "QuizeScene" : "OmikujiScene").wait(1);
+            driver.tap(320, 300).wait(1).tap(320, 300).wait(1);
+            if (counts) driver.tap(kind == Kind::Quize ? "//btn_01" : "//btn_omikuji").wait(1);
+            start();
+            EXPECT_EQ(sugoroku()->getCaravanPos(), counts ? ahead : behind);
+            EXPECT_EQ(player().yen > yen, counts && kind == Kind::Goal);
+        }
+    }
+}
+
 TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
     putSquare(valley, {39, 44}, Kind::Plain);
     openLand(3, {39, 40}, LowerLeft);
