@@ -415,7 +415,7 @@ TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortIsTakenBack) {
 
 TEST_F(BoardTurnTest, AfterAStoryThatAWalkHasEarnedThePartyWalksOn) {
     openFestival({16, 26}, LowerLeft);
-    progress().item_count = 400;
+    progress().item_count = 750;
     progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = 4;
     roll(3);  // past the start, where the lap brings items
     closeCutin();
