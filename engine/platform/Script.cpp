@@ -101,9 +101,10 @@ void repeat(Play& play, const Words& words) {
     }
 }
 
-// Leaves a picture of what went wrong in the data folder.
+// Each line of a script roams its own way. Leaves a picture of what went wrong in the data folder.
 void roam(Play& play, const Words& words) {
-    RandomPlayer player(play.stage.seed, [&](const std::string& fault) { play.controlServers(fault); });
+    const std::uint32_t seed = play.stage.seed + static_cast<std::uint32_t>(play.next);
+    RandomPlayer player(seed, [&](const std::string& fault) { play.controlServers(fault); });
     play.fault = player.play(words.numbers[0]);
     if (!play.fault.empty()) Driver().picture(play.stage.data + "/fault.png");
 }
