@@ -45,7 +45,9 @@ TEST(ServerProgramTest, AnswersUntilItIsStopped) {
         _exit(0);
     }
     stopLocalServer();
-    EXPECT_FALSE(ask().succeeded);
+    const auto log = readText(state + "log.txt");
+    ask();  // another game's server may have taken the port already, and answer
+    EXPECT_EQ(readText(state + "log.txt"), log);
     kill(messageBox, SIGKILL);
     waitpid(messageBox, nullptr, 0);
 }
