@@ -4,14 +4,21 @@ NAME.svg is one picture. NAME.list has one a line: its name, a shape and that sh
 becomes NAME.png and NAME.plist, with the pictures in it as frames.
 """
 import hashlib
+import io
+import math
 import pathlib
 import plistlib
 import re
 import shlex
-import subprocess
 import zlib
 from functools import partial
 from typing import NamedTuple
+
+import cairo
+import gi
+
+gi.require_version("Rsvg", "2.0")
+from gi.repository import GLib, Rsvg
 
 from .build import Job
 from .problem import Problem
@@ -132,8 +139,19 @@ class Orders:
 
 
 def render(svg):
-    done = subprocess.run(["rsvg-convert"], input=svg.encode(), capture_output=True)
-    return done.stdout, done.stderr.decode().strip()
+    """The picture as a PNG, or what is wrong with it. In this process, since starting a program for each takes longer."""
+    try:
+        drawing = Rsvg.Handle.new_from_data(svg.encode())
+    except GLib.Error as error:
+        return b"", error.message
+    _, width, height = drawing.get_intrinsic_size_in_pixels()
+    canvas = cairo.ImageSurface(cairo.FORMAT_ARGB32, math.ceil(width), math.ceil(height))
+    area = Rsvg.Rectangle()
+    area.width, area.height = width, height
+    drawing.render_document(cairo.Context(canvas), area)
+    png = io.BytesIO()
+    canvas.write_to_png(png)
+    return png.getvalue(), ""
 
 
 def picture(name, svg):
