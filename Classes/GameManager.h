@@ -173,6 +173,7 @@ inline CasinoService* casino() { return game()->getCasinoSvc(); }
 inline CoinService* coins() { return game()->getCoinSvc(); }
 inline CollaborationService* collaboration() { return game()->getCollaborationSvc(); }
 inline CommonService* common() { return game()->getCommonSvc(); }
+inline DebugService& debug() { return *game()->getDebugSvc(); }
 inline DungeonService* dungeon() { return game()->getDungeonSvc(); }
 inline EventService* events() { return game()->getEventSvc(); }
 inline FurnitureService* furnishings() { return game()->getFurnitureService(); }

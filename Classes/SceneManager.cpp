@@ -13,7 +13,7 @@ using enum SceneType;
 
 namespace {
 
-std::unique_ptr<SceneManager> manager;
+std::unique_ptr<SceneManager> sceneManager;
 
 struct Recipe {
     SceneManager::Traits traits;
@@ -37,11 +37,11 @@ SceneStackInfo forReturning(SceneStackInfo entry) {
 }  // namespace
 
 SceneManager* SceneManager::getInstance() {
-    if (!manager) manager = std::make_unique<SceneManager>();
-    return manager.get();
+    if (!sceneManager) sceneManager = std::make_unique<SceneManager>();
+    return sceneManager.get();
 }
 
-void SceneManager::destroy() { manager = nullptr; }
+void SceneManager::destroy() { sceneManager = nullptr; }
 
 // ---- Building ----
 

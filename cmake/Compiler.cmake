@@ -28,7 +28,8 @@ endif()
 # keeps nobody from playing. The release build turns them off: when optimising, GCC 12 gives false warnings about the
 # standard library's strings and variants.
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-    set(compilers_own -Wlogical-op -Wduplicated-cond -Wduplicated-branches)
+    set(compilers_own -Wlogical-op -Wduplicated-cond -Wduplicated-branches
+        -Wno-subobject-linkage)  # it takes sources that are compiled together for headers
 else()
     set(compilers_own -Wno-deprecated-declarations)  # GCC's library uses what it calls deprecated
 endif()
@@ -46,4 +47,28 @@ function(precompile_library target)
         <string> <unordered_map> <variant> <vector> ${ARGN})
     target_precompile_headers(${target} PRIVATE ${headers})
     file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${headers}")
+endfunction()
+
+# Reading headers takes most of a source's time, so a few neighbours in a folder are compiled as one. What a source keeps to
+# itself therefore needs a name of its own in its folder. CMake's own UNITY_BUILD would write the checkout's place into these
+# files, and the compiler's cache would serve no other checkout.
+function(compile_together list)
+    if(TOGETHER EQUAL 1)
+        return()
+    endif()
+    foreach(source ${${list}})
+        file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
+        cmake_path(GET source PARENT_PATH folder)
+        list(LENGTH in_${folder} before)
+        list(APPEND in_${folder} ${source})
+        math(EXPR part "${before} / ${TOGETHER} + 1")
+        set(group ${CMAKE_BINARY_DIR}/together/${folder}/${part}.cpp)
+        list(APPEND groups ${group})
+        string(APPEND text_of_${group} "#include \"${source}\"\n")
+    endforeach()
+    list(REMOVE_DUPLICATES groups)
+    foreach(group ${groups})
+        file(CONFIGURE OUTPUT ${group} CONTENT "${text_of_${group}}" @ONLY)  # leaves a file alone that stays the same
+    endforeach()
+    set(${list} ${groups} PARENT_SCOPE)
 endfunction()

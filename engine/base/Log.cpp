@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-std::recursive_mutex mutex;
+std::recursive_mutex logMutex;
 // Never destroyed: other threads may log while the process ends.
 auto& listener = *new std::function<void(LogLevel, const std::string&)>;
 auto& expected = *new std::vector<std::string>;
@@ -33,7 +33,7 @@ void log(LogLevel level, const char* format, va_list arguments) {
     va_end(again);
     std::vsnprintf(line.data(), line.size() + 1, format, arguments);
 
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     constexpr const char* mark[] = {"", "warning: ", "error: "};
     if (level != LogLevel::Info || isDebugging())
         std::fprintf(stderr, "%s%s\n", mark[static_cast<int>(level)], line.c_str());
@@ -65,7 +65,7 @@ void logAssert(const std::source_location& check) {
 }
 
 void setLogListener(std::function<void(LogLevel, const std::string&)> function) {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     listener = std::move(function);
 }
 
@@ -75,17 +75,17 @@ bool isDebugging() {
 }
 
 void expectError(const std::string& part) {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     expected.push_back(part);
 }
 
 std::string takeUnexpectedError() {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     return std::exchange(unexpected, {});
 }
 
 std::string takeMissingError() {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     auto missing = std::exchange(expected, {});
     return missing.empty() ? "" : missing.front();
 }

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-static constexpr int mostAtOnce = 6;
+static constexpr int mostDownloads = 6;
 
 struct ResourcePack::Work {
     std::string shipped;
@@ -74,7 +74,7 @@ void ResourcePack::download() {
     work.failed.clear();
     work.unpackingFailed = false;
     if (work.missing.empty()) return finish();
-    for (int i = 0; i < mostAtOnce; ++i) fetchNext();
+    for (int i = 0; i < mostDownloads; ++i) fetchNext();
 }
 
 void ResourcePack::fetchNext() {

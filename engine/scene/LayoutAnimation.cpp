@@ -17,11 +17,11 @@ float backOut(float progress) {
     return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
-struct Ease {
+struct NamedEase {
     std::string_view name;
     float (*curve)(float);
 };
-constexpr Ease eases[] = {
+constexpr NamedEase eases[] = {
     {"step", [](float) { return 0.f; }},
     {"in", [](float t) { return t * t; }},
     {"out", [](float t) { return t * (2 - t); }},

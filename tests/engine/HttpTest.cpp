@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Listener.h"
+#include "tests/engine/Bytes.h"
 #include <atomic>
 #include <condition_variable>
 #include <gmock/gmock.h>
@@ -14,8 +15,6 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-
-Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
 
 // Sends the request and returns its response.
 HttpResponse ask(HttpRequest* request) {

@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 #include "server/Cipher.h"
+#include "tests/engine/Bytes.h"
 #include <gmock/gmock.h>
 #include <map>
 
@@ -12,8 +13,6 @@ namespace {
 
 using State = ResourcePack::State;
 using PackEvent = ResourcePack::Event;
-
-Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
 
 std::string zip(const std::vector<ZipEntry>& entries) {
     Bytes packed = writeZip(entries);

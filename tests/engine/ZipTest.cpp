@@ -1,13 +1,8 @@
 #include "engine/engine.h"
+#include "tests/engine/Bytes.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
-
-namespace {
-
-Bytes bytes(const std::string& text) { return {text.begin(), text.end()}; }
-
-}  // namespace
 
 TEST(ZipTest, ReadsTheFilesInTheirOrder) {
     auto entries = readZip(writeZip({{"z.json", bytes(std::string(100'000, 'z'))}, {"ui/", {}}, {"ui/花.png", {}}}));

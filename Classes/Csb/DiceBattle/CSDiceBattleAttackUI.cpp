@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-enum Key { Attack, DoubleDice };
+enum AttackKey { Attack, DoubleDice };
 
 bool CSDiceBattleAttackUI::init() {
     BaseCsb::init();

@@ -23,7 +23,7 @@ Offer offerOf(const GachaBaseEntity& gacha, Kind kind) {
         return {StepDraw, step.price_of_coin, step.gacha_count_at_once};
     }
     if (kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha)) return {PaidDraw, gacha.daily_coin};
-    return {Draw, gacha.coin};
+    return {SingleDraw, gacha.coin};
 }
 
 }  // namespace
@@ -63,7 +63,7 @@ void BtnUseCoin::updateCoinCount() {
     if (_kind == Kind::Ten)
         setBtnType(gachas()->getGacha10BonusInfo(_gacha.id).empty() ? TenDraws : TenDrawsWithBonus);
     else
-        setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : Draw, label);
+        setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : SingleDraw, label);
 }
 
 void BtnUseCoin::pay() {

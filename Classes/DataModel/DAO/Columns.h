@@ -27,10 +27,7 @@ namespace db {
 
 enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
-namespace words {  // the names that the arguments of COLUMN may use
-using enum FieldType;
-inline constexpr const char* Now = nullptr;  // as a default: the time at which the table is created
-}  // namespace words
+[[maybe_unused]] inline constexpr const char* Now = nullptr;  // as a default: the time at which the table is created
 
 // The field type of a column that stays in the stored tables although nothing reads or writes it any more.
 struct Unused {};
@@ -114,7 +111,8 @@ template <class Row> std::vector<Column> columnsOf(const Row& row = {}) {
     type name{};                                                                                                       \
     static_assert(__LINE__ < db::lastLine);                                                                            \
     void addColumns(db::Line<__LINE__>, db::Columns& columns) const {                                                  \
-        using namespace db::words;                                                                                     \
+        using enum db::FieldType; /* for the arguments */                                                              \
+        using db::Now;                                                                                                 \
         addColumns(db::Line<__LINE__ - 1>(), columns);                                                                 \
         columns.add(#name, name, {__VA_ARGS__});                                                                       \
     }

@@ -3,14 +3,14 @@
 #include "DataModel/DAO/Transaction.h"
 #include <algorithm>
 
-static std::map<kMasterType, std::vector<db::Table*>>& tables() {
+static std::map<kMasterType, std::vector<db::Table*>>& tablesByArchive() {
     static std::map<kMasterType, std::vector<db::Table*>> all;
     return all;
 }
 
-MasterTable::MasterTable(kMasterType archive, db::Table* table) { tables()[archive].push_back(table); }
+MasterTable::MasterTable(kMasterType archive, db::Table* table) { tablesByArchive()[archive].push_back(table); }
 
-const std::vector<db::Table*>& masterTables(kMasterType archive) { return tables()[archive]; }
+const std::vector<db::Table*>& masterTables(kMasterType archive) { return tablesByArchive()[archive]; }
 
 // Reads the tables into memory. Returns the names of those that could not be read.
 static Texts cache(const std::vector<db::Table*>& tables) {
@@ -53,6 +53,6 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
 
 Texts cacheMasterTables() {
     std::vector<db::Table*> all;
-    for (const auto& [archive, part] : tables()) all.insert(all.end(), part.begin(), part.end());
+    for (const auto& [archive, part] : tablesByArchive()) all.insert(all.end(), part.begin(), part.end());
     return cache(all);
 }

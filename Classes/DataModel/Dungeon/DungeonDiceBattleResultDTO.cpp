@@ -9,7 +9,7 @@ static void eachCount(auto& result, auto& visit) {
     visit("rewardDetailGroupId", result.rewardDetailGroupId);
 }
 
-static void eachNumber(auto& party, auto& visit) {
+static void eachParameter(auto& party, auto& visit) {
     visit("level", party.level);
     visit("totalExpToNextLevel", party.totalExpToNextLevel);
     visit("anotherExpToNextLevel", party.anotherExpToNextLevel);
@@ -20,14 +20,14 @@ static void eachNumber(auto& party, auto& visit) {
 static picojson::value toJson(const DungeonPartyParameterDTO& party) {
     picojson::object json;
     TextNumberJson::Writer write{json};
-    eachNumber(party, write);
+    eachParameter(party, write);
     return picojson::value(json);
 }
 
 static DungeonPartyParameterDTO partyFrom(const picojson::value& json) {
     DungeonPartyParameterDTO party;
     TextNumberJson::Reader read{json};
-    eachNumber(party, read);
+    eachParameter(party, read);
     return party;
 }
 

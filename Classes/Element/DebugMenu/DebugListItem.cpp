@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-static constexpr float margin = 10;
+static constexpr float padding = 10;
 
 static void giveWay(Widget* widget, std::function<void()> action) {
     widget->setSwallowingTouches(false);  // a drag that begins here scrolls or turns the page
@@ -19,7 +19,7 @@ bool DebugListItem::init() {
     _label = make<Text>("", 28.f);
     _label->setName("label");
     addChild(_label);
-    _textWidth = _width - 2 * margin;
+    _textWidth = _width - 2 * padding;
     refresh();
     onTap({});
     return true;
@@ -40,7 +40,7 @@ void DebugListItem::onTap(std::function<void()> action) { giveWay(this, std::mov
 void DebugListItem::addPlusMinus(std::function<void(int way)> action) {
     constexpr float size = 60;
     _minHeight = 135;
-    _textWidth = _width - size - 3 * margin;
+    _textWidth = _width - size - 3 * padding;
     for (int way : {1, -1}) {
         auto* button = make<Panel>();
         button->setName(way > 0 ? "+" : "-");
@@ -58,14 +58,14 @@ void DebugListItem::addPlusMinus(std::function<void(int way)> action) {
 
 void DebugListItem::arrange() {
     _label->setArea({_textWidth, 0});
-    float height = std::max(_minHeight, _label->size().height + 2 * margin);
+    float height = std::max(_minHeight, _label->size().height + 2 * padding);
     setSize({_width, height});
-    _label->setPosition({margin + _textWidth / 2, height / 2});
+    _label->setPosition({padding + _textWidth / 2, height / 2});
     Vec2 corner{_width - 5, height - 5};
     for (const char* sign : {"+", "-"}) {
         Node* button = child(sign);
         if (!button) return;
         button->setPosition(corner);
-        corner.y -= button->size().height + margin;
+        corner.y -= button->size().height + padding;
     }
 }

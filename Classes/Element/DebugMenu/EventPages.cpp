@@ -13,8 +13,6 @@
 using namespace engine;
 using std::to_string;
 
-static DebugService& debug() { return *game()->getDebugSvc(); }
-
 // ---- The open event ----
 
 static void addFloorEntry(DebugPage& page, int event, int step) {

@@ -20,8 +20,6 @@
 using namespace engine;
 using std::to_string;
 
-static DebugService& debug() { return *game()->getDebugSvc(); }
-
 template <class T> static std::function<std::string()> number(T& value, const char* unit = "") {
     return [&value, unit] { return to_string(value) + unit; };
 }

@@ -18,8 +18,6 @@
 using namespace engine;
 using std::to_string;
 
-static DebugService& debug() { return *game()->getDebugSvc(); }
-
 // ---- Board ----
 
 static void setGoalList(DebugMenu& menu) {

@@ -24,8 +24,6 @@ using std::to_string;
 using Story = StorySceneOrigin::StoryType;
 using Param = StorySceneOrigin::ParamType;
 
-static DebugService& debug() { return *game()->getDebugSvc(); }
-
 template <class Row> static std::string nameOf(int id) {
     auto row = rowById<Row>(id);
     return row ? row->name : "";

@@ -11,8 +11,6 @@
 
 using namespace engine;
 
-static DebugService& debug() { return *game()->getDebugSvc(); }
-
 void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) { menu.onMove(entry); }
 void DebugPages::startOver(DebugMenu& menu) { menu.onStartOver(); }
 

@@ -18,7 +18,6 @@
 using namespace engine;
 using PWUtils::TimeUtil::getNow;
 
-static constexpr Size screen{640, 1136};
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
 // Below its edge the floor goes on as its own mirror image: it shows while the room is raised.

@@ -6,7 +6,6 @@
 
 using namespace engine;
 
-static constexpr Size screen{640, 1136};
 static constexpr float largestScale = 3, zoomSeconds = 0.3f;
 static const std::string inertia = "move_image_inertia";
 

@@ -14,6 +14,7 @@ public:
     void scrollToPos(engine::Vec2 place);
 
 protected:
+    static constexpr engine::Size screen{640, 1136};
     void setContentZoomRoot(engine::Node* root);  // the node that moves; it covers the screen at scale 1
     engine::Node* getContentZoomRoot() const { return _zoomRoot; }
     // Sets a function to call if the current touch turns out to be a single tap.

@@ -35,4 +35,4 @@ protected:
     }
 };
 
-static const SceneManager::Builder places(SceneType::AR, {}, [](const SceneStackInfo&) { return make<ARScene>(); });
+static const SceneManager::Builder arPlaces(SceneType::AR, {}, [](const SceneStackInfo&) { return make<ARScene>(); });

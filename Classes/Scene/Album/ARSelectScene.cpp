@@ -66,6 +66,7 @@ private:
     bool _isLaunching = false;
 };
 
-static Scene* build(const SceneStackInfo& entry) { return make<ARSelectScene>(entry.get(0)); }
+static Scene* buildSelection(const SceneStackInfo& entry) { return make<ARSelectScene>(entry.get(0)); }
 
-static const SceneManager::Builder people(SceneType::ARSelect, {.parameters = 1, .returnsFromMenu = true}, build);
+static const SceneManager::Builder people(SceneType::ARSelect, {.parameters = 1, .returnsFromMenu = true},
+                                          buildSelection);

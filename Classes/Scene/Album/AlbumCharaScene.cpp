@@ -48,6 +48,6 @@ private:
     CSAlbumCharaScene* _page = nullptr;
 };
 
-static Scene* build(const SceneStackInfo& entry) { return make<AlbumCharaScene>(entry.get(0)); }
+static Scene* buildPage(const SceneStackInfo& entry) { return make<AlbumCharaScene>(entry.get(0)); }
 
-static const SceneManager::Builder page(SceneType::AlbumChara, {.parameters = 1, .returnsFromMenu = true}, build);
+static const SceneManager::Builder page(SceneType::AlbumChara, {.parameters = 1, .returnsFromMenu = true}, buildPage);

@@ -32,8 +32,9 @@ private:
     AlbumTab _tab;
 };
 
-static Scene* build(const SceneStackInfo& entry) {
+static Scene* buildDetail(const SceneStackInfo& entry) {
     return make<AlbumDetailScene>(entry.get(0), entry.get<AlbumTab>(1));
 }
 
-static const SceneManager::Builder detail(SceneType::AlbumDetail, {.parameters = 2, .returnsFromMenu = true}, build);
+static const SceneManager::Builder detail(SceneType::AlbumDetail, {.parameters = 2, .returnsFromMenu = true},
+                                          buildDetail);

@@ -58,10 +58,10 @@ private:
     CSCasinoScene* _lobby = nullptr;
 };
 
-static Scene* build(const SceneStackInfo&) {
+static Scene* buildLobby(const SceneStackInfo&) {
     casino()->setCasinoChara();
     return make<CasinoScene>();
 }
 
 static const SceneManager::Builder lobby(SceneType::Casino, {.canReturn = [] { return casino()->isInCasinoTerm(); }},
-                                         build);
+                                         buildLobby);

@@ -78,11 +78,11 @@ private:
     CSSlotScene* _screen = nullptr;
 };
 
-static Scene* build(const SceneStackInfo&) {
+static Scene* buildSlot(const SceneStackInfo&) {
     casino()->beginOwedFever();
     return make<SlotScene>();
 }
 
 static bool canReturn() { return casino()->isInCasinoTerm() && casino()->isSlotHoldingOn(); }
 
-static const SceneManager::Builder slot(SceneType::Slot, {.returnsFromMenu = true, .canReturn = canReturn}, build);
+static const SceneManager::Builder slot(SceneType::Slot, {.returnsFromMenu = true, .canReturn = canReturn}, buildSlot);

@@ -23,14 +23,14 @@ static Battle::State lastState() { return lastBattle().state; }
 
 // The battle keeps its own event, though another one may have opened meanwhile. When none is open any more, this entry
 // leads to the ordinary board.
-static Scene* build(const SceneStackInfo&) {
+static Scene* buildBattle(const SceneStackInfo&) {
     if (!events()->isLatestEventMapOpen()) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     const int event = lastBattle().event_id;
     dungeon()->setDiceBattleStartInfo(event);  // a detour may have changed the party's clothes, or its level
     return make<DungeonDiceBattleScene>(event);
 }
 
-static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, {.returnsFromMenu = true}, build);
+static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, {.returnsFromMenu = true}, buildBattle);
 
 // ---- Entering ----
 

@@ -26,9 +26,9 @@ private:
 };
 
 // The floor's own event counts: another one may have opened since the party came.
-static Scene* build(const SceneStackInfo& entry) {
+static Scene* buildMap(const SceneStackInfo& entry) {
     if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(entry.get(0));
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
 }
 
-static const SceneManager::Builder map(SceneType::DungeonMapDetailed, {.parameters = 1, .isLarge = true}, build);
+static const SceneManager::Builder map(SceneType::DungeonMapDetailed, {.parameters = 1, .isLarge = true}, buildMap);

@@ -10,8 +10,8 @@
 
 using namespace engine;
 
-static const SceneManager::Builder settings(SceneType::Setting, {},
-                                            [](const SceneStackInfo&) { return make<SettingScene>(); });
+static const SceneManager::Builder settingScene(SceneType::Setting, {},
+                                                [](const SceneStackInfo&) { return make<SettingScene>(); });
 
 void SettingScene::initUI() {
     SceneWick::initUI();

@@ -29,12 +29,12 @@ using enum TransitionPW::Type;
 using BtnTag = CSRoomScene::BtnTag;
 namespace Recorder = NativeExt::EveryplayNativeBridge;
 
-static Scene* build(const SceneStackInfo& entry) {
+static Scene* buildRoom(const SceneStackInfo& entry) {
     RoomScene::receiveVisitors(entry.get<RoomScene::StartType>(0));
     return make<RoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
 }
 
-static const SceneManager::Builder room(SceneType::Room, {.parameters = 1, .isHome = true, .mayWait = true}, build);
+static const SceneManager::Builder room(SceneType::Room, {.parameters = 1, .isHome = true, .mayWait = true}, buildRoom);
 
 enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
 // While the player places things the room stands higher, to make room for the drawer.

@@ -17,11 +17,11 @@
 
 using namespace engine;
 
-static Scene* build(const SceneStackInfo& entry) {
+static Scene* buildSelection(const SceneStackInfo& entry) {
     return make<RoomSelectScene>(entry.get<RoomSelectScene::Type>(0), entry.get<MakeOverItemDTO>(1));
 }
 
-static const SceneManager::Builder roomSelect(SceneType::RoomSelect, {.parameters = 1}, build);
+static const SceneManager::Builder roomSelect(SceneType::RoomSelect, {.parameters = 1}, buildSelection);
 
 void RoomSelectScene::initUI() {
     SceneWick::initUI();

@@ -20,8 +20,6 @@ using Kind = GachaDraw::Kind;
 using DrawnItem = PlayerGachaItemHistoryEntity;
 using ZutaUtils::ServerUtil::getServerItemId;
 
-static auto& histories() { return game()->_playerGachaHistoryMap; }
-
 // ---- Choosing ----
 
 static void pick(Items& drawn, GachaSelectedType slot, int count, const Items& pool) {
@@ -96,7 +94,7 @@ Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const 
 }
 
 std::vector<Gacha10BonusEntity> GachaService::getGacha10BonusInfo(int gachaId) const {
-    const PlayerGachaHistoryEntity* history = histories().find(gachaId);
+    const PlayerGachaHistoryEntity* history = game()->_playerGachaHistoryMap.find(gachaId);
     if (!history) return {};
     return openRowsWhere<Gacha10BonusEntity>(
         [&](auto& bonus) { return bonus.gacha_id == gachaId && bonus.count == history->gacha10Count; });
@@ -109,7 +107,7 @@ std::optional<Gacha10BonusEntity> GachaService::getTenDrawPromise(int gachaId) c
 }
 
 bool GachaService::canStartDailyGacha(int gachaId) const {
-    const PlayerGachaHistoryEntity* history = histories().find(gachaId);
+    const PlayerGachaHistoryEntity* history = game()->_playerGachaHistoryMap.find(gachaId);
     return history && !history->has_purchased_daily_gacha;
 }
 
@@ -235,7 +233,7 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
                                .step_phase = draw.stepCount});
     }
     draw.bonuses = earnBonuses(draw);
-    PlayerGachaHistoryEntity* history = histories().find(draw.gachaId);
+    PlayerGachaHistoryEntity* history = game()->_playerGachaHistoryMap.find(draw.gachaId);
     if (history) {
         if (draw.kind == Kind::Daily) {
             history->has_purchased_daily_gacha = true;
@@ -243,7 +241,7 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
         }
         if (draw.kind == Kind::Ten) ++history->gacha10Count;
         if (draw.kind == Kind::Step) ++history->stepGachaCount;
-        histories().save();
+        game()->_playerGachaHistoryMap.save();
     }
     report(draw, history ? history->gacha10Count : 0);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});

@@ -17,11 +17,11 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-constexpr int dungeonId = 2;
-
 // The party stands before the boss of the dungeon's first floor.
 class DiceBattleSceneTest : public SampleGame {
 protected:
+    static constexpr int dungeonId = 2;
+
     DiceBattleSceneTest() {
         SceneManager::Builder(SceneType::DungeonSugoroku, SceneManager::traitsOf(SceneType::DungeonSugoroku),
                               [](const SceneStackInfo&) {

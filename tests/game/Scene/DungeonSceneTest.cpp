@@ -19,12 +19,13 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-constexpr int dungeonId = 2;
 constexpr const char* ad = "//CSPopupInterstitialAd";
 
 // A player who knows the dungeon's rules, and has not yet entered it today.
 class DungeonSceneTest : public SampleGame {
 protected:
+    static constexpr int dungeonId = 2;
+
     DungeonSceneTest() {
         seedRandom(3);
         goToDay(Day::Dungeon);

@@ -12,10 +12,10 @@ using namespace NativeExt::LobiNativeBridge;
 
 namespace {
 
-enum Event { Summer = 1, Dungeon = 2, Snow = 3, Acorns = 4 };
-
 class EventInfoSceneTest : public SampleGame {
 protected:
+    enum Event { Summer = 1, Dungeon = 2, Snow = 3, Acorns = 4 };
+
     EventInfoSceneTest() {
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity->dest_id = 1;

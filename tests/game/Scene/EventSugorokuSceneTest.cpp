@@ -12,10 +12,10 @@ using namespace engine;
 
 namespace {
 
-enum Event { Summer = 1, Acorns = 4 };
-
 class EventSugorokuSceneTest : public SampleGame {
 protected:
+    enum Event { Summer = 1, Acorns = 4 };
+
     EventSugorokuSceneTest() {
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
         game()->_playerEntity->dest_id = 1;

@@ -3,7 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
 
-using Result = SlotLotteryService::Result;
+using SlotResult = SlotLotteryService::Result;
 using FeverType = SlotLotteryService::FeverType;
 using testing::SizeIs;
 
@@ -60,9 +60,9 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     casinoPlayer().medal_count = 70;
     lottery()->setFeverState(FeverType::UltraFever);
     casino()->resetCasinoStatusIfNeeded();
-    EXPECT_EQ(lottery()->determineResult(), Result::Hit1);
+    EXPECT_EQ(lottery()->determineResult(), SlotResult::Hit1);
     EXPECT_EQ(casinoPlayer().medal_count, 79);  // 7 by 1.3
-    EXPECT_EQ(lottery()->getPrize(Result::Hit666), 130);
+    EXPECT_EQ(lottery()->getPrize(SlotResult::Hit666), 130);
     casino()->savePlayerCasinoData();
 
     GameManager::destroy();
@@ -72,7 +72,7 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     casino()->resetCasinoStatusIfNeeded();
     EXPECT_FALSE(casino()->isSlotHoldingOn() || lottery()->isFever() || casinoPlayer().is_in_ultra_fever);
     EXPECT_EQ(casinoPlayer().medal_count, 79);
-    EXPECT_EQ(lottery()->determineResult(), Result::SkullAll);
+    EXPECT_EQ(lottery()->determineResult(), SlotResult::SkullAll);
 }
 
 TEST_F(CasinoServiceTest, TheFirstTwoTermsOpenNoDoors) {
@@ -112,11 +112,11 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
     master["picture_prob_detail"][0] = {
         {"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}, {"nope_all", "3"}, {"event", "100"}};
     startGame();
-    std::map<Result, int> counts;
+    std::map<SlotResult, int> counts;
     Transaction quick;
     for (int i = 0; i < 1000; ++i) ++counts[lottery()->determineResult()];
     EXPECT_THAT(counts, SizeIs(2));
-    EXPECT_NEAR(counts[Result::Hit666], 250, 80);
+    EXPECT_NEAR(counts[SlotResult::Hit666], 250, 80);
 }
 
 TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
@@ -150,8 +150,8 @@ TEST_F(CasinoServiceTest, AFeverWithoutWeightsLastsAsItsFirstRowSays) {
 TEST_F(CasinoServiceTest, WithoutOddsNobodyWins) {
     master["picture_prob"].clear();
     startGame();
-    lottery()->result = Result::Hit666;
-    EXPECT_EQ(lottery()->determineResult(), Result::NopeAll);
+    lottery()->result = SlotResult::Hit666;
+    EXPECT_EQ(lottery()->determineResult(), SlotResult::NopeAll);
 }
 
 TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
@@ -197,11 +197,12 @@ TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
     startGame();
     constexpr int skulls = static_cast<int>(PicType::Skull);
     struct {
-        Result result;
+        SlotResult result;
         std::size_t different;
         int skulls;
-    } cases[] = {{Result::Hit3, 1, 0},     {Result::Hit666, 1, 0}, {Result::SkullAll, 1, 3}, {Result::NopeAll, 3, 0},
-                 {Result::NopePart, 2, 0}, {Result::Skull1, 3, 1}, {Result::Skull2, 2, 2}};
+    } cases[] = {{SlotResult::Hit3, 1, 0},    {SlotResult::Hit666, 1, 0},   {SlotResult::SkullAll, 1, 3},
+                 {SlotResult::NopeAll, 3, 0}, {SlotResult::NopePart, 2, 0}, {SlotResult::Skull1, 3, 1},
+                 {SlotResult::Skull2, 2, 2}};
     for (auto& [result, different, skullCount] : cases) {
         lottery()->result = result;
         casino()->layOutReels();

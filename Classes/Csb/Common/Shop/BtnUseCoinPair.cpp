@@ -44,7 +44,7 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
 void BtnUseCoinPair::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;
-    auto ready = _type == Type::Draw ? Draw : _type == Type::TenDraws ? TenDraws : Buy;
+    auto ready = _type == Type::SingleDraw ? SingleDraw : _type == Type::TenDraws ? TenDraws : Buy;
     _paid->setBtnType(canPay(CoinType::Paid) ? ready : TooFewCoins);
     _free->setBtnType(canPay(CoinType::Free) ? ready : Waiting);
     showCoin(_paid, "//coin", "//coin_G");

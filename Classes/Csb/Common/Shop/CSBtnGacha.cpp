@@ -18,7 +18,7 @@ static const std::map<CSBtnGacha::BtnType, const char*> looks{
     {BuySilverDie, "11_shop"},
     {Waiting, "02"},
     {PaidDraw, "01"},
-    {Draw, "08"},
+    {SingleDraw, "08"},
     {TenDraws, "07"},
     {TenDrawsWithBonus, "07_bonus"},
     {Pay, "17"},

@@ -10,7 +10,7 @@ public:
         TooFewCoins,  // opens the coin shop
         Buy,
         Pay,  // with both kinds of coins
-        Draw,
+        SingleDraw,
         PaidDraw,
         TenDraws,
         TenDrawsWithBonus,

@@ -19,7 +19,7 @@ using PWUtils::StringUtil::replaceWord;
 // Most types use the ordinary "buy" label.
 static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     using enum CSPopupCoinUse::Type;
-    if (type == Draw) return {.picture = "btn_text_gacha01.png"};
+    if (type == SingleDraw) return {.picture = "btn_text_gacha01.png"};
     if (type == TenDraws) return {.picture = "btn_text_gacha02.png"};
     if (type == BattleRetry) return {.picture = "btn_text_retry.png"};
     return {};

@@ -13,7 +13,7 @@
 class CSPopupCoinUse : public BasePopup {
 public:
     enum class Type {
-        Draw,
+        SingleDraw,
         TenDraws,
         PaidDraw,  // with paid coins only
         StepDraw,
