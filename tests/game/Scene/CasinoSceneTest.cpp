@@ -56,6 +56,8 @@ TEST_F(CasinoSceneTest, NoGamesAreSoldAfterClosingTime) {
 
 TEST_F(CasinoSceneTest, TheHelpFollowsTheTimeUntilTheNextVideo) {
     game()->_playerEntity->ticket = 0;
+    game()->_playerEntity->available_video_count = 0;  // for dice, which have their own
+    game()->_playerEntity->next_video_count_recover_at = common()->getTomorrowRecoverTime();
     casino().next_video_ad_enabled_at = PWUtils::TimeUtil::getNow() + 110;
     open(SceneType::Casino);
     player.tap("//btn_play").wait(1).see("//BG_comment/Text_01", "あと2分").clock(60).wait(1.5);

@@ -61,8 +61,8 @@ void CSPopupMapMireen::addBtnEvent() {
 }
 
 CSPopupMapMireen::State CSPopupMapMireen::getOffer() const {
-    if (!game()->getAdSvc()->canRecoverByVideo()) return NoneLeft;
-    return isForDice() || game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
+    if (isForDice()) return game()->getAdSvc()->canRecoverByVideo() ? Offer : NoneLeft;
+    return game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
 }
 
 // While she waits for an answer, the next video may become due. And there is nothing left to offer when the dice have
