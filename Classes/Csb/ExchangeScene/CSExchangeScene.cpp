@@ -17,10 +17,16 @@ bool CSExchangeScene::init() {
     initMedalExchange();
     EventBannerListUtil::setEventBannerListForExchange(_dolls);
     addButton(0, getCsb(), "//btn_Return", [this] { onTapReturn(); });
-    addButton(1, getCsb(), "//btn_text_01", [this] { setTab(Tab::Medal); });
-    addButton(2, getCsb(), "//btn_text_02", [this] { setTab(Tab::Doll); });
-    setTab(Tab::Medal);
+    addButton(1, getCsb(), "//btn_text_01", [this] { tapTab(Tab::Medal); });
+    addButton(2, getCsb(), "//btn_text_02", [this] { tapTab(Tab::Doll); });
+    setTab(_tab);
     return true;
+}
+
+void CSExchangeScene::tapTab(Tab tab) {
+    setTab(tab);
+    updateAd();
+    onTapTab(tab);
 }
 
 void CSExchangeScene::setTab(Tab tab) {
@@ -29,7 +35,6 @@ void CSExchangeScene::setTab(Tab tab) {
     _medals->setVisible(tab == Tab::Medal);
     _dolls->setVisible(tab == Tab::Doll);
     (tab == Tab::Medal ? _medals : _dolls)->jumpTo(0);
-    if (isRunning()) updateAd();
 }
 
 void CSExchangeScene::initMedalExchange() {

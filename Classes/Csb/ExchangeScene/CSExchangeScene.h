@@ -6,20 +6,23 @@
 // valid.
 class CSExchangeScene : public BaseCsb {
 public:
-    CSExchangeScene() : BaseCsb("ClearingHouse_scene2.csb") {}
+    enum class Tab { Medal, Doll };
+
+    explicit CSExchangeScene(Tab tab) : BaseCsb("ClearingHouse_scene2.csb"), _tab(tab) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
     std::function<void()> onTapReturn;
+    std::function<void(Tab)> onTapTab;
 
 private:
-    enum class Tab { Medal, Doll };
+    void tapTab(Tab tab);
     void setTab(Tab tab);
     void initMedalExchange();
     void updateAd();
     void resumeBannerAd();
 
     engine::ListView *_medals = nullptr, *_dolls = nullptr;
-    Tab _tab = Tab::Medal;
+    Tab _tab;
     bool _isSoldOut = false;
 };

@@ -1,5 +1,4 @@
 #include "Scene/Casino/ExchangeScene.h"
-#include "Csb/ExchangeScene/CSExchangeScene.h"
 #include "Csb/ExchangeScene/CSPopupExchange.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "GameEvents.h"
@@ -13,13 +12,20 @@ using namespace engine;
 
 static constexpr int menuZ = 1, popupZ = 2;
 
-static const SceneManager::Builder exchange(SceneType::Exchange, {.returnsFromMenu = true},
-                                            [](const SceneStackInfo&) { return make<ExchangeScene>(); });
+static Scene* buildExchange(const SceneStackInfo& entry) {
+    return make<ExchangeScene>(entry.get<ExchangeScene::Tab>(0));
+}
+
+static const SceneManager::Builder exchange(SceneType::Exchange, {.returnsFromMenu = true}, buildExchange);
 
 void ExchangeScene::initUI() {
     SceneWick::initUI();
-    auto* screen = make<CSExchangeScene>();
+    auto* screen = make<CSExchangeScene>(_tab);
     screen->onTapReturn = [this] { moveToBackScene(); };
+    screen->onTapTab = [](Tab tab) {  // to which "back" and the menu then lead
+        scenes()->setGlobalMenuSceneStackInfoIfNeeded(
+            SceneStackInfo(SceneType::Exchange, TransitionPW::Type::White, tab));
+    };
     addChild(screen);
     initMenu(menuZ, popupZ);
 }

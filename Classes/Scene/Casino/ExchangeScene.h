@@ -1,10 +1,14 @@
 #pragma once
+#include "Csb/ExchangeScene/CSExchangeScene.h"
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Scene/SceneWick.h"
 
 // The screen on which medals and doll tickets are exchanged for items.
 class ExchangeScene : public SceneWick {
 public:
+    using Tab = CSExchangeScene::Tab;
+
+    explicit ExchangeScene(Tab tab) : _tab(tab) {}
     void onEnterTransitionDidFinish() override;
 
 protected:
@@ -13,4 +17,6 @@ protected:
 private:
     void showPopupExchange(const CasinoExchangeItemDTO& offer);
     void showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer);
+
+    Tab _tab;
 };

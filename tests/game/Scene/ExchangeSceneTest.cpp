@@ -21,6 +21,16 @@ TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
     EXPECT_TRUE(further) << further.error();
 }
 
+TEST_F(ExchangeSceneTest, ItComesBackWithTheTabThatWasLeft) {
+    open(SceneType::Exchange);
+    player.tap("//btn_text_02").wait(0.6).tap("//ListView_2//banner_eve").scene("EventInfoScene").wait(1);
+    player.tap("//btn_close").wait(1).tap("//btn_Return").scene("ExchangeScene").wait(1);
+    EXPECT_TRUE(node("//ListView_2")->isVisible());
+    player.tap("//btn_menu").wait(1).tap("//btn_notice").scene("AnnounceScene").wait(1);
+    player.tap("//btn_Return").scene("ExchangeScene").wait(1);
+    EXPECT_TRUE(node("//ListView_2")->isVisible());
+}
+
 TEST_F(ExchangeSceneTest, AStoryThatWasBoughtIsToldAtOnce) {
     changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'S'");
     casino().medal_count = 1500;
