@@ -124,7 +124,7 @@ static SceneStackInfo eventScreen(SceneType whileOpen) {
 static CSStoryListScene::ListType tabOf(StoryType type) {
     using enum CSStoryListScene::ListType;
     if (type == StoryType::Chara) return Chara;
-    return type == StoryType::Event ? Event : Goal;
+    return type == StoryType::Event || type == StoryType::Casino ? Event : Goal;
 }
 
 static SceneStackInfo nextScreen() {
