@@ -269,8 +269,8 @@ std::vector<EventStoryEntity> EventService::getEventStoryInfoList(int eventId) c
     return stories;
 }
 
-std::string EventService::getEventStoryBGM(int eventStoryId) const {
-    return rowOrBlank<EventStoryEntity>(eventStoryId).bgm;
+std::string EventService::getEventStoryBGM(int storyId) const {
+    return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
 // That of the reward which brings the story; the first one of an event is no reward, and shows where it takes place.

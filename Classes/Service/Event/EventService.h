@@ -84,7 +84,7 @@ public:
     // ---- Stories ----
     std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
-    std::string getEventStoryBGM(int eventStoryId) const;
+    std::string getEventStoryBGM(int storyId) const;
     std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
     // An event begins with a story, told once. Returns whether it is due now, and then lets it lead on to `returnTo`.
     bool takeFirstStory(int eventId, SceneType returnTo);

@@ -116,7 +116,8 @@ std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const 
         GoalStoryPopupInfo& group = groups.emplace_back();
         group.title = event.story_list_title;
         group.eventId = event.id;
-        for (int episode = 2; const auto& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
+        int episode = event.first_event_story_id == 0 ? 1 : 2;  // a dungeon does not begin with a story
+        for (const auto& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
             const bool isFirst = story.story_id == event.first_event_story_id;
             add(group, {StoryType::Event, story.story_id, isFirst ? 1 : episode++, story.title, "",
                         lockUnless(isFirst || seen.contains(story.story_id))});

@@ -9,8 +9,10 @@
 #include "Scene/Story/QuizeScene.h"
 #include "Scene/Story/StoryListScene.h"
 #include "Service/Album/AlbumService.h"
+#include "Service/Event/EventService.h"
 #include "Service/Story/QuizeService.h"
 #include "Service/Story/StoryInvokeService.h"
+#include "Service/Story/StoryListService.h"
 #include "Service/Story/TutorialService.h"
 #include "engine/ui/Text.h"
 
@@ -102,6 +104,24 @@ TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
     player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");
     player.tap(rows[0].x - 100, viewSize().height - rows[0].y).scene("StoryScene");
     player.wait(1).tap("//btn_skip").scene("StoryListScene");
+}
+
+TEST_F(StorySceneTest, StoriesOfEventsAndTheCasinoLeadBackToTheirTab) {
+    for (auto [type, story] : {std::pair{StoryType::Event, 41}, {StoryType::Casino, 2}}) {
+        open(type, ParamType::StoryId, story, SceneType::StoryList);
+        player.wait(1).tap("//btn_skip").scene("StoryListScene").see("//banner_eve");
+    }
+}
+
+TEST_F(StorySceneTest, TheStoriesOfEachEventBeginWithTheFirstAndHaveItsMusic) {
+    for (const auto& story : allRows<EventStoryEntity>()) game()->addPlayerEventStory(story.story_id, story.event_id);
+    const auto groups = game()->getStoryListSvc()->getEventStoryInfoList();
+    EXPECT_EQ(groups.size(), 3u);
+    for (const GoalStoryPopupInfo& event : groups) {
+        EXPECT_EQ(event.stories.front().episode, 1) << event.title;
+        for (const GoalStoryInfo& story : event.stories)
+            EXPECT_EQ(events()->getEventStoryBGM(story.storyId), "bgm_event") << story.title;
+    }
 }
 
 TEST_F(StorySceneTest, TheLineAfterAFilmIsNotTappedAway) {
