@@ -287,7 +287,7 @@ std::string EventService::getStoryPicture(int storyId) const {
 
 bool EventService::takeFirstStory(int eventId, SceneType returnTo) {
     int story = getEventInfo(eventId).first_event_story_id;
-    if (story == 0) return false;
+    if (story == 0 || isEventMaintenance(eventId)) return false;
     cachePlayerEventInfo(eventId);
     bool& isTold = getProgress(eventId).is_show_first_event_story;
     if (isTold && !game()->getDebugSvc()->firstEventStoryFlag) return false;

@@ -86,7 +86,8 @@ public:
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
     std::string getEventStoryBGM(int storyId) const;
     std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
-    // An event begins with a story, told once. Returns whether it is due now, and then lets it lead on to `returnTo`.
+    // An event begins with a story, told once, and not while the event rests. Returns whether it is due now, and then
+    // lets it lead on to `returnTo`.
     bool takeFirstStory(int eventId, SceneType returnTo);
     // The same, where `onStory` moves to the story's scene. Without an event nothing happens.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,

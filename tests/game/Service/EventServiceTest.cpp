@@ -236,6 +236,10 @@ TEST_F(EventServiceTest, ATurnCountsThatLastsLongerThanItsEvent) {
 
 TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
     master["event_base"][0]["first_event_story_id"] = "9";
+    master["event_maintenance"] = {{{"id", "1"}}};
+    start();
+    EXPECT_FALSE(events()->takeFirstStory(Summer, SceneType::EventSugoroku)) << "the event rests";
+    master["event_maintenance"].clear();
     std::string told;
     for (int visit = 0; visit < 2; ++visit) {
         start();
