@@ -9,6 +9,7 @@ public:
     using Tab = CSExchangeScene::Tab;
 
     explicit ExchangeScene(Tab tab) : _tab(tab) {}
+    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
 protected:
