@@ -4,9 +4,12 @@
 #include "DataModel/Rows.h"
 #include "DataModel/Story/QuizeStoryCommonDetailEntity.h"
 #include "GameManager.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/Event/EventService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
+#include <set>
 
 bool QuizeService::init() {
     _param = rowOrBlank<QuizParamEntity>(1);
@@ -28,9 +31,23 @@ QuizeService::Lines QuizeService::commonLines(const std::string& type) const {
     return lines;
 }
 
+static std::set<int> travellers() {
+    std::set<int> ids;
+    auto add = [&ids](const auto& party) {
+        for (const auto& chara : party) ids.insert(chara.id);
+    };
+    events()->getIsEventMapMode() ? add(sugoroku()->getCharaListInEventSugoroku())
+                                  : add(sugoroku()->getCharaListInSugoroku());
+    return ids;
+}
+
+// Who rests at home asks nothing on the road, unless nobody else would.
 void QuizeService::loadStoryData() {
     const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
-    const auto* asking = Draw::weighted(greetings, [](auto& row) { return row.probability; });
+    auto draw = [&greetings](auto weight) { return Draw::weighted(greetings, weight); };
+    const auto* asking =
+        draw([party = travellers()](auto& row) { return party.contains(row.chara_id) ? row.probability : 0; });
+    if (!asking) asking = draw([](auto& row) { return row.probability; });
     _charaId = _wanted ? _wanted->chara_id : asking ? asking->chara_id : 0;
     begin(Phase::Opening, commonLines("S"));
 }

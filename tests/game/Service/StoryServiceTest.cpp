@@ -245,6 +245,20 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
     EXPECT_EQ(places.size(), 4u);
 }
 
+TEST_F(QuizTest, WhoRestsAsksOnlyIfNobodyElseWould) {
+    master["quize_story_common_detail"][1]["probability"] = "0.01";
+    auto& party = startPlaying()->_playerCharaList;
+    auto asking = [] {
+        auto quiz = engine::make<QuizeService>();
+        quiz->loadStoryData();
+        return quiz->getCharaId();
+    };
+    party[1].state = 0;
+    for (int round = 0; round < 9; ++round) EXPECT_EQ(asking(), 3);
+    party[2].state = 0;
+    EXPECT_NE(asking(), 0);
+}
+
 TEST_F(QuizTest, WithoutAnAnswerOrAQuestionItEnds) {
     startPlaying();
     auto late = ask(QuizeDifficulty::High);
