@@ -31,23 +31,25 @@ QuizeService::Lines QuizeService::commonLines(const std::string& type) const {
     return lines;
 }
 
-static std::set<int> travellers() {
+// The travellers who are not on the road now.
+static std::set<int> restingCharas() {
     std::set<int> ids;
-    auto add = [&ids](const auto& party) {
-        for (const auto& chara : party) ids.insert(chara.id);
+    auto add = [&ids](const auto& charas) {
+        for (const auto& chara : charas)
+            if (!chara.state) ids.insert(chara.id);
     };
-    events()->getIsEventMapMode() ? add(sugoroku()->getCharaListInEventSugoroku())
-                                  : add(sugoroku()->getCharaListInSugoroku());
+    events()->getIsEventMapMode() ? add(sugoroku()->getEventCharaListInCharaSelect())
+                                  : add(sugoroku()->getCharaListInCharaSelect());
     return ids;
 }
 
-// Who rests at home asks nothing on the road, unless nobody else would.
+// Who rests asks nothing, unless nobody else would.
 void QuizeService::loadStoryData() {
     const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
-    auto draw = [&greetings](auto weight) { return Draw::weighted(greetings, weight); };
+    auto choose = [&greetings](auto weight) { return Draw::weighted(greetings, weight); };
     const auto* asking =
-        draw([party = travellers()](auto& row) { return party.contains(row.chara_id) ? row.probability : 0; });
-    if (!asking) asking = draw([](auto& row) { return row.probability; });
+        choose([resting = restingCharas()](auto& row) { return resting.contains(row.chara_id) ? 0 : row.probability; });
+    if (!asking) asking = choose([](auto& row) { return row.probability; });
     _charaId = _wanted ? _wanted->chara_id : asking ? asking->chara_id : 0;
     begin(Phase::Opening, commonLines("S"));
 }
