@@ -1,15 +1,13 @@
 #include "Csb/CasinoScene/CSCasinoGameSlot.h"
+#include "Csb/CasinoScene/SlotPrice.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "GameManager.h"
-#include "Service/Casino/CasinoService.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
-    const int price = casino()->getSlotCostInfo().value_or(CasinoCostEntity()).cost;
-    need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02")->setText(std::to_string(price));
+    _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
+    updateSlotPrice(_price);
     addButton(0, getCsb(), "//btn_play", [this] { play(); });
     updateTicketCount();
     return true;
@@ -20,6 +18,7 @@ void CSCasinoGameSlot::updateTicketCount() {
 }
 
 void CSCasinoGameSlot::play() {
+    if (updateSlotPrice(_price)) return;
     const bool hasPaid = casino()->fillSlotCountByTicket();
     if (hasPaid) clearBtnFunc();  // a second tap must not pay again
     onTapPlay(hasPaid);

@@ -1,6 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
+namespace engine {
+class Text;
+}
+
 // The slot machine's card in the lobby: the player's tickets, and the button that spends some of them on games.
 class CSCasinoGameSlot : public BaseCsb {
 public:
@@ -11,4 +15,6 @@ public:
 
 private:
     void play();
+
+    engine::Text* _price = nullptr;
 };

@@ -1,9 +1,7 @@
 #include "Csb/SlotScene/CSPopupSlotPromotion.h"
 #include "Csb/CasinoScene/CSBtnTV.h"
+#include "Csb/CasinoScene/SlotPrice.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "GameManager.h"
-#include "Service/Casino/CasinoService.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -12,8 +10,8 @@ bool CSPopupSlotPromotion::init() {
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
     _video = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));
     need<Text>(balloon, "Text_01")->setText(casino()->withSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
-    need<Text>(balloon, "btn/slots_ticket_02/Text_03")
-        ->setText(std::to_string(casino()->getSlotCostInfo().value_or(CasinoCostEntity()).cost));
+    _price = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
+    updateSlotPrice(_price);
     updateCurrTicketCount();
     return true;
 }
@@ -32,6 +30,7 @@ void CSPopupSlotPromotion::addBtnEvent() {
 }
 
 void CSPopupSlotPromotion::onTapPlayMore() {
+    if (updateSlotPrice(_price)) return;
     if (!casino()->extendSlotCountByTicket()) return onRefused();
     hide();
     onBought();

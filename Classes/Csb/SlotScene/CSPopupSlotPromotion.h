@@ -2,6 +2,9 @@
 #include "Module/UI/BasePopup.h"
 
 class CSBtnTV;
+namespace engine {
+class Text;
+}
 
 // The popup in which the host offers more games when none are left.
 class CSPopupSlotPromotion : public BasePopup {
@@ -21,4 +24,5 @@ private:
     void onTapPlayMore();
 
     CSBtnTV* _video = nullptr;
+    engine::Text* _price = nullptr;
 };

@@ -47,6 +47,16 @@ TEST_F(CasinoSceneTest, WithoutTicketsTheHostOffersHelp) {
     player.tap("//popupMapMireen//btn_close").wait(1).see("//slots_ticket/Text_01", "59");
 }
 
+TEST_F(CasinoSceneTest, ANewPriceIsShownBeforeItIsPaid) {
+    game()->_playerEntity->ticket = 60;
+    open(SceneType::Casino);
+    change<CasinoCostEntity>("cost = 50", "id > 0");
+    player.tap("//btn_play").wait(1).see("//slots_ticket_2", "50").scene("CasinoScene");
+    EXPECT_EQ(game()->_playerEntity->ticket, 60);
+    player.tap("//btn_play").scene("SlotScene");
+    EXPECT_EQ(game()->_playerEntity->ticket, 10);
+}
+
 TEST_F(CasinoSceneTest, NoGamesAreSoldAfterClosingTime) {
     open(SceneType::Casino);
     change<CasinoTermEntity>("unlock_e_date = '2001/1/1'", "id > 0");
