@@ -2,6 +2,7 @@
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "GameEvents.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Game/CommonService.h"
@@ -91,7 +92,8 @@ static void holdAgainst(int paid, int free) {
 }
 
 // The open deals that together make up what has changed since the last count. Of several that cost the same it takes
-// the latest, since an older one has probably never arrived.
+// the latest, since an older one has probably never arrived. The coins of a pack may have come with them, when the
+// answer to its receipt was lost.
 static std::vector<Deal> findCarriedOut(int paid, int free) {
     constexpr int mostAtOnce = 8;
     using Counts = std::pair<int, int>;
@@ -103,6 +105,10 @@ static std::vector<Deal> findCarriedOut(int paid, int free) {
             deals.push_back(deal);
             outcomes.try_emplace({counts.first + deal.paid_change, counts.second + deal.free_change}, deals);
         }
+    for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>())
+        if (auto pack = PurchaseService::getPurchaseInfo(receipt.product_id))
+            for (auto& [counts, deals] : std::map(outcomes))
+                outcomes.try_emplace({counts.first + pack->amount + pack->bonus, counts.second}, deals);
     return outcomes[{paid, free}];
 }
 
@@ -313,15 +319,16 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()>
     api()->execPurchasing(pack, failed, done);
 }
 
-// A receipt needs no record like a deal's, since the server takes it only once. But it changes a count too.
+// A receipt needs no record like a deal's, since the server takes it only once. But it changes a count too, which would
+// hide what has become of an open deal by now. So that is found out first.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                          PaidCoinCount done) {
-    if (_step != Step::None || (!_isSure && !allRows<Deal>().empty()))
+    if (_step != Step::None || (!_isFresh && !allRows<Deal>().empty()))
         return settle(StageId::Shop, [=, this](auto&) { redeem(receipt, pack, done); });
     _step = Step::Changing;
     const bool wereSure = std::exchange(_isSure, false);
     auto accepted = [=, this](int paid, bool hasCount) {
-        if (!hasCount || paid > _paid) setApart(pack.amount + pack.bonus, 0);
+        if (!hasCount || paid != _paid) setApart(pack.amount + pack.bonus, 0);
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
         tell([=](int, int) { notify(done, paid, hasCount); });

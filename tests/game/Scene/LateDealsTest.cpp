@@ -5,6 +5,7 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Scene/Room/RoomSelectScene.h"
 #include "Scene/ShopGame.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -72,9 +73,24 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
+    void givePaidCoins(int count) {
+        auto account = server::Players(server.state, "").all().at(0);
+        account.paidCoins = count;
+        server::Players(server.state, "").save(account);
+    }
+    void buyPackOfTen() {
+        constexpr int type = 1;
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {}, {});
+        player.wait(1);
+        const std::string id = std::to_string(++orders), receipt = R"({"orderId":")" + id + "\"}";
+        NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
+        player.wait(1);
+    }
     int freeCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
     static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
+
+    int orders = 0;
 };
 
 }  // namespace
@@ -132,6 +148,23 @@ TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
     EXPECT_EQ(countDrawn(), 1u);
     EXPECT_LT(freeCoins(), 490);
     EXPECT_TRUE(allRows<PlayerCoinDealEntity>().empty());
+}
+
+// Each count tells of the pack, too, whether its receipt was answered or not.
+TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterAPack) {
+    givePaidCoins(100);
+    for (bool isBookedBefore : {true, false}) {
+        server.control(std::string("/api/sp = late 1") + (isBookedBefore ? "" : "\n/api/vd = silent 1"));
+        coins()->useAddupCoins(20, 0, {Goods::of("GD").saleNumber}, {});
+        player.wait(1);
+        if (isBookedBefore) shiftDeviceTime(40);
+        buyPackOfTen();
+        if (!isBookedBefore) shiftDeviceTime(40);
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        player.wait(1);
+        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, isBookedBefore ? 1 : 2);
+        EXPECT_EQ(coins()->getPCoinCount(), isBookedBefore ? 90 : 80);
+    }
 }
 
 TEST_F(LateDealsTest, ALateDrawIsPlayedWithoutThePlayersDoing) {
