@@ -231,9 +231,12 @@ bool CoinService::areCountsSure() const {
 void CoinService::begin(const Deal& deal, const Request& request, const CoinCounts& done) {
     if (areCountsSure()) return send(deal, request, done);
     settle(StageId::Shop, [=, this](const std::vector<Deal>& finished) {
+        if (finished.empty()) return begin(deal, request, done);
         const bool isDone = std::ranges::any_of(finished, [&](auto& other) { return isSameWish(other, deal); });
-        if (!finished.empty()) tell(isDone ? done : nullptr);
-        if (!isDone) begin(deal, request, done);
+        tell(isDone ? done : nullptr);
+        // A late payment may have taken the coins that this one was to take. Then the screen asks the player anew.
+        const bool isCovered = _paid + deal.paid_change >= 0 && _free + deal.free_change >= 0;
+        if (!isDone && isCovered) begin(deal, request, done);
     });
 }
 

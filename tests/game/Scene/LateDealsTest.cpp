@@ -167,6 +167,22 @@ TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterAPack) {
     }
 }
 
+TEST_F(LateDealsTest, WhoseFreeCoinsALatePaymentHasTakenIsAskedAnewAndToldOfNoFailure) {
+    givePaidCoins(100);
+    openShop(Tab::Items);
+    player.wait(1);
+    server.control("/api/sp = late 1");
+    coins()->useAddupCoins(0, 500, {Goods::of("GD").saleNumber}, {});
+    player.wait(1);
+    clearSystemRequests();
+    player.tap("//CSShopItem", "6").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
+    shiftDeviceTime(40);
+    player.tap("//btn_R//btn").wait(2).see("//Goal_popup_BG/Text_01", "プラチナタンディコイン");
+    EXPECT_TRUE(systemRequests().empty());
+    player.tap("//CSPopupCoinUse//btn_next").wait(0.7).tap("//btn_R//btn").wait(2);
+    EXPECT_EQ(coins()->getPCoinCount(), 94);
+}
+
 TEST_F(LateDealsTest, ALateDrawIsPlayedWithoutThePlayersDoing) {
     chooseDraw();
     server.control("/api/sp = late 1");
