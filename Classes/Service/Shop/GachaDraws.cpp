@@ -240,7 +240,7 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
             history->daily_drawn_at = PWUtils::TimeUtil::getNow();
         }
         if (draw.kind == Kind::Ten) ++history->gacha10Count;
-        if (draw.kind == Kind::Step) ++history->stepGachaCount;
+        if (draw.kind == Kind::Step) history->stepGachaCount = std::max(history->stepGachaCount, draw.stepCount);
         game()->_playerGachaHistoryMap.save();
     }
     report(draw, history ? history->gacha10Count : 0);

@@ -137,6 +137,8 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_EQ(gifts[0].type + std::to_string(gifts[0].amount) + gifts[0].message, "T8Step!");
     EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no second one
+    step->grant();                                   // when its first payment turns up late
+    EXPECT_EQ(history().stepGachaCount, 1);
 }
 
 TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
