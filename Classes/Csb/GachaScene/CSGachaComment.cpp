@@ -1,7 +1,9 @@
 #include "Csb/GachaScene/CSGachaComment.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Shop/ShopService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -22,8 +24,11 @@ void CSGachaComment::updateBtn(bool maySell) {
         _buttons->onTap = [this] { onDeploy(); };
         _buttons->onTapSale = [this] { onSell(); };
         _buttons->show();
+        listen(GameEvent::updateCoinCount, [this, owned = rooms()->getTotalCount(_item)] {
+            if (rooms()->getTotalCount(_item) < owned) updateBtn(false);  // one was sold, perhaps by an earlier try
+        });
     }
     int count = rooms()->getTotalCount(_item);
-    _buttons->setType(maySell && count > 1 ? Type::PlaceOrSell : Type::Place);
+    _buttons->setType(maySell && shop()->canSell(_item) ? Type::PlaceOrSell : Type::Place);
     _buttons->setCount(count);
 }

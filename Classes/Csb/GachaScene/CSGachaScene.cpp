@@ -128,7 +128,4 @@ void CSGachaScene::finish() {
     });
 }
 
-void CSGachaScene::updateAfterSale() {
-    if (isSingle()) _card->getComment()->updateBtn(false);
-    _footer->updateCoinAmount();
-}
+void CSGachaScene::updateAfterSale() { _footer->updateCoinAmount(); }

@@ -8,6 +8,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Shop/ShopService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Text.h"
@@ -43,9 +44,7 @@ void CSPopupInterior::updateOwned() {
     need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse);
     if (_isViewOnly) return;
     int owned = rooms()->getTotalCount(_item), spare = rooms()->getUnsedCount(_item);
-    bool isFirstWallpaper = _item.type == MakeOverItemType::Bg && _item.bg.id == 1;
-    bool canSell = owned > 1 && spare > 0 && !isFirstWallpaper;
-    _buttons->setType(canSell ? Type::PlaceOrSell : spare > 0 ? Type::Place : Type::Move);
+    _buttons->setType(shop()->canSell(_item) ? Type::PlaceOrSell : spare > 0 ? Type::Place : Type::Move);
     _buttons->setCount(owned);
     _buttons->show();
 }

@@ -139,8 +139,11 @@ static bool finish(const Deal& deal) {
         game()->getGiftBoxSvc()->markGCoinsReceived(split_int(deal.details, ","));
     } else {
         auto sold = std::apply(ZutaUtils::DataUtil::getMOItem, ZutaUtils::ServerUtil::getThing(deal.item_code));
-        freeOneCopy(sold);
-        rooms()->sellMakeOverItem(sold);
+        // Who sold a thing again, since the first time looked failed, keeps the last copy all the same.
+        if (rooms()->getTotalCount(sold) > 1) {
+            freeOneCopy(sold);
+            rooms()->sellMakeOverItem(sold);
+        }
     }
     together.commit();
     if (!db::isSaving()) return false;

@@ -77,8 +77,13 @@ void ShopService::earn(MakeOverItemType type, int id) {
     if (type == MakeOverItemType::Poster) addOne(game()->_playerPosterMap, id);
 }
 
+bool ShopService::canSell(const MakeOverItemDTO& item) const {
+    const bool isFirstWallpaper = item.type == MakeOverItemType::Bg && item.bg.id == 1;
+    return rooms()->getTotalCount(item) > 1 && rooms()->getUnsedCount(item) > 0 && !isFirstWallpaper;
+}
+
 void ShopService::sell(const MakeOverItemDTO& item, FreeCoinCount done) {
-    if (rooms()->getUnsedCount(item) < 1) return;
+    if (!canSell(item)) return;
     coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), item.getCommonMakeOverItemEntity().earnings,
                           std::move(done));
 }

@@ -21,7 +21,9 @@ public:
     std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
     void earn(MakeOverItemType type, int id);  // grants one copy, bought or won
 
-    // Sells a stored copy for free coins. The copy is removed when the server has granted them.
+    // Sells a stored copy for free coins. The copy is removed when the server has granted them. Of each thing, one copy
+    // stays the player's.
+    bool canSell(const MakeOverItemDTO& item) const;
     void sell(const MakeOverItemDTO& item, FreeCoinCount done);
 
     // ---- Rooms: nothing is sold that the player has ----

@@ -260,6 +260,22 @@ TEST_F(LateDealsTest, ACopyWhoseSaleEndsLateGoesFromTheListAndItsWindow) {
     player.tap("//btn_close").wait(1).see("//node_interior_Text/Text_01", "1");
 }
 
+TEST_F(LateDealsTest, TheLastCopyStaysAlsoWhenTwoSalesAreBooked) {
+    furnishings()->purchase({1, 1});
+    const auto bench = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, 1);
+    for (const char* fault : {"/api/scv = late 1", ""}) {
+        server.control(fault);
+        shop()->sell(bench, {});
+        player.wait(1);
+    }
+    EXPECT_TRUE(hasBench());
+    shiftDeviceTime(40);
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1);
+    EXPECT_TRUE(hasBench());
+    EXPECT_EQ(freeCoins(), 500 + 2 * bench.furniture.earnings);
+}
+
 // After a lost answer, the same purchase is only a retry.
 TEST_F(LateDealsTest, AnotherThingAtTheSamePriceIsBoughtToo) {
     constexpr int bench = 1, plant = 2;

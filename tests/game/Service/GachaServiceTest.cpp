@@ -176,14 +176,14 @@ TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing)
     EXPECT_EQ(appeals, (std::vector{true, false, false, true, false, false, true}));
 }
 
-TEST_F(GachaServiceTest, WhatWasDrawnCanBeSoldOnceTheServerPaysForIt) {
+TEST_F(GachaServiceTest, WhatWasDrawnTwiceCanBeSoldOnceTheServerPaysForIt) {
     add(1, "1");
     auto* gachas = start();
-    gachas->drawGacha(7, Kind::Single)->grant();
+    for (int copy = 0; copy < 2; ++copy) gachas->drawGacha(7, Kind::Single)->grant();
     const GachaItemDTO item = gachas->lastDraw.items.at(0);
     shop()->sell(item, {});
     settle();
-    EXPECT_EQ(ownedPieces(), 1u);
+    EXPECT_EQ(ownedPieces(), 2u);
     EXPECT_EQ(messageBoxes(), 1);
 
     tellCounts(0, 40);
@@ -192,7 +192,7 @@ TEST_F(GachaServiceTest, WhatWasDrawnCanBeSoldOnceTheServerPaysForIt) {
     shop()->sell(item, [&](int free) { told = free; });
     settle();
     EXPECT_EQ(told, 45);
-    EXPECT_EQ(ownedPieces(), 0u);
+    EXPECT_EQ(ownedPieces(), 1u);
     takeAsked();
     shop()->sell(item, {});
     EXPECT_THAT(takeAsked(), SizeIs(0));
