@@ -6,23 +6,23 @@
 #include "DataModel/Party/OutfitDTO.h"
 #include "GameEvents.h"
 #include "Service/Album/ARService.h"
+#include "Service/Board/SugorokuService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    const CharaDTO& member = game()->getPlayerCharaInfo(_chara);
-    _figure = make<SGChara>(_chara, member.clothes_id);
+    _figure = make<SGChara>(_chara);
     _figure->hideShadow();
     _figure->setFace(SGChara::FaceType::Wait);
     need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
-    describe(OutfitDTO(member.clothes_id));
+    describe(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
 
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
-    auto fill = [this, wardrobe] { wardrobe->open(_chara, game()->getPlayerCharaInfo(_chara).clothes_id); };
+    auto fill = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
     fill();
     listen(GameEvent::updateYen, fill);  // the gift box may hold clothes
     wardrobe->onWear = [this](const ClothesEntity& clothes) {
@@ -38,7 +38,7 @@ bool CSAlbumCos::init() {
                                  {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
     };
     addButton(1, getCsb(), "//btn_AR", [this] {
-        game()->getARSvc()->setARSceneStartInfo({_chara, game()->getPlayerCharaInfo(_chara).clothes_id});
+        game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});
         onTapARCameraBtn();
     });
     return true;

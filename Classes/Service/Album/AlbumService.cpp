@@ -17,6 +17,7 @@
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/OpenRows.h"
+#include "Service/Party/PartyChanges.h"
 #include "Service/Room/FurnitureService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
@@ -81,7 +82,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
 }
 
 void AlbumService::wearClothes(CharaType chara, int clothesId) {
-    if (CharaDTO* member = game()->findPlayerChara(chara)) member->clothes_id = clothesId;
+    PartyChanges::dress(chara, clothesId);
     sugoroku()->acceptClothes(chara, clothesId);  // the way back may lead through the party's screen
 }
 

@@ -202,9 +202,11 @@ void SugorokuService::acceptPlayerInfo() {
 }
 
 void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
-    for (Parties& previous : _previousParties)
-        for (CharaDTO& member : previous.own)
+    auto dress = [=](auto& party) {
+        for (auto& member : party)
             if (member.id == idOf(chara)) member.clothes_id = clothesId;
+    };
+    for (auto& [own, ofEvent] : _previousParties) events()->getIsEventMapMode() ? dress(ofEvent) : dress(own);
 }
 
 // Takes back only what the player chose there: meanwhile a visit may have ended and raised somebody's love.

@@ -9,6 +9,8 @@
 #include "SampleGame.h"
 #include "Service/Album/ARService.h"
 #include "Service/Album/AlbumService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Story/TutorialService.h"
 #include "Utils/StringUtil.h"
@@ -115,6 +117,18 @@ TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
     player.see("//Goal_popup_BG/Text_01", "赤いビー玉").tap("//btn_close").wait(1);
     player.tap(320, 320).wait(0.6);  // still ahead
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
+}
+
+TEST_F(AlbumSceneTest, OnAnEventsBoardTheWardrobeDressesWhoTravelsThere) {
+    game()->addPlayerClothes({21}, true);
+    events()->initPlayerEventCharaList();
+    for (int board : {1, 0}) {
+        events()->enterBoard(board);
+        EXPECT_EQ(sugoroku()->getSelectedClothesId(CharaType::First), 1);
+        open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
+        player.tap(118, 800).wait(0.5);
+        EXPECT_EQ(sugoroku()->getSelectedClothesId(CharaType::First), 21);
+    }
 }
 
 TEST_F(AlbumSceneTest, TheRewardsOfATravellerOpenFromHerHeader) {
