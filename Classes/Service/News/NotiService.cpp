@@ -5,6 +5,8 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
 #include "Service/News/AnnounceService.h"
 #include "Service/Shop/GachaService.h"
 #include "engine/base/Events.h"
@@ -49,10 +51,13 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
     return std::any_of(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isOwned && piece.isNew; });
 }
 
+// The mark leads to the party's screen, on which nobody who rests or is a captive can be dressed.
 bool NotiService::hasNewClothesInfo() const {
-    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
-        if (hasNewClothesInfo(charaOf(id))) return true;
-    return false;
+    auto isForAny = [this](const auto& party) {
+        return std::ranges::any_of(party, [this](auto& member) { return hasNewClothesInfo(charaOf(member.id)); });
+    };
+    return events()->getIsEventMapMode() ? isForAny(sugoroku()->getCharaListInEventSugoroku())
+                                         : isForAny(sugoroku()->getCharaListInSugoroku());
 }
 
 static int getUnlockRealClothesCount(int storyChara) {

@@ -5,6 +5,7 @@
 #include "SampleWeek.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
+#include "Service/News/NotiService.h"
 #include "Service/Story/TutorialService.h"
 #include "Utils/MathUtil.h"
 #include "engine/base/Clock.h"
@@ -146,7 +147,10 @@ TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
     EXPECT_FALSE(need(runningScene(), "//btn_pause")->isVisible());
     player.drag(card(0), card(5)).wait(0.5).tap("//btn_clothes").wait(1).picture("party_dungeon_wardrobe.png");
     EXPECT_EQ(party(), before);
+    game()->addPlayerClothes({13}, true);  // a captive's, whom nobody can dress
+    EXPECT_FALSE(game()->getNotiSvc()->hasNewClothesInfo());
     events()->enterBoard(1);  // the captives still travel elsewhere
+    EXPECT_TRUE(game()->getNotiSvc()->hasNewClothesInfo());
     EXPECT_EQ(sugoroku()->getCharaListInEventSugoroku().size(), 6u);
 }
 
