@@ -67,8 +67,9 @@ static int getUnlockRealClothesCount(int storyChara) {
 }
 
 bool NotiService::hasNewRealClothesInfo(int storyChara) const {
+    constexpr int usual = 1;  // what everybody has from the start is no news
     auto seen = rowById<PlayerAlbumCharaEntity>(storyChara);
-    return seen && seen->unlock_clothes_count < getUnlockRealClothesCount(storyChara);
+    return seen && std::max(seen->unlock_clothes_count, usual) < getUnlockRealClothesCount(storyChara);
 }
 
 void NotiService::updateRealClothesNewStatus(int storyChara) {

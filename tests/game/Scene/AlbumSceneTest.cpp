@@ -76,6 +76,7 @@ TEST_F(AlbumSceneTest, ACostumeIsChosenOnSomebodysPageAndKept) {
     open(SceneType::Album);
     player.picture("album.png").drag({60, 250}, {170, 250}).wait(1).scene("AlbumScene");
     tap(card("//ListView", "charaBG_off", 0)).scene("AlbumCharaScene").wait(1).picture("album_page.png");
+    EXPECT_FALSE(shows("//btn_clothes_real/new"));  // there is but her usual one
     EXPECT_EQ(need<Text>(need(runningScene(), "//heart01")->parent(), "Text_02")->style().size, 48);
     player.tap("//chara").wait(0.6).tap("//btn_voice").wait(0.6).tap("//btn_clothes_real").wait(1);
     tap(card("//node_album_001_clothes_real", "Clipping", 0)).picture("album_costumes.png");
