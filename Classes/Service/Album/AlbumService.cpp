@@ -105,7 +105,7 @@ static SeenStories readSeenStories() {
     read("CA", &PlayerCasinoStoryEntity::story_id);
     read("L", &PlayerLimitedStoryEntity::id);
     for (const auto& row : allRows<PlayerCollaboEntity>())
-        if (row.is_show_collabo_story) seen["CO"].push_back({row.id});
+        if (row.is_show_collabo_story) seen["CO"].push_back({row.collabo_id});
     together.commit();
     return seen;
 }

@@ -1,5 +1,6 @@
 #include "Service/Album/AlbumService.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Event/PlayerCollaboEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "GameFixture.h"
@@ -32,7 +33,8 @@ TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
         bool isUnlocked;
     } cases[] = {{"", "", true},       {"G", "12-3", true}, {"G", "9-1,12-2", true},
                  {"G", "12-4", false}, {"G", "12", false},  {"G", "12-3-1", false},
-                 {"G", "", false},     {"GS", "12", false}, {"no such kind", "12", false}};
+                 {"G", "", false},     {"GS", "12", false}, {"no such kind", "12", false},
+                 {"CO", "1", false},   {"CO", "5", true}};
     // Each case has a second row that stays locked, placed first or last.
     for (int clothes = 1; auto& [type, stories, isUnlocked] : cases) {
         RowMap locked{{"chara_id", "7"}, {"clothes", std::to_string(clothes)}, {"unlock_story_type", "C"}},
@@ -51,6 +53,7 @@ TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
     visit.destination_id = 12;
     visit.reached_phase = 3;
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord(visit);
+    PlayerDAO<PlayerCollaboEntity>::getInstance()->addRecord({.collabo_id = 5, .is_show_collabo_story = true});
 
     const auto costumes = album().getRealClothesList(7);
     ASSERT_EQ(costumes.size(), std::size(cases));
