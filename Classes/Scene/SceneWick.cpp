@@ -16,6 +16,7 @@
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GachaService.h"
+#include "SoundManager.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
@@ -97,6 +98,7 @@ void SceneWick::showUnseenCoinBonus() {
 
 void SceneWick::onEnter() {
     Scene::onEnter();
+    if (const char* piece = music()) sounds()->playBackgroundMusic(piece);
     listen(GameEvent::adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {GameEvent::adstirVideoOnReward, GameEvent::admobVideoOnRewarded})
         listen(rewarded, [this] { onVideoAdRewarded(); });

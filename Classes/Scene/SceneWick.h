@@ -88,6 +88,7 @@ public:
 
 protected:
     virtual void initUI();
+    virtual const char* music() const { return nullptr; }  // null: what plays goes on
     // Grants the new extra login bonuses and shows them above everything else. Returns null when there are none, or
     // when canShowExtraLoginBonus() is false.
     CSExtraLoginBonusScene* showExtraLoginBonus();

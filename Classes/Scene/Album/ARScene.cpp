@@ -5,20 +5,14 @@
 #include "SceneManager.h"
 #include "Service/Album/ARService.h"
 #include "Service/News/NotiService.h"
-#include "SoundManager.h"
 #include "Sounds.h"
 
 using namespace engine;
 
 // Shows who will stand in the photo, and opens the device's camera view with them.
 class ARScene : public SceneWick {
-public:
-    void onEnter() override {
-        SceneWick::onEnter();
-        sounds()->playBackgroundMusic(Sound::roomMusic);
-    }
-
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override {
         SceneWick::initUI();
         auto* screen = make<CSARScene>();

@@ -5,6 +5,7 @@
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/Album/ARService.h"
+#include "Sounds.h"
 
 using namespace engine;
 
@@ -17,6 +18,7 @@ public:
     explicit ARSelectScene(int place) : _place(place) {}
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override {
         SceneWick::initUI();
         auto* screen = make<CSARSelectScene>();

@@ -4,6 +4,7 @@
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/Album/ARService.h"
+#include "Sounds.h"
 
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
@@ -14,6 +15,7 @@ public:
     explicit AlbumCharaScene(int chara) : _chara(chara) {}
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override {
         SceneWick::initUI();
         _page = make<CSAlbumCharaScene>(_chara);

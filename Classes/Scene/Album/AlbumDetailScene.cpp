@@ -1,6 +1,7 @@
 #include "Csb/AlbumScene/CSAlbumScene02.h"
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
+#include "Sounds.h"
 
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
@@ -11,6 +12,7 @@ public:
     AlbumDetailScene(int chara, AlbumTab tab) : _chara(chara), _tab(tab) {}
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override {
         SceneWick::initUI();
         auto* screen = make<CSAlbumScene02>(_chara, _tab);

@@ -4,7 +4,6 @@
 #include "Scene/SceneWick.h"
 #include "SceneManager.h"
 #include "Service/Game/AdService.h"
-#include "SoundManager.h"
 #include "Sounds.h"
 
 using namespace engine;
@@ -12,16 +11,13 @@ using namespace engine;
 // The album's first screen: the list of all characters.
 class AlbumScene : public SceneWick {
 public:
-    void onEnter() override {
-        SceneWick::onEnter();
-        sounds()->playBackgroundMusic(Sound::roomMusic);
-    }
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();
         if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), 1);
     }
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override {
         SceneWick::initUI();
         auto* screen = make<CSAlbumScene01>();
