@@ -108,7 +108,8 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     auto& rows = game()->_playerGiftBoxList;
     constexpr std::int64_t day = 86400;
     std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
-    auto waiting = std::ranges::count(rows, false, &PlayerGiftBoxEntity::is_received);
+    auto waiting = std::ranges::count_if(
+        rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
     auto roomForReceived = game()->getCommonParam().save_amount - waiting;
     bool hasHidden = false;
     const Gone gone;

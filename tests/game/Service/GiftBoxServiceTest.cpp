@@ -58,10 +58,12 @@ TEST_F(GiftBoxServiceTest, WhatWaitsIsListedAndPushesOutWhatWasReceived) {
 TEST_F(GiftBoxServiceTest, GiftsVanishWhenTheyAreTooOld) {
     startGame();
     constexpr long term = 30 * 86400;
-    for (int i = 0; i < 2; ++i) give("M", 1);
-    rows()[0].created_at = getNow() - term - 1;
-    rows()[1].created_at = getNow() - term + 60;
-    EXPECT_THAT(listedIds(), ElementsAre(2));
+    for (int i = 0; i < 12; ++i) {
+        give("M", 1);
+        rows()[i].created_at = getNow() - term + (i < 10 ? -1 : 60);
+    }
+    rows()[10].is_received = true;
+    EXPECT_THAT(listedIds(), ElementsAre(12, 11));
 }
 
 TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
