@@ -19,7 +19,10 @@ void CSPopupSilverDice::addBtnEvent() {
     addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
     addButton(Minus, getCsb(), "//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(0);
     addButton(Plus, getCsb(), "//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(0);
-    addButton(Use, getCsb(), "//btn_BG", [this] { hide(sugoroku()->useSilverDice(_count) ? onUsed : nullptr); });
+    addButton(Use, getCsb(), "//btn_BG", [this] {
+        if (sugoroku()->useSilverDice(_count)) notify(onUsed);
+        hide();
+    });
     setCount(0);
 }
 

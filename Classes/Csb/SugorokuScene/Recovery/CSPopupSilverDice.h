@@ -7,7 +7,7 @@ public:
     CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}
     bool init() override;
 
-    std::function<void()> onUsed;  // called after dice were used and the popup has closed
+    std::function<void()> onUsed;  // called as soon as dice were used
 
 protected:
     void addBtnEvent() override;
