@@ -62,6 +62,7 @@ protected:
     // ---- The first visitor ----
     CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit) override {
         _friend = RoomScene::showCharaPopup(visit);
+        _friend->isVisitorHere = {};  // she waits, however long the player has been away
         _friend->onClosed = [this] { finishTutorial(); };
         showHand(_friend->getMainChara()->getCollision(), _friend->getGoalPopupBG())->playAnimation("04", true);
         return _friend;

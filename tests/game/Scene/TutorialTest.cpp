@@ -9,6 +9,7 @@
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
 #include "Service/Story/TutorialService.h"
 
 using namespace engine;
@@ -188,6 +189,14 @@ TEST_F(TutorialTest, TheFirstVisitorWaitsForWhoeverComesBackTheNextDay) {
     play();
     EXPECT_EQ(phase(), Phase::SeeOff);
     EXPECT_TRUE(std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled));
+}
+
+TEST_F(TutorialTest, TheFirstVisitorStaysForTheGuidesLastWords) {
+    playUntil(Phase::SeeOff);
+    player.see("//comBG_01").clock(24 * 3600);
+    rooms()->updateVisitPlan();  // as on the way back into the game
+    listen();
+    tapWhereTheHandPoints().scene("LoginBonusScene");
 }
 
 // The game is killed after a deed has been stored, and before its phase ends.
