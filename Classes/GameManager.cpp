@@ -1,16 +1,21 @@
 #include "GameManager.h"
 #include "DataModel/Album/PlayerAlbumCharaEntity.h"
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Board/TripExpEntity.h"
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/PlayerTables.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Dungeon/RealCharaActionPatternEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/CommonSearchPathEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "Native/CommonNativeBridge.h"
@@ -77,7 +82,11 @@ GameManager* GameManager::getInstance() {
 }
 
 void GameManager::destroy() { manager = nullptr; }
-GameManager::GameManager() : _playerEntity(std::make_unique<PlayerEntity>()) {
+
+GameManager::GameManager()
+    : _playerEntity(std::make_unique<PlayerEntity>()), _commonParam(std::make_unique<CommonParamEntity>()),
+      _wordParam(std::make_unique<WordParamEntity>()), _sugorokuParam(std::make_unique<SugorokuParamEntity>()),
+      _roomParam(std::make_unique<RoomParamEntity>()), _dungeonParam(std::make_unique<DungeonParamEntity>()) {
     _playerEntity->id = _playerDataMigrationEntity.id = theOneRow;
 }
 
@@ -101,15 +110,12 @@ bool GameManager::init() {
     _playerEntity->already_download_masterdata = true;
     Transaction together;  // opens the file once for the many tables that are read here
     fillNewPlayerTables();
-    auto read = [](auto& parameters) {
-        SqliteDAOTmpl<std::remove_reference_t<decltype(parameters)>>::getInstance()->getEntityDataById(theOneRow,
-                                                                                                       parameters);
-    };
-    read(_commonParam);
-    read(_wordParam);
-    read(_sugorokuParam);
-    read(_roomParam);
-    read(_dungeonParam);
+    auto read = []<class Row>(Row& row) { SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(theOneRow, row); };
+    read(*_commonParam);
+    read(*_wordParam);
+    read(*_sugorokuParam);
+    read(*_roomParam);
+    read(*_dungeonParam);
     cachePlayerTables();
 
 #define SERVICE(Class, getter)                                                                                         \
@@ -120,7 +126,7 @@ bool GameManager::init() {
 
     backFromTheBackground();
     initPlayerVolume();
-    getAdSvc()->setDiceCount(_commonParam.ad_interstitial_show_diceroll_count);
+    getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);
     _playerEntity->last_master_loaded_at = _playerEntity->last_launched_at = getNow();
     getRoomSvc()->validateMakeOverItem();
     getRoomSvc()->recallMakeOverItem();
@@ -189,9 +195,9 @@ void GameManager::initPlayerVolume() {
     auto set = [](float& volume, float usual, float loudest) {
         volume = std::min(volume < 0 ? usual : volume, loudest);
     };
-    set(_playerEntity->bgm_volume, _commonParam.default_bgm_volume, _commonParam.max_bgm_volume);
-    set(_playerEntity->se_volume, _commonParam.default_se_volume, _commonParam.max_se_volume);
-    set(_playerEntity->voice_volume, _commonParam.default_voice_volume, _commonParam.max_voice_volume);
+    set(_playerEntity->bgm_volume, _commonParam->default_bgm_volume, _commonParam->max_bgm_volume);
+    set(_playerEntity->se_volume, _commonParam->default_se_volume, _commonParam->max_se_volume);
+    set(_playerEntity->voice_volume, _commonParam->default_voice_volume, _commonParam->max_voice_volume);
 }
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
@@ -275,7 +281,7 @@ int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
 void GameManager::increaseLoveRate(int charaId, int amount) {
     CharaDTO* chara = findPlayerChara(charaId);
     if (!chara) return;
-    chara->love_rate = std::min(chara->love_rate + amount, _roomParam.love_rate_max);
+    chara->love_rate = std::min(chara->love_rate + amount, _roomParam->love_rate_max);
     savePlayerData();
 }
 
@@ -341,8 +347,8 @@ bool GameManager::canShareIncentive() const { return _playerEntity->next_share_r
 
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
-    _playerEntity->next_share_recover_at = getNow() + 3600L * _commonParam.share_incentive_interval;
-    _playerEntity->ticket += _commonParam.share_incentive_gift_count;
+    _playerEntity->next_share_recover_at = getNow() + 3600L * _commonParam->share_incentive_interval;
+    _playerEntity->ticket += _commonParam->share_incentive_gift_count;
     savePlayerData();
 }
 
@@ -356,6 +362,8 @@ std::string GameManager::getSID() const {
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(theOneRow, purchases);
     return purchases.sid;
 }
+
+void GameManager::setSugorokuParam(const SugorokuParamEntity& param) { *_sugorokuParam = param; }
 
 // ---- Unlock conditions ----
 

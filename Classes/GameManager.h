@@ -1,10 +1,6 @@
 #pragma once
-#include "DataModel/Board/SugorokuParamEntity.h"
-#include "DataModel/Dungeon/DungeonParamEntity.h"
-#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
-#include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
@@ -12,7 +8,6 @@
 #include "DataModel/Room/PlayerBgEntity.h"
 #include "DataModel/Room/PlayerPosterEntity.h"
 #include "DataModel/Room/PlayerRoomEntity.h"
-#include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "engine/base/Ref.h"
@@ -56,7 +51,12 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
+struct CommonParamEntity;
+struct DungeonParamEntity;
 struct PlayerEntity;
+struct RoomParamEntity;
+struct SugorokuParamEntity;
+struct WordParamEntity;
 
 // How a full-length ("real") character stands. Win and Lose are the player's: a boss who takes the pose Win is beaten.
 struct CommonRealCharaActionEntity {
@@ -131,12 +131,12 @@ public:
     bool isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, long time) const;
 
     // ---- Master data ----
-    const CommonParamEntity& getCommonParam() const { return _commonParam; }
-    const WordParamEntity& getWordParam() const { return _wordParam; }
-    const SugorokuParamEntity& getSugorokuParam() const { return _sugorokuParam; }
-    void setSugorokuParam(const SugorokuParamEntity& param) { _sugorokuParam = param; }  // not stored
-    const RoomParamEntity& getRoomParam() const { return _roomParam; }
-    const DungeonParamEntity& getDungeonParam() const { return _dungeonParam; }
+    const CommonParamEntity& getCommonParam() const { return *_commonParam; }
+    const WordParamEntity& getWordParam() const { return *_wordParam; }
+    const SugorokuParamEntity& getSugorokuParam() const { return *_sugorokuParam; }
+    void setSugorokuParam(const SugorokuParamEntity& param);  // not stored
+    const RoomParamEntity& getRoomParam() const { return *_roomParam; }
+    const DungeonParamEntity& getDungeonParam() const { return *_dungeonParam; }
     CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
 
     // ---- Services: null before init(), except CommonService ----
@@ -155,11 +155,11 @@ private:
     bool isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const;
 
     bool _isPreventingSave = false;
-    CommonParamEntity _commonParam;
-    WordParamEntity _wordParam;
-    SugorokuParamEntity _sugorokuParam;
-    RoomParamEntity _roomParam;
-    DungeonParamEntity _dungeonParam;
+    const std::unique_ptr<CommonParamEntity> _commonParam;
+    const std::unique_ptr<WordParamEntity> _wordParam;
+    const std::unique_ptr<SugorokuParamEntity> _sugorokuParam;
+    const std::unique_ptr<RoomParamEntity> _roomParam;
+    const std::unique_ptr<DungeonParamEntity> _dungeonParam;
 #define SERVICE(Class, getter) engine::RefPtr<Class> _##Class;
     GAME_SERVICES(SERVICE)
 #undef SERVICE

@@ -4,6 +4,7 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"

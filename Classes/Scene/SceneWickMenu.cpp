@@ -7,6 +7,7 @@
 #include "Csb/EventScene/CSPopupLargeImage.h"
 #include "DataModel/Event/BannerAction.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Scene/Event/EventInfoScene.h"
 #include "Scene/Party/CharaSelectScene.h"

@@ -1,7 +1,9 @@
 // SceneWick: moving from one screen to the next.
 #include "Csb/Common/Story/CSCurtain.h"
 #include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Scene/Event/EventInfoScene.h"
 #include "Scene/LoadingScene.h"

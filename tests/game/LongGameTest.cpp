@@ -1,3 +1,5 @@
+#include "DataModel/Board/SugorokuParamEntity.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Room/FurnitureEntity.h"
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "DataModel/Shop/GachaItemEntity.h"

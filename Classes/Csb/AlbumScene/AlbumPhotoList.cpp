@@ -3,6 +3,7 @@
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"

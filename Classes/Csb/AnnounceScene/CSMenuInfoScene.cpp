@@ -1,5 +1,6 @@
 #include "Csb/AnnounceScene/CSMenuInfoScene.h"
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Module/UI/ListSpace.h"
 #include "Module/UI/SimpleCsb.h"

@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/BusyScreen.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/FittedText.h"

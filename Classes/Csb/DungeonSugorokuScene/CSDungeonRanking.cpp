@@ -1,5 +1,6 @@
 #include "Csb/DungeonSugorokuScene/CSDungeonRanking.h"
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Shop/Goods.h"

@@ -3,6 +3,7 @@
 #include "Csb/ExchangeScene/CSExchangeItem.h"
 #include "Csb/ExchangeScene/CSExchangeMedal.h"
 #include "Csb/ShopScene/CSShopSoldOut.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
 #include "Service/Casino/CasinoService.h"

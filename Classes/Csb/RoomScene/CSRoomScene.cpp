@@ -3,6 +3,7 @@
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/RoomScene/CSIconRecording.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "Element/Room/RMRecordingBar.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"

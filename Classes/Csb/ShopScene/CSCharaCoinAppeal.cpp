@@ -1,5 +1,6 @@
 #include "Csb/ShopScene/CSCharaCoinAppeal.h"
 #include "DataModel/Party/OutfitDTO.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameEvents.h"
 #include "Service/Room/RoomService.h"

@@ -1,5 +1,6 @@
 #include "Csb/ShopScene/CSPopupGachaHistory.h"
 #include "Csb/ShopScene/CSGachaItemList.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "GameManager.h"
 #include "Service/Shop/GachaService.h"
 #include "engine/ui/TableView.h"

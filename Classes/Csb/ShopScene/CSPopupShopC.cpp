@@ -4,6 +4,8 @@
 #include "Csb/Common/Shop/SaleEnded.h"
 #include "Csb/ShopScene/CSPopupShopCListBonus.h"
 #include "Csb/ShopScene/CSPopupShopCListSale.h"
+#include "DataModel/Game/WordParamEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Shop/GachaService.h"

@@ -6,6 +6,8 @@
 #include "Csb/ShopScene/CSShopGachaList.h"
 #include "Csb/ShopScene/CSShopItem.h"
 #include "Csb/ShopScene/CSShopSoldOut.h"
+#include "DataModel/Game/WordParamEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "Element/Ad/CSShopItemInfeed.h"
 #include "GameEvents.h"
 #include "GameManager.h"

@@ -1,4 +1,5 @@
 #include "Csb/Title/CSInitialScene.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "SoundManager.h"
 #include "Utils/WebPage.h"

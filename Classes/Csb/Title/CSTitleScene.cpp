@@ -1,5 +1,6 @@
 #include "Csb/Title/CSTitleScene.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Server/ResourceDownloadService.h"

@@ -4,6 +4,7 @@
 #include "Csb/Common/Party/SubChara.h"
 #include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/Common/Story/RealChara.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"

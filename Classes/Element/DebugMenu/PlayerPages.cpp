@@ -1,6 +1,9 @@
 // Debug pages that show and change the player's data.
+#include "DataModel/Board/SugorokuParamEntity.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Element/DebugMenu/DebugPages.h"

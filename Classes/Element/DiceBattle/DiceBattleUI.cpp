@@ -1,6 +1,7 @@
 #include "Element/DiceBattle/DiceBattleUI.h"
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
 #include "Csb/ShopScene/CSPopupShopItem.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "GameEvents.h"
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Shop/ItemService.h"

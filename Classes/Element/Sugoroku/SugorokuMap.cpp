@@ -1,4 +1,5 @@
 #include "Element/Sugoroku/SugorokuMap.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/Ad/CSAdBuilding.h"
 #include "GameEvents.h"

@@ -5,6 +5,7 @@
 #include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
 #include "Csb/SugorokuScene/Map/CSBossCutin.h"
 #include "Csb/SugorokuScene/Map/CSCutinBlomp.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "Element/Sugoroku/DungeonSugorokuMap.h"
 #include "GameEvents.h"
 #include "GameManager.h"

@@ -1,6 +1,7 @@
 #include "Scene/Game/LogoScene.h"
 #include "ApiCenter.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"

@@ -1,6 +1,7 @@
 #include "Scene/Game/SettingScene.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/SettingScene/CSSettingScene.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Scene/Game/DataRecovery.h"

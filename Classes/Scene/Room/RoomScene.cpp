@@ -6,6 +6,7 @@
 #include "Csb/RoomScene/CSPopupRoomRemoveAll.h"
 #include "DataModel/Event/BannerAction.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/EveryplayNativeBridge.h"

@@ -1,4 +1,5 @@
 #include "Scene/Story/TutorialTitleScene.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Shop/ShopScene.h"

@@ -1,4 +1,5 @@
 // SugorokuService: the rewards of squares.
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventWordParamEntity.h"
 #include "DataModel/Rows.h"

@@ -1,9 +1,11 @@
 // SugorokuService: the dice, the party and its position.
 #include "Service/Board/SugorokuService.h"
 #include "DataModel/Board/DiceSquareEntity.h"
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/CollaboDiceSquareEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Board/SugorokuMapService.h"

@@ -1,4 +1,5 @@
 // SugorokuService: steps, trip levels and destinations.
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Game/PlayerEntity.h"

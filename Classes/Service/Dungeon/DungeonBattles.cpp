@@ -1,5 +1,6 @@
 // DungeonService: the record of each battle, which is registered, fought, decided and closed.
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Dungeon/DungeonPartyVoiceEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Board/SugorokuService.h"

@@ -2,6 +2,7 @@
 #include "DataModel/Dungeon/DungeonBossRewardDetailEntity.h"
 #include "DataModel/Dungeon/DungeonBossRewardEntity.h"
 #include "DataModel/Dungeon/DungeonBossRewardItemEntity.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"

@@ -1,5 +1,6 @@
 // DungeonService: who is in the party, and how strong it is.
 #include "DataModel/Dungeon/DungeonClothesEffectEntity.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Dungeon/DungeonPartyLevelEntity.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Rows.h"

@@ -1,6 +1,7 @@
 // DungeonService: floors, their maps, and bonus areas.
 #include "Service/Dungeon/DungeonService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"

@@ -2,6 +2,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "Service/Event/EventService.h"

@@ -1,4 +1,5 @@
 #include "Service/Game/AdService.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"

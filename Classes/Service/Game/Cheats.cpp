@@ -1,5 +1,6 @@
 #include "Service/Game/Cheats.h"
 #include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Dungeon/PlayerDungeonDiceBattleEntity.h"
 #include "DataModel/Dungeon/PlayerDungeonHistoryEntity.h"
 #include "DataModel/Event/PlayerEventCharaEntity.h"

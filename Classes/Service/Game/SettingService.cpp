@@ -1,5 +1,6 @@
 #include "Service/Game/SettingService.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/Casino/CasinoService.h"

@@ -4,6 +4,7 @@
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Room/VisitCharaCommentEntity.h"
 #include "DataModel/Room/VisitSubCharaCommentEntity.h"
 #include "DataModel/Rows.h"

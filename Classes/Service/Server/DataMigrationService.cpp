@@ -3,6 +3,7 @@
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/ErrorLogUserEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"

@@ -1,4 +1,5 @@
 #include "Service/Server/ResourceDownloadService.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"

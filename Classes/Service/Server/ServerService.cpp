@@ -1,6 +1,7 @@
 #include "Service/Server/ServerService.h"
 #include "ApiCenter.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"

@@ -1,4 +1,5 @@
 #include "Service/Shop/GachaService.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaItemEntity.h"
 #include "DataModel/Shop/StepGachaItemProbEntity.h"

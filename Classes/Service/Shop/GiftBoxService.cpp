@@ -2,6 +2,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Event/EventStoryEntity.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GiftBoxPhraseEntity.h"

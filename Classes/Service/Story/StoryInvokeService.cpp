@@ -1,6 +1,7 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Story/GoalSpecialStoryEntity.h"

@@ -1,3 +1,4 @@
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaItemEntity.h"

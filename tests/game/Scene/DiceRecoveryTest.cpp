@@ -1,3 +1,5 @@
+#include "DataModel/Board/SugorokuParamEntity.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"

@@ -1,5 +1,6 @@
 #include "Csb/DungeonSugorokuScene/CSPopupDungeonRule.h"
 #include "DataModel/Board/MysterySquareProbEntity.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/GimmickGID.h"
 #include "GameEvents.h"

@@ -1,4 +1,5 @@
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
 #include "GameEvents.h"
 #include "Native/AWSNativeBridge.h"

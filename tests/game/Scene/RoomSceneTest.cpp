@@ -1,6 +1,7 @@
 #include "Scene/Room/RoomScene.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameEvents.h"
 #include "Native/EveryplayNativeBridge.h"

@@ -1,5 +1,6 @@
 #include "Service/Board/SugorokuService.h"
 #include "DataModel/Board/AreaEntity.h"
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "SampleGame.h"

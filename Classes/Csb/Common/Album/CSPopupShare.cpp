@@ -1,6 +1,8 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"

@@ -1,4 +1,5 @@
 #include "Csb/Common/Dungeon/CSPopupLevelUp.h"
+#include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"

@@ -1,4 +1,5 @@
 #include "Csb/Common/Game/CSPopupDataMigration.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Controls.h"

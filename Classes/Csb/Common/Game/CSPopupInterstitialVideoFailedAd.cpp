@@ -1,5 +1,6 @@
 #include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
 #include "Csb/Common/Game/CSBtnClose.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"

@@ -1,6 +1,7 @@
 #include "Csb/Common/Game/CSPopupPush.h"
 #include "Csb/Common/Party/OutlineGuideChara.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "Service/Event/CollaborationService.h"
 #include "engine/ui/Text.h"
 

@@ -1,6 +1,7 @@
 #include "Csb/Common/Game/CSPopupReview.h"
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Csb/Common/Party/OutlineGuideChara.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"

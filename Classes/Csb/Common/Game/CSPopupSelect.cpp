@@ -1,4 +1,5 @@
 #include "Csb/Common/Game/CSPopupSelect.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "GameManager.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"

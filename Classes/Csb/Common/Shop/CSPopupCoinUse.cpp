@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/BusyScreen.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/Common/Shop/SaleEnded.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"

@@ -1,5 +1,6 @@
 #include "Csb/Common/Shop/CSPopupMenuGift.h"
 #include "Csb/Common/Shop/CSGiftRow.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/News/NotiService.h"

@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSBgArrow.h"
+#include "DataModel/Game/WordParamEntity.h"
 #include "Service/Game/CommonService.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"

@@ -1,6 +1,7 @@
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"

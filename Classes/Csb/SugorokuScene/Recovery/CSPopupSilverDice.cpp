@@ -1,4 +1,5 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupSilverDice.h"
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "engine/ui/Text.h"
