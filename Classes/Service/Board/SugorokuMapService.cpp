@@ -70,28 +70,32 @@ std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(const Stand& 
     };
     std::map<Stand, Reached> reached{{from, {0, from}}};
     std::deque<Stand> next{from};  // the nearest first
+    auto reach = [&](const Stand& stand, int steps, const Stand& previous) {
+        if (reached.try_emplace(stand, Reached{reached.at(previous).distance + steps, previous}).second)
+            next.insert(steps == 0 ? next.begin() : next.end(), stand);
+    };
     while (getGrid(from.area) && !next.empty()) {
         Stand here = next.front();
         next.pop_front();
         const SugorokuGrid& grid = *getGrid(here.area);
-        const int distance = reached.at(here).distance;
         if (grid.isGoal(here.at)) {
-            Way way{distance, {here}};
+            Way way{reached.at(here).distance, {here}};
             for (; here != from; way.stands.push_back(here)) here = reached.at(here).previous;
             std::ranges::reverse(way.stands);
             return way;
         }
         const TunnelInfo* tunnel = grid.tunnelAt(here.at);
         if (tunnel && here.direction != tunnel->wayOut()) {
-            const Stand end = beyond(here.area, *tunnel);  // reached without a step
-            if (reached.try_emplace(end, Reached{distance, here}).second) next.push_front(end);
+            reach(beyond(here.area, *tunnel), 0, here);
             continue;
         }
         for (CaravanDirection way : waysFrom(grid.roadGid(here.at), here.direction, mayTurn && here == from)) {
             const Stand ahead{here.area, here.at + Road::stepOf(way), way};
             const int road = grid.roadGid(ahead.at);
             if (!Road::isRoad(road) || Road::isTunnelMouth(road)) continue;
-            if (reached.try_emplace(ahead, Reached{distance + 1, here}).second) next.push_back(ahead);
+            const TunnelInfo* entered = grid.tunnelAt(ahead.at);
+            const bool leadsInside = entered && way != entered->wayOut();  // then the step is given back
+            reach(ahead, leadsInside ? 0 : 1, here);
         }
     }
     return {};
@@ -106,12 +110,14 @@ std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at,
 bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
     auto way =
         findWay({player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()}, player().curr_steps == 0);
-    return way && std::ranges::any_of(way->stands,
-                                      [=](const Stand& stand) { return stand.area == areaId && stand.at == tunnel; });
+    auto leaves = [=](const Stand& here, const Stand& next) {
+        return here.area == areaId && here.at == tunnel && next.area != areaId;
+    };
+    return way && std::ranges::adjacent_find(way->stands, leaves) != way->stands.end();
 }
 
 CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec2 at,
                                                               CaravanDirection direction) const {
     auto way = findWay({areaId, at, direction}, true);
-    return way && way->distance > 0 ? way->stands[1].direction : direction;
+    return way && way->stands.size() > 1 ? way->stands[1].direction : direction;
 }

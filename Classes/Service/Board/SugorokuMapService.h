@@ -23,7 +23,7 @@ public:
                                          bool mayTurn = false) const;
     // The direction to take from `at`.
     CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;
-    // Whether the party's way goes through this tunnel.
+    // Whether the party's way leaves the area through this tunnel.
     bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;
 
 private:

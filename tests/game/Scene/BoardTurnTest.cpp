@@ -261,7 +261,7 @@ TEST_F(BoardTurnTest, AThrowThatWaitsKeepsTheBoardToItself) {
 TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
     player().dest_id = 7;
     openLand(1, {47, 23}, UpperRight);
-    driver.see("//btn_remainingpsd/Text_03", "14").picture("board_coast.png");
+    driver.see("//btn_remainingpsd/Text_03", "13").picture("board_coast.png");
     roll(1);
     driver.see("//to_goal").tap("//arrow_04").wait(10).see("//btn_remainingpsd/Text_03", "12");
     EXPECT_TRUE(isAtRest());
@@ -276,16 +276,16 @@ TEST_F(BoardTurnTest, BeforeItLeavesATownThePartyIsToldTheShortestWay) {
     for (CaravanDirection looks : {UpperRight, LowerLeft}) {
         player().curr_steps = 0;
         openLand(1, {47, 23}, looks);
-        driver.see("//btn_remainingpsd/Text_03", "14").tap("//btn_remainingpsd").see("//to_goal");
+        driver.see("//btn_remainingpsd/Text_03", "13").tap("//btn_remainingpsd").see("//to_goal");
         driver.tap("//btn_map")
-            .see("//map_BG2/Text_03", "14")
+            .see("//map_BG2/Text_03", "13")
             .wait(1)
             .tap("//btn_close")
             .wait(1)
             .tap("//btn_Return")
             .wait(3);
         roll(3);
-        driver.see("//to_goal").see("//btn_remainingpsd/Text_03", "14");
+        driver.see("//to_goal").see("//btn_remainingpsd/Text_03", "13");
     }
 }
 

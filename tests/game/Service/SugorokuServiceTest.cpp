@@ -145,12 +145,23 @@ TEST_F(SugorokuServiceTest, ThePartyIsNearerWhereItCanTurnBackAtTheNextJunction)
         IntVec2 at;
         CaravanDirection direction;
         int steps;
-    } cases[] = {{1, {23, 23}, UpperLeft, 9}, {2, {55, 55}, UpperRight, 23}, {3, {71, 56}, LowerLeft, 18}};
+    } cases[] = {{1, {23, 23}, UpperLeft, 9}, {2, {55, 55}, UpperRight, 22}, {3, {71, 56}, LowerLeft, 17}};
     player().dest_id = 1;
     player().curr_steps = 10;
     game()->getSugorokuMapSvc()->initMapList();
     for (auto [area, at, direction, steps] : cases)
         EXPECT_EQ(game()->getSugorokuMapSvc()->getDistanceToGoal(area, at, direction), steps) << area;
+}
+
+TEST_F(SugorokuServiceTest, TheWayLeavesALandThroughOneTunnel) {
+    constexpr int begin = 3, crossed = 2;
+    auto* ways = game()->getSugorokuMapSvc();
+    player().dest_id = 1;
+    ways->initMapList();
+    const TunnelInfo& start = ways->getGrid(begin)->tunnels().front();
+    sugoroku()->saveCaravanInfo(begin, start.at, start.wayOut());
+    auto isOnTheWay = [=](const TunnelInfo& tunnel) { return ways->isTunnelOnShortestPath(crossed, tunnel.at); };
+    EXPECT_EQ(std::ranges::count_if(ways->getGrid(crossed)->tunnels(), isOnTheWay), 1);
 }
 
 TEST_F(SugorokuServiceTest, TheAutomaticPartyReachesItsGoal) {
