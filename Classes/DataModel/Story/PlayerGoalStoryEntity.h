@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A destination that the player has reached, and how many of its stories are unlocked.
+// A destination that the player has reached, and how many of its stories are unlocked. It tells them only to all six.
 struct PlayerGoalStoryEntity {
     TABLE("player_goal_story")
     COLUMN(int, id, AutoIncrement)

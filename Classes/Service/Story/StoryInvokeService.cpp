@@ -33,9 +33,17 @@ int StoryInvokeService::getStoryId() const {
     return _origin.param(ParamType::StoryId, firstStory);
 }
 
+static std::optional<PlayerGoalStoryEntity> findVisits(int town) {
+    const auto visits = rowsWhere<PlayerGoalStoryEntity>([town](auto& row) { return row.destination_id == town; });
+    return visits.empty() ? std::nullopt : std::optional(visits.front());
+}
+
 void StoryInvokeService::arriveAtGoal() {
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, player().dest_id, SceneType::Sugoroku);
     Transaction together;
+    if (!findVisits(player().dest_id))  // it has told none of its stories yet
+        PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord(
+            {.destination_id = player().dest_id, .max_phase = 1});
     loadGoalSPStory();
     if (!canStartGoalSPStory() && sugoroku()->canStartGoalStory())
         _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
@@ -70,22 +78,13 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
         return story == stories.end() ? stories.front() : *story;
     };
 
-    auto visits = rowsWhere<PlayerGoalStoryEntity>([town](auto& row) { return row.destination_id == town; });
-    if (visits.empty()) {
-        PlayerGoalStoryEntity visit;
-        visit.destination_id = town;
-        visit.curr_phase = visit.reached_phase = stories.front().phase;
-        visit.max_phase = last;
-        PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord(visit);
-        return stories.front().id;
-    }
-    PlayerGoalStoryEntity& visit = visits.front();
-    const bool hasNewStories = visit.max_phase < last;
-    const GoalStoryEntity story = next(hasNewStories ? visit.reached_phase : visit.curr_phase);
-    visit.curr_phase = story.phase;
-    visit.reached_phase = std::max(visit.reached_phase, story.phase);
-    visit.max_phase = last;
-    PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(visit);
+    auto visits = findVisits(town).value_or(PlayerGoalStoryEntity());
+    const bool hasNewStories = visits.max_phase < last;
+    const GoalStoryEntity story = next(hasNewStories ? visits.reached_phase : visits.curr_phase);
+    visits.curr_phase = story.phase;
+    visits.reached_phase = std::max(visits.reached_phase, story.phase);
+    visits.max_phase = last;
+    PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(visits);
     if (story.phase == last) CommonService::sendEvent("storyComp", std::to_string(town));
     reportAllStoriesComplete();
     return story.id;

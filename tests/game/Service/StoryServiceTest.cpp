@@ -6,6 +6,7 @@
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Story/DialogueService.h"
 #include "Service/Story/OmikujiService.h"
 #include "Service/Story/QuizeService.h"
@@ -87,11 +88,16 @@ TEST_F(StoryServiceTest, ATownTellsItsStoriesInTurnAndNewOnesFirst) {
     EXPECT_EQ(arrive(), 101);
 }
 
-TEST_F(StoryServiceTest, ATownWithoutStoriesLeavesNoTrace) {
-    startPlaying();
+TEST_F(StoryServiceTest, ATownIsReachedEvenIfItTellsNothing) {
+    auto* game = startPlaying();
     EXPECT_EQ(arrive(6), 0);
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_EQ(PlayerDAO<PlayerGoalStoryEntity>::getInstance()->countAlldata(), 0);
+    game->_playerCharaList[2].state = 0;  // the other town tells its stories only to all six
+    arrive();
+    EXPECT_EQ(sugoroku()->getReachedDestCount(), 2);
+    EXPECT_EQ(sugoroku()->getAllStoryReleasedDestCount(), 0);
+    game->_playerCharaList[2].state = 1;
+    EXPECT_EQ(arrive(), 101);
 }
 
 TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
