@@ -1,6 +1,6 @@
 #include "Element/Ad/CSAdBuilding.h"
 #include "Csb/Common/Game/WebPageOffer.h"
-#include "engine/ui/Widget.h"
+#include "Module/UI/TapGuard.h"
 
 using namespace engine;
 
@@ -8,9 +8,7 @@ bool CSAdBuilding::init() {
     BaseCsb::init();
     playAnimation("wait", true);
     if (auto* collision = dynamic_cast<Widget*>(getCsb()->child("collision")))
-        collision->onTouch([this](Widget*, TouchPhase phase) {
-            if (phase == TouchPhase::Ended) offerWebPage(this, _ad.description, _ad.link);
-        });
+        onTapInList(collision, [this] { offerWebPage(this, _ad.description, _ad.link); });
     return true;
 }
 

@@ -1,4 +1,5 @@
 #include "Element/Ad/CSNativeAd.h"
+#include "Module/UI/TapGuard.h"
 
 using namespace engine;
 
@@ -15,8 +16,8 @@ CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
 bool CSNativeAd::init() {
     BaseCsb::init();
     _area = need<Widget>(getCsb(), "ad_area");
-    _area->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Began && _ad) _ad->open();
+    onTapInList(_area, [this] {
+        if (_ad) _ad->open();
     });
     _area->setTouchEnabled(false);
     return true;

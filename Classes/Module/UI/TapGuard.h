@@ -16,7 +16,7 @@ private:
     bool _hasWandered = false;
 };
 
-// Makes a cell in a list respond to taps, while a drag on it still scrolls the list.
+// Makes a cell in a list, or a building on the board, respond to taps, while a drag on it still scrolls.
 inline void onTapInList(engine::Widget* cell, std::function<void()> tapped) {
     cell->setSwallowingTouches(false);
     auto guard = std::make_shared<TapGuard>();

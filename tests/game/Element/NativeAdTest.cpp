@@ -81,6 +81,9 @@ TEST_F(NativeAdTest, ABillboardCountsAsSeenOnce) {
     ad->setAdEnable(true);
     settle();
     EXPECT_EQ(count("/ad/seen"), 1);
+    const Vec2 sign = need<Widget>(ad->getCsb(), "//ad_area")->toWorld({20, 20});
+    driver.drag({sign.x, viewSize().height - sign.y}, {sign.x, viewSize().height - sign.y - 100});
+    EXPECT_TRUE(systemRequests().empty()) << "the player moves the board";
     driver.tap("//ad_area");
     EXPECT_EQ(systemRequests().size(), 1u);
 }
