@@ -2,14 +2,17 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaLooks.h"
-#include "GameManager.h"
+#include "Service/Board/SugorokuService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
-#include <algorithm>
+#include "Utils/StringUtil.h"
 
 using namespace engine;
 
 static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", "Particle_paper02", "Particle_paper03"};
+
+static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
+static std::string voiceOfJoy(int charaId) { return PWUtils::StringUtil::padded(charaId, 2) + "_07"; }
 
 bool CSGoalScene::init() {
     BaseCsb::init();
@@ -20,9 +23,7 @@ bool CSGoalScene::init() {
         openPopup(this, make<CSPopupShare>());
     };
 
-    auto& party = game()->_playerCharaList;
-    auto first = std::ranges::min_element(party, {}, &PlayerCharaEntity::pos);
-    _chara = make<SimpleCsb>(charaLayout("Goal_chara", first == party.end() ? 1 : first->id));
+    _chara = make<SimpleCsb>(charaLayout("Goal_chara", leaderId()));
     need(getCsb(), "node_Goal_chara")->addChild(_chara);
     return true;
 }
@@ -30,7 +31,7 @@ bool CSGoalScene::init() {
 void CSGoalScene::show(Ended shown) {
     _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
     gotoFrameAndPlay(0, 56, false, [this, shown = std::move(shown)] {
-        sounds()->playVoice("04_01");
+        sounds()->playVoice(voiceOfJoy(leaderId()));
         gotoFrameAndPlay(56, 75, false, [this, shown] {
             playAnimation("wait", true);
             _tapHint->show();

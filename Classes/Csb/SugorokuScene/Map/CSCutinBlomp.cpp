@@ -5,7 +5,7 @@
 using namespace engine;
 
 void CSCutinBlomp::swallow() {
-    sounds()->playVoice("23_06");
+    sounds()->playVoice("35_21");
     auto* whale = make<SimpleCsb>("cut_blomp_only.csb");
     need(getCsb(), "blomp")->addChild(whale);
     whale->playAnimation("in");
