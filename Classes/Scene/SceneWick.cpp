@@ -152,8 +152,11 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
-// By then, the player may be on another screen than the one that asked.
+// By then, the player may be on another screen than the one that asked. A turn on the board ends first, since half of
+// it would be stored if she left it.
 static void tellOfBan() {
+    if (game()->getIsPreventingSave())
+        return scheduleOnce(api(), "tell_of_ban", 1, [] { LoadingScene::whenOver(tellOfBan); });
     if (auto* screen = dynamic_cast<SceneWick*>(runningScene())) screen->showAlertAndMoveToSettingScene();
 }
 

@@ -166,7 +166,12 @@ TEST_F(SceneMovesTest, ABanIsHeardOnTheNextScreenAndLeavesOnlyTheTitle) {
 
     dispatchEvent(GameEvent::onResume, false);
     shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
-    driver.scene("Second").see("//aleart_popup").wait(0.6).tap("//btn_ok");
+    driver.scene("Second");
+    game()->setIsPreventingSave(true);  // as during a turn on the board
+    driver.wait(3);
+    EXPECT_FALSE(find(runningScene(), "//aleart_popup"));
+    game()->setIsPreventingSave(false);
+    driver.see("//aleart_popup").wait(0.6).tap("//btn_ok");
     driver.scene("SettingScene").wait(1).tap("//btn_Return").scene("TitleScene");
 }
 
