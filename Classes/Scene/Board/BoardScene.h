@@ -88,6 +88,9 @@ protected:
     enum class Turn { Resting, Aiming, Throwing, Walking, Choosing, OnSquare };
     void enter(Turn turn);  // sets what the player may do meanwhile, and holds saving back from the throw on
     virtual void onTapThrowDice();
+    // Called before a throw, and again when the die leaves the hand. Returns true if the board has closed meanwhile,
+    // and leads the player elsewhere.
+    virtual bool leaveIfClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
     void resumeWalking(Indication choice = Indication::None);  // with the steps that are left

@@ -22,7 +22,7 @@ void BoardScene::enter(Turn turn) {
 
 void BoardScene::onTapThrowDice() {
     if (_turn == Turn::Choosing) return _camera->doZoomOutToCenter(0.3f);  // the arrows wait beside the party
-    if (!isAtRest() || showCollaboPopup()) return;
+    if (!isAtRest() || leaveIfClosed() || showCollaboPopup()) return;
     if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
     showDiceLayer(player().is_auto_dice_mode);
 }
@@ -53,7 +53,12 @@ void BoardScene::throwAutomatically() {
     onDecideDiceSteps(PWUtils::MathUtil::getRandomInteger(1, 6));
 }
 
+// The die is put back when the board has closed while the player held it.
 void BoardScene::spendDice() {
+    if (leaveIfClosed()) {
+        std::exchange(_dice, nullptr)->hide();
+        return enter(Turn::Resting);
+    }
     enter(Turn::Throwing);
     sugoroku()->decreaseDiceCount();
     _hud->updateDiceCount();

@@ -111,16 +111,16 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     if (event != 0) moveFromRest(EventInfoScene::at(event));
 }
 
-void EventSugorokuScene::onTapThrowDice() {
-    if (!isAtRest()) return BoardScene::onTapThrowDice();
-    if (events()->isEventMaintenance(_eventId)) return dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    if (!events()->isEventMapOpen(_eventId)) {
-        if (!showCollaboPopup()) leaveEndedEvent();
-        return;
-    }
-    const bool hasBegunAnew = !events()->isPlaying(_eventId);
-    if (hasBegunAnew) return moveFromRest(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
-    BoardScene::onTapThrowDice();
+bool EventSugorokuScene::leaveIfClosed() {
+    const bool isMaintained = events()->isEventMaintenance(_eventId), isOpen = events()->isEventMapOpen(_eventId);
+    if (!isMaintained && isOpen && events()->isPlaying(_eventId)) return false;
+    if (isMaintained)
+        dispatchEvent(GameEvent::moveToEventMaintenanceScene);
+    else if (isOpen)  // it has begun anew
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
+    else if (!showCollaboPopup())
+        leaveEndedEvent();
+    return true;
 }
 
 void EventSugorokuScene::leaveEndedEvent() {

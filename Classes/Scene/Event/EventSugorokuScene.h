@@ -20,7 +20,7 @@ protected:
     CSMapScene* makeHud() override;
     int getBgEffectGroup() const override;
     void showInformation() override;
-    void onTapThrowDice() override;
+    bool leaveIfClosed() override;
     void onTapEventBanner(const engine::Value& banner) override;
     void endEventEffect() override;
     void startVideoEffect(const engine::Value& square) override;

@@ -149,6 +149,16 @@ TEST_F(EventSugorokuSceneTest, AThrowAfterTheEndLeadsAwayAndCostsNoDie) {
     EXPECT_GE(game()->_playerEntity->dice_count, dice);
 }
 
+TEST_F(EventSugorokuSceneTest, ADieInTheHandIsPutBackWhenTheEventEnds) {
+    visit(Summer).is_show_event_rule_popup = true;
+    open();
+    const int dice = game()->_playerEntity->dice_count;
+    driver.tap("//btn_Dise_01").wait(1);
+    goToDay(Day::SmallEvent);
+    driver.drag({480, 1000}, {480, 700}, 0.1f).scene("EventInfoScene");
+    EXPECT_GE(game()->_playerEntity->dice_count, dice);
+}
+
 TEST_F(EventSugorokuSceneTest, TheMenuLeadsFromABoardWhoseEventIsOverToTheNextEvent) {
     visit(Summer).is_show_event_rule_popup = true;
     open();
