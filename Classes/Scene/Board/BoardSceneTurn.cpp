@@ -3,6 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "Scene/Board/BoardScene.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Dungeon/DungeonService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/SettingService.h"
 #include "Utils/MathUtil.h"
@@ -123,13 +124,14 @@ void BoardScene::showArrows() {
     enter(Turn::Choosing);  // the player may look where the ways lead
 }
 
-// What a square gives at once is stored together with the throw. What a mystery, a town or a quiz brings is still to
-// come.
+// What a square gives at once is stored together with the throw. What a mystery, a town, a quiz or the question at a
+// dungeon's start brings is still to come.
 void BoardScene::onReachedDestination() {
     enter(Turn::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
     const bool givesLater = square == GimmickGID::Mystery || isCharaMystery(square) || square == GimmickGID::Goal ||
-                            square == GimmickGID::Quize;
+                            square == GimmickGID::Quize ||
+                            (square == GimmickGID::EventStart && dungeon()->isInDungeonMap());
     if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
     if (!givesLater) save();
 }

@@ -2,10 +2,11 @@
 #include "DataModel/Board/MysterySquareProbEntity.h"
 #include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "Element/Sugoroku/GimmickGID.h"
+#include "Element/Sugoroku/SugorokuMap.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DiceBattleService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
@@ -124,6 +125,27 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
     driver.see("//Text_01", "前の階にもどりますか？").see("//Text_node_2/Text_01", "15");
     EXPECT_FALSE(node(ad));
     driver.tap("//btn_R/btn").see("//dungeon_map_areaBG", "地下1階");
+}
+
+TEST_F(DungeonSceneTest, AThrowThatLeadsToTheWayBackCountsOnceThePlayerHasAnswered) {
+    goToFloor(2);
+    dungeon()->isShowAreaCutin = false;
+    open();
+    const SugorokuGrid& grid = findByType<SugorokuMap>()->grid();
+    const IntVec2 entrance = sugoroku()->getEventCaravanPos(dungeonId);
+    const auto [way, before] = *grid.square(entrance)->links.begin();
+    for (const bool isAnswered : {false, true}) {
+        sugoroku()->saveEventCaravanInfo(dungeonId, before, Road::opposite(way));
+        progress().curr_steps = 9;
+        game()->savePlayerData();
+        open();
+        driver.tap("//btn_Dise_01").wait(0.6).drag({480, 1000}, {480, 700}, 0.1f);
+        dispatchEvent(GameEvent::onDiceStop, std::vector{1});
+        driver.see("//Text_01", "前の階にもどりますか？");
+        if (isAnswered) driver.wait(0.6).tap("//btn_L/btn").wait(2);
+        start();
+        EXPECT_EQ(sugoroku()->getEventCaravanPos(dungeonId), isAnswered ? entrance : before);
+    }
 }
 
 TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
