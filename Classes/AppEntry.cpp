@@ -79,7 +79,7 @@ void AppEntry::willEnterForeground() {
     common()->setInBgFlg(false);
     constexpr int timeout = 5;
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
-        [](PWServerTimeUtil::Status status, long difference) {
+        [](PWServerTimeUtil::Status status, std::int64_t difference) {
             GameManager::canCallGMI = true;
             common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
             LoadingScene::whenOver([isMaintenance = status == PWServerTimeUtil::Status::Maintenance] {

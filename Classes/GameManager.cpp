@@ -318,8 +318,8 @@ void GameManager::setPlayerClothesWatched(int clothes) {
 
 // The login bonus calls this, some time after the day has changed. A draw that came in between is the new day's.
 void GameManager::clearDailyGachaFlgs() {
-    constexpr long day = 86'400;
-    const long dayEnd = common()->getTomorrowRecoverTime();
+    constexpr std::int64_t day = 86'400;
+    const std::int64_t dayEnd = common()->getTomorrowRecoverTime();
     _playerGachaHistoryMap.forEach([=](PlayerGachaHistoryEntity& row) {
         const bool isOfToday = row.daily_drawn_at >= dayEnd - day && row.daily_drawn_at < dayEnd;
         row.has_purchased_daily_gacha = row.has_purchased_daily_gacha && isOfToday;
@@ -367,7 +367,7 @@ void GameManager::setSugorokuParam(const SugorokuParamEntity& param) { *_sugorok
 
 // ---- Unlock conditions ----
 
-bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const {
+bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, std::int64_t time) const {
     return PWUtils::MasterUtil::isUnlocked(time, _playerEntity->app_ver, schedule);
 }
 
@@ -390,7 +390,7 @@ bool GameManager::isUnlockedLoveRate(const std::string& rates) const {
     return isReached(rates, &PlayerCharaEntity::love_rate);
 }
 
-bool GameManager::isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, long time) const {
+bool GameManager::isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, std::int64_t time) const {
     return isUnlockedTripLevel(schedule.unlock_trip_level) && isUnlockedLoveRate(schedule.unlock_love_rate) &&
            isUnlockedCommon(schedule, time);
 }

@@ -124,11 +124,11 @@ public:
     std::string getSID() const;  // the player's id on the server; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
-    bool isUnlockedCommon(const CommonUnlockEntity& schedule, long time) const;
+    bool isUnlockedCommon(const CommonUnlockEntity& schedule, std::int64_t time) const;
     bool isUnlockedAppVer(const CommonUnlockEntity& schedule) const;
     bool isUnlockedTripLevel(const std::string& levels) const;  // six minimum levels, comma-separated
     bool isUnlockedLoveRate(const std::string& rates) const;
-    bool isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, long time) const;
+    bool isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, std::int64_t time) const;
 
     // ---- Master data ----
     const CommonParamEntity& getCommonParam() const { return *_commonParam; }

@@ -6,7 +6,7 @@ using engine::javaCall;
 namespace NativeExt::AWSNativeBridge {
 
 static Callback<int> whenUploaded;
-static Callback<bool, long> whenChecked;
+static Callback<bool, std::int64_t> whenChecked;
 
 void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath) {
     javaCall("uploadToS3", folder, name, localPath);
@@ -14,8 +14,8 @@ void uploadToS3(const std::string& folder, const std::string& name, const std::s
 void validateS3(const std::string& folder, const std::string& name) { javaCall("validateS3", folder, name); }
 
 void setAwsCallBack(Callback<int> uploaded) { whenUploaded = std::move(uploaded); }
-void setAwsValidateCallBack(Callback<bool, long> checked) { whenChecked = std::move(checked); }
+void setAwsValidateCallBack(Callback<bool, std::int64_t> checked) { whenChecked = std::move(checked); }
 void cbAws(int result) { runAndKeep(whenUploaded, result); }
-void cbAwsValidate(bool found, long time) { runAndKeep(whenChecked, found, time); }
+void cbAwsValidate(bool found, std::int64_t time) { runAndKeep(whenChecked, found, time); }
 
 }  // namespace NativeExt::AWSNativeBridge

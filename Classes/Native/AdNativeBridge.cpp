@@ -15,7 +15,9 @@ std::string getSDKId(const std::string& place) {
     return ids.empty() ? "" : ids.front().android_id;
 }
 
-void initAdstirBanner(long refreshInterval) { javaCall("initAdstirBanner", getSDKId("BANNER"), refreshInterval); }
+void initAdstirBanner(std::int64_t refreshInterval) {
+    javaCall("initAdstirBanner", getSDKId("BANNER"), refreshInterval);
+}
 void startAdstirBanner() { javaCall("startAdstirBanner"); }
 void stopAdstirBanner() { javaCall("stopAdstirBanner"); }
 void releaseAdstirBanner() { javaCall("releaseAdstirBanner"); }

@@ -8,7 +8,7 @@ namespace NativeExt::AdNativeBridge {
 
 std::string getSDKId(const std::string& place);  // the networks' id for an ad place; "" when there is none
 
-void initAdstirBanner(long refreshInterval);
+void initAdstirBanner(std::int64_t refreshInterval);
 void startAdstirBanner();
 void stopAdstirBanner();
 void releaseAdstirBanner();

@@ -18,7 +18,7 @@ void getRankingList(const std::string& userId, Answer answer) {
     whenListed = std::move(answer);
     javaCall("getUserRankingList", userId);
 }
-void sendRanking(const std::string& rankingId, long score, Answer answer) {
+void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer) {
     whenSent = std::move(answer);
     javaCall("sendRanking", rankingId, score);
 }

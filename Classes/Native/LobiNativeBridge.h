@@ -11,7 +11,7 @@ void presentRanking();
 void presentRanking(const std::string& rankingId);
 void getRankingList(Answer answer);
 void getRankingList(const std::string& userId, Answer answer);
-void sendRanking(const std::string& rankingId, long score, Answer answer);
+void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer);
 void getRankingDetail(const std::string& rankingId, int count, Answer answer);
 void getRankingDetailSelf(const std::string& rankingId, int count, Answer answer);
 void updateUserName(const std::string& name, Answer answer);

@@ -55,7 +55,7 @@ void SceneAlerts::setCommunicationAlertVisible(bool visible) {
 void SceneAlerts::retry() {
     if (!std::exchange(_canRetry, false)) return;
     constexpr int timeout = 5;
-    auto answered = [this](Status status, long difference) {
+    auto answered = [this](Status status, std::int64_t difference) {
         common()->onGetServerTime(status == Status::Success, difference);
         if (status == Status::Failure)
             return scheduleOnce(_screen, "delay_get_diff_from_server_time", 1, [this] { _canRetry = true; });

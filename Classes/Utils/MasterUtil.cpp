@@ -116,9 +116,8 @@ void parseTime(std::tm& time, const std::string& date, const std::string& hour) 
 std::int64_t parceDate(const std::string& date) {
     std::tm midnight{};
     midnight.tm_mday = 1;
-    midnight.tm_isdst = -1;  // as on that day
     parseTime(midnight, date, "");
-    return std::mktime(&midnight);
+    return TimeUtil::timeLocal(midnight);
 }
 
 std::string getCurrentDate(const std::string& date) {

@@ -107,12 +107,13 @@ std::string padded(std::int64_t number, int digits) {
     return std::string(static_cast<std::size_t>(std::max(digits - static_cast<int>(text.size()), 0)), '0') + text;
 }
 
-std::string getFormatElapsedTime(long seconds) {
-    long minutes = seconds / 60 % 60, hours = seconds / 3600 % 24, days = seconds / 86400;
+std::string getFormatElapsedTime(std::int64_t seconds) {
+    const std::string minutes = std::to_string(seconds / 60 % 60) + "分",
+                      hours = std::to_string(seconds / 3600 % 24) + "時間";
     if (seconds < 60) return "0分";
-    if (seconds < 3600) return format("%ld分", minutes);
-    if (seconds < 86400) return format("%ld時間%ld分", hours, minutes);
-    return format("%ld日%ld時間%ld分", days, hours, minutes);
+    if (seconds < 3600) return minutes;
+    if (seconds < 86400) return hours + minutes;
+    return std::to_string(seconds / 86400) + "日" + hours + minutes;
 }
 
 std::string getStrFromPos(engine::Vec2 position) { return format("%f,%f", position.x, position.y); }

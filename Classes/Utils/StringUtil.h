@@ -25,8 +25,8 @@ std::string getUrlEncodedText(const std::string& text);
 std::string commaFormat(long long number);     // 1,234,567
 std::string commaFormatDouble(double number);  // 1,234.5
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest);
-std::string padded(std::int64_t number, int digits);  // 007
-std::string getFormatElapsedTime(long seconds);       // 1日2時間3分
+std::string padded(std::int64_t number, int digits);     // 007
+std::string getFormatElapsedTime(std::int64_t seconds);  // 1日2時間3分
 
 // Conversions of positions, "x,y", and hexadecimal colours, "ff8000". A missing part reads as 0.
 std::string getStrFromPos(engine::Vec2 position);

@@ -3,6 +3,7 @@
 #include "engine/base/DeviceStart.h"
 #include <chrono>
 #include <cmath>
+#include <limits>
 
 using namespace std::chrono;
 
@@ -30,8 +31,7 @@ std::int64_t getNow() {
 double getSecondsSinceStartup() { return engine::deviceTime(); }
 
 // By the calendar of the library: on a phone of 32 bits, the system's functions end in 2038.
-std::tm jstTime(std::int64_t time) {
-    constexpr int aheadOfUtc = 9 * 3600;
+static std::tm timeAhead(std::int64_t time, std::int64_t aheadOfUtc) {
     const sys_seconds instant{seconds(time + aheadOfUtc)};
     const sys_days day = floor<days>(instant);
     const year_month_day date = day;
@@ -45,26 +45,35 @@ std::tm jstTime(std::int64_t time) {
     parts.tm_sec = static_cast<int>(clock.seconds().count());
     parts.tm_wday = static_cast<int>(weekday(day).c_encoding());
     parts.tm_yday = static_cast<int>((day - sys_days(date.year() / January / 1)).count());
-    parts.tm_gmtoff = aheadOfUtc;
-    parts.tm_zone = "JST";
     return parts;
 }
 
-std::string getJstDate(std::int64_t time) { return dateText(jstTime(time)); }
-
-std::string toStringFromTime(std::int64_t time) {
-    if (time == 0) return "";
-    const std::time_t instant = time;
+// The system knows the device's time zone. After its last second the zone stays as it was.
+static std::int64_t localAheadOfUtc(std::int64_t time) {
+    constexpr std::int64_t last = std::numeric_limits<std::time_t>::max();
+    const std::time_t instant = static_cast<std::time_t>(std::min(time, last));
     std::tm parts{};
     localtime_r(&instant, &parts);
-    return dateText(parts);
+    return parts.tm_gmtoff;
 }
+
+std::tm jstTime(std::int64_t time) { return timeAhead(time, 9 * 3600); }
+std::tm localTime(std::int64_t time) { return timeAhead(time, localAheadOfUtc(time)); }
+
+std::string getJstDate(std::int64_t time) { return dateText(jstTime(time)); }
+
+std::string toStringFromTime(std::int64_t time) { return time == 0 ? "" : dateText(localTime(time)); }
 
 std::int64_t timeUTC(const std::tm& time) {
     const year_month month = year(time.tm_year + 1900) / January + months(time.tm_mon);
     const sys_seconds instant = sys_days(month / 1) + days(time.tm_mday - 1) + hours(time.tm_hour) +
                                 minutes(time.tm_min) + seconds(time.tm_sec);
     return instant.time_since_epoch().count();
+}
+
+std::int64_t timeLocal(const std::tm& time) {
+    const std::int64_t instant = timeUTC(time);
+    return instant - localAheadOfUtc(instant - localAheadOfUtc(instant));
 }
 
 }  // namespace PWUtils::TimeUtil

@@ -16,8 +16,10 @@ std::int64_t getNow();
 double getSecondsSinceStartup();  // for differences only
 
 std::tm jstTime(std::int64_t time);               // Japan's clock and calendar
+std::tm localTime(std::int64_t time);             // the device's
 std::string getJstDate(std::int64_t time);        // in Japan's time, as "2024-01-31 23:59:59"
 std::string toStringFromTime(std::int64_t time);  // the same format in the device's time zone; "" for 0
 std::int64_t timeUTC(const std::tm& time);        // reads the fields as UTC; those out of range are carried over
+std::int64_t timeLocal(const std::tm& time);      // the same in the device's time zone
 
 }  // namespace PWUtils::TimeUtil

@@ -9,6 +9,7 @@
 #include <cmath>
 
 extern "C" {
+#include <libavutil/mem.h>
 #include <libswscale/swscale.h>
 }
 
@@ -59,11 +60,14 @@ struct Film::Reel {
         converter = sws_getCachedContext(converter, frame.width, frame.height, static_cast<AVPixelFormat>(frame.format),
                                          width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!converter) return;
-        std::vector<std::uint8_t> pixels(std::size_t{4} * width * height);
-        std::uint8_t* rows = pixels.data();
+        const std::size_t size = std::size_t{4} * width * height;
+        // sws_scale() needs rows that are aligned as FFmpeg aligns them; on a phone of 32 bits, a vector's are not.
+        const std::unique_ptr<void, decltype(&av_free)> rows(av_malloc(size), av_free);
+        if (!rows) return;
+        auto* pixels = static_cast<std::uint8_t*>(rows.get());
         int rowSize = width * 4;
-        sws_scale(converter, frame.data, frame.linesize, 0, frame.height, &rows, &rowSize);
-        texture->setPixels(std::move(pixels));
+        sws_scale(converter, frame.data, frame.linesize, 0, frame.height, &pixels, &rowSize);
+        texture->setPixels({pixels, pixels + size});
     }
 };
 

@@ -41,7 +41,7 @@ void CSDungeonMapScene::updateLevelAndExpBar() {
 }
 
 void CSDungeonMapScene::updateBossRecoverInfo() {
-    long now = PWUtils::TimeUtil::getNow(), rest = _recovery.recoverCompletedAt - now;
+    std::int64_t now = PWUtils::TimeUtil::getNow(), rest = _recovery.recoverCompletedAt - now;
     bool isHurt = _recovery.bossMaxHp > 0 && rest > 0;
     for (const char* node : {"header/BG_boss", "header/bar_boss", "header/Text_node_2"})
         need(getCsb(), node)->setVisible(isHurt);

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-static std::string timeInJapan(long time) {
+static std::string timeInJapan(std::int64_t time) {
     std::tm clock = PWUtils::TimeUtil::jstTime(time);
     char text[32];
     return {text, std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &clock)};

@@ -117,7 +117,7 @@ void CSShopScene::setGachaView() {
 }
 
 void CSShopScene::setInteriorView() {
-    long now = PWUtils::TimeUtil::getNow();
+    std::int64_t now = PWUtils::TimeUtil::getNow();
     auto furniture = shop()->getFurnitureListForPurchase(now);
     auto decorations = shop()->getBgAndPosterListForPurchase(now);
     if (furniture.empty() && decorations.empty()) return setSoldOutView(game()->getRoomParam().shop_sold_out_comment);

@@ -10,7 +10,7 @@ struct FurnitureDTO : FurnitureEntity {
     int inUseCount = 0;
     int ownedCount = 0;
     std::vector<int> frontPositions, backPositions;  // seats: from 1 in front, from 10 at the back
-    long purchasedAt = 0;
+    std::int64_t purchasedAt = 0;
     bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // a prize of an event's exchange
     int exchangeEventId = 0;
 

@@ -15,7 +15,7 @@ struct MakeOverItemDTO {
     bool isInUse = false;
     bool isNew = false;
     bool isUnlocked = false;
-    long purchasedAt = 0;
+    std::int64_t purchasedAt = 0;
 
     MakeOverItemDTO() = default;
     explicit MakeOverItemDTO(const BgEntity& bg) : type(MakeOverItemType::Bg), bg(bg), isNew(true) {}

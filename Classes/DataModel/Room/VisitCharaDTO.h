@@ -14,8 +14,8 @@ struct VisitCharaDTO : PlayerVisitCharaEntity {
 
     bool isSubChara() const { return sub_chara_id > 0; }
     // The visit is planned or under way.
-    bool validateVisitPlan(long now) const { return visitAt != 0 && now < leaveAt; }
-    bool isInStay(long now) const { return validateVisitPlan(now) && visitAt <= now; }
+    bool validateVisitPlan(std::int64_t now) const { return visitAt != 0 && now < leaveAt; }
+    bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 
     void resetPlan() {
         sub_chara_id = position = unVisitfactor = 0;

@@ -54,9 +54,10 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
 }
 
 static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int charaKickOut, int subCharaKickOut) {
+    constexpr std::int64_t minute = 60, hour = 3600;
     std::map<int, VisitResults> rooms;
-    for (auto& result :
-         game()->getRoomSvc()->testVisitPlan(hours * 3600L, interval * 60L, charaKickOut * 60L, subCharaKickOut * 60L))
+    for (auto& result : game()->getRoomSvc()->testVisitPlan(hours * hour, interval * minute, charaKickOut * minute,
+                                                            subCharaKickOut * minute))
         rooms[result.visit.room_id].push_back(result);
     if (rooms.empty()) return menu.showPopup("家具が配置されていません。", "Cancel", "OK", {}, {});
     DebugPage& page = *menu.addListPage();

@@ -73,7 +73,7 @@ void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
                             if (!popup) return;
                             popup->onTapSaveAlbum = [=, this] {
                                 std::string file = path.substr(path.rfind('/') + 1);
-                                long now = PWUtils::TimeUtil::getNow();
+                                std::int64_t now = PWUtils::TimeUtil::getNow();
                                 auto* album = game()->getAlbumSvc();
                                 if (visit.isSubChara())
                                     album->saveCaptureSubChara(_roomId, subCharaOf(visit.sub_chara_id), now, file);

@@ -81,7 +81,7 @@ void LogoScene::startInitializeSeaquence() {
     if (GameManager::canCallGMI) GameManager::destroy();
     SceneManager::destroy();
     constexpr int timeout = 5;
-    auto answered = [this](PWServerTimeUtil::Status status, long difference) {
+    auto answered = [this](PWServerTimeUtil::Status status, std::int64_t difference) {
         GameManager::canCallGMI = true;
         common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
         if (onGetServerTime(status == PWServerTimeUtil::Status::Maintenance)) startDownLoadIfNeeded();

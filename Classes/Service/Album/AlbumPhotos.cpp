@@ -34,7 +34,7 @@ template <class Row, class Behind> static bool save(Row photo, Behind isBehind) 
     return rewrite(rows);
 }
 
-bool AlbumService::saveCaptureChara(int roomId, CharaType chara, long capturedAt, const std::string& file) {
+bool AlbumService::saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file) {
     Photo photo;
     photo.room_id = roomId;
     photo.chara_id = idOf(chara);
@@ -43,7 +43,8 @@ bool AlbumService::saveCaptureChara(int roomId, CharaType chara, long capturedAt
     return save(photo, [&photo](auto& row) { return row.chara_id == photo.chara_id; });
 }
 
-bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, long capturedAt, const std::string& file) {
+bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt,
+                                       const std::string& file) {
     SubPhoto photo;
     photo.room_id = roomId;
     photo.sub_chara_id = idOf(chara);

@@ -53,8 +53,8 @@ public:
 
     // ---- Photos: a row and a file in the writable folder for each. Lists begin with the newest ----
     // Returns false when the photo could not be stored; the other photos are then unchanged.
-    bool saveCaptureChara(int roomId, CharaType chara, long capturedAt, const std::string& file);
-    bool saveCaptureSubChara(int roomId, SubCharaType chara, long capturedAt, const std::string& file);
+    bool saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file);
+    bool saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt, const std::string& file);
     std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);
     std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // of all sub characters
     void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);

@@ -27,15 +27,16 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 // ---- Dice ----
 
 // Only the time at which the dice will be full is stored; each missing die is one recovery interval before it.
-static long& fullAt() { return player().dice_count_fully_recovered_at; }
+static std::int64_t& fullAt() { return player().dice_count_fully_recovered_at; }
 
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;
-    const long wait = fullAt() - getNow(), interval = std::max(sugorokuParam().dice_recovery_interval, 1L),
-               full = sugorokuParam().dice_max_count, count = wait < 0 ? full : full - 1 - wait / interval;
+    const std::int64_t wait = fullAt() - getNow(),
+                       interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1),
+                       full = sugorokuParam().dice_max_count, count = wait < 0 ? full : full - 1 - wait / interval;
     if (count >= 0) {
         player().dice_count = std::max(player().dice_count, static_cast<int>(count));
     } else {
@@ -46,7 +47,7 @@ void SugorokuService::updateDiceCountRecoveryTime() {
 
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
-    long interval = sugorokuParam().dice_recovery_interval;
+    std::int64_t interval = sugorokuParam().dice_recovery_interval;
     if (isMaxDiceCount())
         fullAt() = getNow() + (sugorokuParam().dice_max_count - player().dice_count + 1) * interval;
     else

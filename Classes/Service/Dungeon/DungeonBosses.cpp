@@ -35,7 +35,7 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / duration;
     double missing = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);
     recovery.recoverCompletedAt =
-        battle->battle_ended_at + static_cast<long>(std::ceil(missing / recovery.recoverHpPerSec));
+        battle->battle_ended_at + static_cast<std::int64_t>(std::ceil(missing / recovery.recoverHpPerSec));
     return recovery;
 }
 

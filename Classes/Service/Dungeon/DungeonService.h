@@ -21,11 +21,11 @@
 // How a boss that has won recovers its HP.
 struct DungeonBossRecoverDTO {
     std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
-    long recoverCompletedAt = 0;
+    std::int64_t recoverCompletedAt = 0;
     double recoverHpPerSec = 0;  // 0: the boss is at full HP
 
-    std::int64_t hpAt(long time) const {
-        double missing = static_cast<double>(std::max(recoverCompletedAt - time, 0L)) * recoverHpPerSec;
+    std::int64_t hpAt(std::int64_t time) const {
+        double missing = static_cast<double>(std::max<std::int64_t>(recoverCompletedAt - time, 0)) * recoverHpPerSec;
         return static_cast<std::int64_t>(static_cast<double>(bossMaxHp) - missing);
     }
 };

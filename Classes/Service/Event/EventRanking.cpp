@@ -209,7 +209,7 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     auto receipts = openRows<ReceiptInfoEntity>();
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
-    long latestStart = PWUtils::TimeUtil::getNow() - 60L * limits().ranking_collection_interval - 1;
+    std::int64_t latestStart = PWUtils::TimeUtil::getNow() - 60L * limits().ranking_collection_interval - 1;
     return !PWUtils::MasterUtil::isUnlockSDateTime(latestStart, receipts.front().unlock_s_date,
                                                    receipts.front().unlock_s_time);
 }

@@ -32,18 +32,12 @@
 #include "server/FieldNames.h"
 
 using namespace engine;
-using PWUtils::TimeUtil::getNow;
+using PWUtils::TimeUtil::getNow, PWUtils::TimeUtil::localTime;
 namespace device = NativeExt::CommonNativeBridge;
-
-static std::tm local(std::time_t time) {
-    std::tm fields{};
-    localtime_r(&time, &fields);
-    return fields;
-}
 
 // ---- The run ----
 
-void CommonService::onGetServerTime(bool isKnown, long difference) {
+void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
     _hasServerTime = isKnown;
     if (!isKnown) return;    // the last good difference still holds
     _isMaintenance = false;  // the server gives no time during maintenance
@@ -58,10 +52,10 @@ bool CommonService::shouldStartOver() const {
 // The server or the device may have told a wrong time, and what was stored then may lie further ahead than it ever can.
 // Visits that are too far ahead fall to the next plan.
 static void bringBackTimes() {
-    constexpr long minute = 60, hour = 3600;
-    const long now = getNow(), newDay = common()->getTomorrowRecoverTime(),
-               share = now + hour * game()->getCommonParam().share_incentive_interval,
-               casinoVideo = now + minute * casino()->getCasinoParam().video_reward_interval;
+    constexpr std::int64_t minute = 60, hour = 3600;
+    const std::int64_t now = getNow(), newDay = common()->getTomorrowRecoverTime(),
+                       share = now + hour * game()->getCommonParam().share_incentive_interval,
+                       casinoVideo = now + minute * casino()->getCasinoParam().video_reward_interval;
     for (auto [time, latest] : {std::pair{&player().next_video_count_recover_at, newDay},
                                 {&player().next_login_bonus_earned_at, newDay},
                                 {&player().next_share_recover_at, share},
@@ -74,7 +68,7 @@ static void bringBackTimes() {
     dungeon()->bringBackTimes();
 
     const SugorokuParamEntity& dice = game()->getSugorokuParam();
-    long& full = player().dice_count_fully_recovered_at;
+    std::int64_t& full = player().dice_count_fully_recovered_at;
     if (full > now + dice.dice_max_count * dice.dice_recovery_interval)
         full = now + (dice.dice_max_count - player().dice_count) * dice.dice_recovery_interval;
 }
@@ -119,7 +113,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, answered));
 }
 
-void CommonService::checkMasterVersionIfDue(long interval, std::function<void()> checked) {
+void CommonService::checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked) {
     if (player().last_master_loaded_at + interval >= getNow()) return notify(checked);
     checkMasterVersion(std::move(checked));
 }
@@ -158,20 +152,19 @@ void CommonService::resetReview() {
 
 // Year, month and day are compared separately: an increase in any of them counts as a new day.
 void CommonService::resetDailyShareFlgIfNeeded() {
-    std::tm last = local(player().last_played_at), now = local(getNow());
+    std::tm last = localTime(player().last_played_at), now = localTime(getNow());
     if (last.tm_year < now.tm_year || last.tm_mon < now.tm_mon || last.tm_mday < now.tm_mday)
         player().is_daily_shared = false;
 }
 
-long CommonService::getTomorrowRecoverTime() const {
+std::int64_t CommonService::getTomorrowRecoverTime() const {
     constexpr int newDay = 4;
-    std::tm now = local(getNow()), next{};
+    std::tm now = localTime(getNow()), next{};
     next.tm_year = now.tm_year;
     next.tm_mon = now.tm_mon;
     next.tm_mday = now.tm_mday + (now.tm_hour >= newDay);
     next.tm_hour = newDay;
-    next.tm_isdst = -1;  // as on that day
-    return std::mktime(&next);
+    return PWUtils::TimeUtil::timeLocal(next);
 }
 
 void CommonService::recoverVideoCountIfPossible() {
@@ -209,15 +202,15 @@ void CommonService::recoverVideoCount() {
 
 void CommonService::registLocalPush() {
     enum Kind { DiceRecovered = 1, NewChara = 2, SubChara = 3 };
-    long now = getNow(), recovered = player().dice_count_fully_recovered_at;
-    auto notify = [now](long time, const std::string& text, Kind kind) {
+    std::int64_t now = getNow(), recovered = player().dice_count_fully_recovered_at;
+    auto notify = [now](std::int64_t time, const std::string& text, Kind kind) {
         NativeExt::NotificationNativeBridge::registerNotificationOnce(static_cast<float>(time - now), text, kind);
     };
     const WordParamEntity& words = game()->getWordParam();
     if (player().enable_noti_dice && recovered != 0 && recovered >= now)
         notify(recovered, words.noti_dice, DiceRecovered);
     if (player().enable_noti_new_chara)
-        for (long time : rooms()->getLocalPushNewCharaInfo(now)) notify(time, words.noti_new_chara, NewChara);
+        for (std::int64_t time : rooms()->getLocalPushNewCharaInfo(now)) notify(time, words.noti_new_chara, NewChara);
     if (player().enable_noti_enemy_chara)
         for (const auto& [name, time] : rooms()->getLocalPushSubCharaInfo(now))
             notify(time, PWUtils::StringUtil::replaceWord(words.noti_sub_chara, "#sub", name), SubChara);

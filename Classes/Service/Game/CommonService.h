@@ -9,7 +9,7 @@ class CommonService : public engine::Ref {
 public:
     // ---- The run ----
     bool hasServerTime() const { return _hasServerTime; }
-    void onGetServerTime(bool isKnown, long difference);
+    void onGetServerTime(bool isKnown, std::int64_t difference);
     bool shouldStartOver() const;  // the game has run for a long time
     void onStartPlaying();
     void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
@@ -26,7 +26,7 @@ public:
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
     void checkMasterVersion(std::function<void()> checked);  // `checked` is also called when the server does not answer
     // Goes by the last answer if that is not older than `interval` seconds.
-    void checkMasterVersionIfDue(long interval, std::function<void()> checked = {});
+    void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }
     bool checkVersionUp() const;  // the app's version has changed since the last start
     void replaseLocalAppVersion();
@@ -42,7 +42,7 @@ public:
     void resetReview();
     void resetDailyShareFlgIfNeeded();
     void recoverVideoCountIfPossible();
-    long getTomorrowRecoverTime() const;  // the next 4 o'clock
+    std::int64_t getTomorrowRecoverTime() const;  // the next 4 o'clock
     void registLocalPush();
 
     // ---- Reward videos: one state for the whole process ----

@@ -30,7 +30,8 @@ std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::vector<AnnounceDTO> news;
     for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(describe(row));
     std::sort(news.begin(), news.end(), [](auto& a, auto& b) {
-        long first = PWUtils::MasterUtil::parceDate(a.list_date), second = PWUtils::MasterUtil::parceDate(b.list_date);
+        std::int64_t first = PWUtils::MasterUtil::parceDate(a.list_date),
+                     second = PWUtils::MasterUtil::parceDate(b.list_date);
         return first != second ? first > second : a.id > b.id;
     });
     return news;

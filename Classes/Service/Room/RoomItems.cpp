@@ -81,7 +81,7 @@ List RoomItems::getInUseAllMakeOverItemInfoList() const {
            only(getBgInfoList(0) + getPosterInfoList(0), &MakeOverItemDTO::isInUse);
 }
 
-static long latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
+static std::int64_t latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
 
 List RoomItems::getFurnituireListForRoom() const {
     auto owned = furnishings()->getPurchasedFurnitureDtoList();
@@ -94,7 +94,7 @@ List RoomItems::getPosterListForRoom() const {
     return sorted(only(getPosterInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
 }
 
-bool RoomItems::isUnlocked(const MakeOverItemDTO& item, long now) const {
+bool RoomItems::isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const {
     return game()->isUnlockedZutaCommon(item.getCommonMakeOverItemEntity(), now);
 }
 

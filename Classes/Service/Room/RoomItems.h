@@ -22,7 +22,7 @@ public:
     std::vector<MakeOverItemDTO> getBGListForRoom() const;
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;
 
-    bool isUnlocked(const MakeOverItemDTO& item, long now) const;
+    bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;
     int getTotalCount(const MakeOverItemDTO& item) const;
     int getInUseCount(const MakeOverItemDTO& item) const;
     int getUnsedCount(const MakeOverItemDTO& item) const;

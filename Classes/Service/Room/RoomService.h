@@ -13,8 +13,9 @@ public:
     bool init() override;
 
     // ---- Visits ----
-    void updateVisitPlan();          // ends past visits and plans new ones; not during the tutorial
-    bool updateVisitPlan(long now);  // the same, but leaves it to the caller to tell the screens that visits have ended
+    void updateVisitPlan();  // ends past visits and plans new ones; not during the tutorial
+    // The same, but leaves it to the caller to tell the screens that visits have ended.
+    bool updateVisitPlan(std::int64_t now);
     void updateTutorialVisitPlan();  // makes a visitor come at once
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int pieceId) const;
     bool hasVisitCharaInStay(int roomId) const;  // a visitor that the player has not seen yet
@@ -22,8 +23,8 @@ public:
     void addPlayerClothesIfInStay(int roomId);  // gives the player the clothes that the visitors wear
     // For notifications: the arrival times of visitors in clothes that the player lacks, and those of sub characters,
     // by name.
-    std::vector<long> getLocalPushNewCharaInfo(long now) const;
-    std::map<std::string, long> getLocalPushSubCharaInfo(long now) const;
+    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
+    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
     // These dispatch GameEvent::charaCameToRoom when a visitor waits whom the player has not seen, and when none does
     // any more. The second pair ignores the current room.
     void startMonitoringVisitChara();
@@ -75,14 +76,15 @@ public:
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
         std::string furnitureName;
-        std::map<long, long> visits;        // arrival, departure
-        std::map<int, int> unVisitFactors;  // the count of each UnVisitFactor
-        std::set<long> checkedAt;
+        std::map<std::int64_t, std::int64_t> visits;  // arrival, departure
+        std::map<int, int> unVisitFactors;            // the count of each UnVisitFactor
+        std::set<std::int64_t> checkedAt;
 
         void note(const VisitCharaDTO& planned);
     };
-    std::vector<TestVisitPlanResult> testVisitPlan(long duration, long planInterval, long charaKickOutInterval,
-                                                   long subCharaKickOutInterval) const;
+    std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,
+                                                   std::int64_t charaKickOutInterval,
+                                                   std::int64_t subCharaKickOutInterval) const;
 
 private:
     void settle(PlayerVisitCharaHistoryEntity bill);  // charges the visit, and adds the love that it brought

@@ -44,7 +44,7 @@ std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
 
 std::vector<RoomService::Giver> RoomService::getGivePresentListOfRoom(int roomId) const {
     std::vector<Giver> list;
-    long now = getNow();
+    std::int64_t now = getNow();
     for (const CharaDTO& chara : game()->_playerCharaList) {
         auto visit = std::ranges::find_if(_plan.getVisits(), [&](const VisitCharaDTO& visit) {
             return visit.room_id == roomId && !visit.isSubChara() && visit.charaId == chara.id && visit.isInStay(now);
@@ -97,7 +97,7 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
 
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     std::set<int> clothes;
-    for (long now = getNow(); const VisitCharaDTO& visit : _plan.getVisits())
+    for (std::int64_t now = getNow(); const VisitCharaDTO& visit : _plan.getVisits())
         if (visit.room_id == roomId && !visit.isSubChara() && visit.isInStay(now))
             clothes.insert(visit.master.clothes_id);
     game()->addPlayerClothes(clothes, true);
@@ -123,8 +123,8 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 
 // ---- Notifications ----
 
-std::vector<long> RoomService::getLocalPushNewCharaInfo(long now) const {
-    std::vector<long> arrivals;
+std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
+    std::vector<std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits())
         if (!visit.isSubChara() && visit.validateVisitPlan(now) && !visit.isInStay(now) &&
             !game()->_playerClothesMap.has(visit.master.clothes_id))
@@ -132,8 +132,8 @@ std::vector<long> RoomService::getLocalPushNewCharaInfo(long now) const {
     return arrivals;
 }
 
-std::map<std::string, long> RoomService::getLocalPushSubCharaInfo(long now) const {
-    std::map<std::string, long> arrivals;
+std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
+    std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
         if (!visit.isSubChara() || !visit.validateVisitPlan(now) || visit.isInStay(now)) continue;
         if (auto guest = rowById<SubCharaEntity>(visit.sub_chara_id)) arrivals.emplace(guest->name, visit.visitAt);

@@ -47,7 +47,7 @@ void RoomService::updateVisitPlan() {
     if (updateVisitPlan(getNow())) engine::dispatchEvent(GameEvent::updateYen);
 }
 
-bool RoomService::updateVisitPlan(long now) {
+bool RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return false;
     Transaction together;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);
@@ -80,9 +80,10 @@ void RoomService::settle(PlayerVisitCharaHistoryEntity bill) {
 
 // ---- The debug menu's simulation ----
 
-std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(long duration, long planInterval,
-                                                                         long charaKickOutInterval,
-                                                                         long subCharaKickOutInterval) const {
+std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
+                                                                         std::int64_t planInterval,
+                                                                         std::int64_t charaKickOutInterval,
+                                                                         std::int64_t subCharaKickOutInterval) const {
     VisitPlan plan = _plan;
     VisitPlan::Rooms owned = game()->_playerRoomList;
     std::int64_t yen = player().yen;
@@ -92,10 +93,10 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(long du
     for (const VisitCharaDTO& visit : plan.getVisits())
         results.push_back({visit, rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name, {}, {}, {}});
 
-    auto isDue = [](long passed, long interval) { return interval > 0 && passed % interval == 0; };
-    const long start = getNow();
-    for (long passed = 1; passed <= duration; ++passed) {
-        const long now = start + passed;
+    auto isDue = [](std::int64_t passed, std::int64_t interval) { return interval > 0 && passed % interval == 0; };
+    const std::int64_t start = getNow();
+    for (std::int64_t passed = 1; passed <= duration; ++passed) {
+        const std::int64_t now = start + passed;
         for (const VisitCharaDTO& visit : plan.getVisits()) {
             if (!visit.isInStay(now) ||
                 !isDue(passed, visit.isSubChara() ? subCharaKickOutInterval : charaKickOutInterval))
@@ -103,7 +104,7 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(long du
             if (visit.isSubChara()) yen += rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
             plan.sendAway(visit);
         }
-        if (!isDue(passed, std::max(planInterval, 1L))) continue;
+        if (!isDue(passed, std::max<std::int64_t>(planInterval, 1))) continue;
         for (const auto& bill : plan.checkOutOverStayer(now, owned)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
         plan.update(now, owned, yen);
         for (TestVisitPlanResult& result : results)

@@ -14,7 +14,7 @@ using PWUtils::MathUtil::getRandomInteger;
 static bool happens(double percent) { return PWUtils::MathUtil::getRandom_0_1() * 100 <= percent; }
 
 static float secondsOf(const VisitCharaDTO& visit) {
-    return static_cast<float>(std::max(visit.leaveAt - visit.visitAt, 0L));
+    return static_cast<float>(std::max<std::int64_t>(visit.leaveAt - visit.visitAt, 0));
 }
 static float priceOf(const VisitCharaDTO& visit) { return secondsOf(visit) * visit.master.steal_money_rate; }
 
@@ -24,7 +24,9 @@ static int wearerOf(int clothesId) {
     return game()->findPlayerChara(wearer) ? wearer : 0;
 }
 
-static bool isUnlocked(const VisitCharaDTO& visit, long now) { return game()->isUnlockedZutaCommon(visit.master, now); }
+static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
+    return game()->isUnlockedZutaCommon(visit.master, now);
+}
 
 // ---- The places for visitors ----
 
@@ -76,13 +78,13 @@ VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {
     return visit == _visits.end() ? nullptr : &*visit;
 }
 
-bool VisitPlan::isOccupied(int pieceId, long now) const {
+bool VisitPlan::isOccupied(int pieceId, std::int64_t now) const {
     return std::ranges::any_of(_visits, [=](const VisitCharaDTO& visit) {
         return visit.player_furniture_id == pieceId && visit.validateVisitPlan(now);
     });
 }
 
-Seats VisitPlan::getFreeSeats(const VisitCharaDTO& visit, long now) const {
+Seats VisitPlan::getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) const {
     Seats seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
     for (const VisitCharaDTO& other : _visits)
         if (other.player_furniture_id == visit.player_furniture_id && other.validateVisitPlan(now))
@@ -127,7 +129,7 @@ void VisitPlan::clear() {
     for (VisitCharaDTO& visit : _visits) visit.resetPlan();
 }
 
-void VisitPlan::setNotified(int roomId, long now) {
+void VisitPlan::setNotified(int roomId, std::int64_t now) {
     for (VisitCharaDTO& visit : _visits)
         if (visit.room_id == roomId && visit.isInStay(now)) visit.isNotified = true;
 }
@@ -135,7 +137,7 @@ void VisitPlan::setNotified(int roomId, long now) {
 // ---- Ending visits ----
 
 // A visit is charged for its whole planned length.
-static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, long now) {
+static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, std::int64_t now) {
     PlayerVisitCharaHistoryEntity bill;
     bill.room_id = visit.room_id;
     bill.leaveAt = now;
@@ -155,7 +157,7 @@ static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, long now
     return bill;
 }
 
-std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long now, Rooms& owned) {
+std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& owned) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
     for (VisitCharaDTO& visit : _visits) {
         // A friend who is no longer unlocked leaves early, but not a sub character in her place.
@@ -174,7 +176,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(long no
 // ---- Planning ----
 
 // Only a wrong clock plans so far ahead.
-static bool dropFarVisits(std::vector<VisitCharaDTO>& visits, long now) {
+static bool dropFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     bool isAnyDropped = false;
     for (VisitCharaDTO& visit : visits) {
@@ -186,7 +188,7 @@ static bool dropFarVisits(std::vector<VisitCharaDTO>& visits, long now) {
     return isAnyDropped;
 }
 
-bool VisitPlan::update(long now, Rooms& owned, std::int64_t money) {
+bool VisitPlan::update(std::int64_t now, Rooms& owned, std::int64_t money) {
     Draw::shuffle(_visits);  // so that nobody always comes first
     bool isChanged = dropFarVisits(_visits, now);
     _availableMoney = calculateAvailableMoney(money, now);
@@ -197,7 +199,7 @@ bool VisitPlan::update(long now, Rooms& owned, std::int64_t money) {
     return isChanged;
 }
 
-std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, long now) const {
+std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _visits) {
         if (!visit.validateVisitPlan(now)) continue;
         money -= visit.isSubChara() ? rowOrBlank<SubCharaEntity>(visit.sub_chara_id).steal_money
@@ -207,12 +209,12 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, long now) co
 }
 
 // A sub character can take the place of any visitor; a room has at most one at a time.
-bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, long now) {
+bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     bool isHere = std::ranges::any_of(_visits, [&](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && visit.validateVisitPlan(now);
     });
-    const long wait = room.sub_chara_next_check_at - now;  // a wrong clock may have made it too long
+    const std::int64_t wait = room.sub_chara_next_check_at - now;  // a wrong clock may have made it too long
     if (_visits.empty() || isHere || (wait > 0 && wait <= rules.sub_chara_visit_interval)) return false;
 
     auto tryLater = [&] {
@@ -252,14 +254,14 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& owned) {
     return room && room->isLocked;
 }
 
-static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor, long now) {
+static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor, std::int64_t now) {
     for (VisitCharaDTO* visit : party) {
         visit->unVisitfactor = static_cast<int>(factor);
         visit->nextCheckAt = now + visit->master.interval;
     }
 }
 
-bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& owned) {
+bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& owned) {
     bool isChanged = false;
     for (VisitCharaDTO& visit : _visits) {
         if (isLocked(visit.room_id, owned)) continue;
@@ -283,7 +285,7 @@ bool VisitPlan::updateCharaVisitPlan(long now, const Rooms& owned) {
 }
 
 // The first who can come does so at once, for the shortest time and whatever it costs.
-void VisitPlan::planTutorialVisit(long now, const Rooms& owned) {
+void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& owned) {
     for (VisitCharaDTO& visit : _visits) {
         const VisitCharaDTO* lead = findLead(visit, now);
         if (!lead || isLocked(visit.room_id, owned)) continue;
@@ -296,27 +298,29 @@ void VisitPlan::planTutorialVisit(long now, const Rooms& owned) {
 }
 
 // The visitor whose terms hold for the whole set. Null when nobody can come to this place now.
-const VisitCharaDTO* VisitPlan::findLead(const VisitCharaDTO& visit, long now) {
+const VisitCharaDTO* VisitPlan::findLead(const VisitCharaDTO& visit, std::int64_t now) {
     if (visit.isAlone && isOccupied(visit.player_furniture_id, now)) return nullptr;
     const int set = visit.master.set_visit_chara_id;
     return set > 0 ? find(visit.player_furniture_id, set) : &visit;
 }
 
-UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now) {
+UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead,
+                                   std::int64_t now) {
     if (!isUnlocked(lead, now)) return UnVisitFactor::NotUnlocked;
     if (!happens(lead.master.visit_room_rate)) return UnVisitFactor::BadLuck;
 
     std::int64_t price = 0;  // per minute
     for (const VisitCharaDTO* visit : party) price += std::llround(visit->master.steal_money_rate * 60);
-    const long shortest = lead.master.visit_time_min, longest = lead.master.visit_time_max,
-               affordable = price > 0 ? _availableMoney / price : longest;
+    const std::int64_t shortest = lead.master.visit_time_min, longest = lead.master.visit_time_max,
+                       affordable = price > 0 ? _availableMoney / price : longest;
     if (affordable <= 0 || affordable < shortest) return UnVisitFactor::NoMoney;
-    const long minutes = getRandomInteger(shortest, std::min(longest, affordable));
+    const std::int64_t minutes = getRandomInteger(shortest, std::min(longest, affordable));
     const RoomParamEntity& rules = game()->getRoomParam();
     return planStay(party, now, getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max), minutes);
 }
 
-UnVisitFactor VisitPlan::planStay(const std::vector<VisitCharaDTO*>& party, long now, long wait, long minutes) {
+UnVisitFactor VisitPlan::planStay(const std::vector<VisitCharaDTO*>& party, std::int64_t now, std::int64_t wait,
+                                  std::int64_t minutes) {
     Seats free = getFreeSeats(*party.front(), now);
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : party) seats.push_back(free.take(visit->master.position));

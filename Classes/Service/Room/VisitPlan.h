@@ -23,10 +23,10 @@ public:
 
     // ---- Planning ----
     // Ends the visits that are over. Returns what each costs, and the love that it brings.
-    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(long now, Rooms& owned);
+    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& owned);
     // Plans new visits for that money. Returns whether anything has changed.
-    bool update(long now, Rooms& owned, std::int64_t money);
-    void planTutorialVisit(long now, const Rooms& owned);  // somebody comes at once
+    bool update(std::int64_t now, Rooms& owned, std::int64_t money);
+    void planTutorialVisit(std::int64_t now, const Rooms& owned);  // somebody comes at once
 
     // ---- Visitors ----
     // A screen may still show a visitor whose stay is over, and whose next stay is already planned. So these take what
@@ -34,19 +34,20 @@ public:
     VisitCharaDTO* findStay(const VisitCharaDTO& shown);
     bool sendAway(const VisitCharaDTO& shown);  // with the rest of her set
     void clearRoom(int roomId);
-    void setNotified(int roomId, long now);  // the player has seen who is there
+    void setNotified(int roomId, std::int64_t now);  // the player has seen who is there
     void clear();
 
 private:
     std::vector<VisitCharaDTO*> getParty(VisitCharaDTO& visit);
-    bool isOccupied(int pieceId, long now) const;
-    Seats getFreeSeats(const VisitCharaDTO& visit, long now) const;
-    std::int64_t calculateAvailableMoney(std::int64_t money, long now) const;
-    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, long now);
-    bool updateCharaVisitPlan(long now, const Rooms& owned);
-    const VisitCharaDTO* findLead(const VisitCharaDTO& visit, long now);
-    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, long now);
-    UnVisitFactor planStay(const std::vector<VisitCharaDTO*>& party, long now, long wait, long minutes);
+    bool isOccupied(int pieceId, std::int64_t now) const;
+    Seats getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) const;
+    std::int64_t calculateAvailableMoney(std::int64_t money, std::int64_t now) const;
+    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);
+    bool updateCharaVisitPlan(std::int64_t now, const Rooms& owned);
+    const VisitCharaDTO* findLead(const VisitCharaDTO& visit, std::int64_t now);
+    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, std::int64_t now);
+    UnVisitFactor planStay(const std::vector<VisitCharaDTO*>& party, std::int64_t now, std::int64_t wait,
+                           std::int64_t minutes);
 
     std::vector<VisitCharaDTO> _visits;
     std::int64_t _availableMoney = 0;  // what no planned visit will take

@@ -8,7 +8,7 @@ using namespace NativeExt;
 
 namespace {
 
-using Answer = std::function<void(long)>;
+using Answer = std::function<void(std::int64_t)>;
 struct Request {
     std::function<void(Answer)> begin;
     Answer done;
@@ -20,7 +20,7 @@ unsigned answered = 0;
 void beginNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
-    auto answer = [request = answered, done = waiting.front().done](long result) {
+    auto answer = [request = answered, done = waiting.front().done](std::int64_t result) {
         if (request != answered) return;  // this request was already answered or timed out
         ++answered;
         isBusy = false;
@@ -56,15 +56,16 @@ void CloudStorage::upload(const std::string& folder, const std::string& name, co
         else
             engine::post([answer] { answer(false); });
     };
-    add({begin, [=](long succeeded) {
+    add({begin, [=](std::int64_t succeeded) {
              engine::removeFile(copy);
              done(succeeded);
          }});
 }
 
-void CloudStorage::askWhenStored(const std::string& folder, const std::string& name, std::function<void(long)> done) {
+void CloudStorage::askWhenStored(const std::string& folder, const std::string& name,
+                                 std::function<void(std::int64_t)> done) {
     auto begin = [=](Answer answer) {
-        AWSNativeBridge::setAwsValidateCallBack([answer](bool found, long time) { answer(found ? time : 0); });
+        AWSNativeBridge::setAwsValidateCallBack([answer](bool found, std::int64_t time) { answer(found ? time : 0); });
         if (isFileName(name))
             AWSNativeBridge::validateS3(folder, name + ".db");
         else

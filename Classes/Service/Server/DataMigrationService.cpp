@@ -33,9 +33,8 @@ using Target = DataMigrationService::Target;
 static std::string downloadedFile() { return writablePath() + "temp.db"; }
 static std::string movedFile() { return writablePath() + "moved.db"; }
 
-static std::string dateText(const char* format, std::time_t time) {
-    std::tm parts{};
-    localtime_r(&time, &parts);
+static std::string dateText(const char* format, std::int64_t time) {
+    const std::tm parts = PWUtils::TimeUtil::localTime(time);
     char text[100];
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
@@ -57,14 +56,14 @@ static std::string folderOf(Target target) {
 
 struct Upload {
     bool isSent;
-    long storedAt;  // 0: the storage does not have it
+    std::int64_t storedAt;  // 0: the storage does not have it
 };
 using Uploaded = std::function<void(Upload)>;
 
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
         if (!isSent) return done({false, 0});
-        CloudStorage::askWhenStored(folder, name, [done](long time) { done({true, time}); });
+        CloudStorage::askWhenStored(folder, name, [done](std::int64_t time) { done({true, time}); });
     });
 }
 
@@ -136,7 +135,7 @@ void DataMigrationService::updateMigrationData(Done done) {
 
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return post([done] { done(NoId); });
-    CloudStorage::askWhenStored(folderOf(Target::Migration), getMigrationId(), [this, done](long time) {
+    CloudStorage::askWhenStored(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time != 0) _lastModified = time;
         done(time ? Success : Failed);
     });
@@ -151,7 +150,7 @@ void DataMigrationService::confirmMigrationProgress(Done done) {
 }
 
 std::string DataMigrationService::getLastModifiedAt() const { return timeText(_lastModified); }
-std::string DataMigrationService::timeText(long time) { return time ? dateText("%Y/%m/%d %H：%M", time) : ""; }
+std::string DataMigrationService::timeText(std::int64_t time) { return time ? dateText("%Y/%m/%d %H：%M", time) : ""; }
 
 // ---- The new device ----
 
@@ -162,7 +161,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
     api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
         if (!isValid.value_or(false)) return done(isValid ? Refused : Failed, "");
         CloudStorage::askWhenStored(folderOf(Target::Migration), id,
-                                    [done](long time) { done(time > 0 ? Success : Failed, timeText(time)); });
+                                    [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); });
     });
 }
 

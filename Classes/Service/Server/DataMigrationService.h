@@ -72,8 +72,8 @@ public:
     void migrateForResearch(const std::string& name, Target target, Done done);
 
 private:
-    static std::string timeText(long time);
+    static std::string timeText(std::int64_t time);
 
     bool _isFinished = false, _isRestored = false, _isLost = false;
-    long _lastModified = 0;
+    std::int64_t _lastModified = 0;
 };

@@ -78,7 +78,7 @@ int ResourceDownloadService::countDuePacks() const {
 }
 
 bool ResourceDownloadService::isOwningOldResource() const {
-    long wanted = game()->getCommonParam().master_resource_ver;
+    std::int64_t wanted = game()->getCommonParam().master_resource_ver;
     return wanted != 0 && std::atol(player().resource_ver.c_str()) < wanted && !shouldUpdate();
 }
 

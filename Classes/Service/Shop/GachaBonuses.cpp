@@ -70,7 +70,7 @@ std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
         [](auto& sale) { return sale.is_open && PurchaseService::canPurchaseSaleItem(sale); }));
 }
 
-static std::optional<VirtualCoinBonusBaseEntity> coinBonusAt(long time) {
+static std::optional<VirtualCoinBonusBaseEntity> coinBonusAt(std::int64_t time) {
     for (const VirtualCoinBonusBaseEntity& bonus : allRows<VirtualCoinBonusBaseEntity>()) {
         auto announcement = rowById<AnnounceEntity>(bonus.announce_id);
         if (announcement && game()->isUnlockedCommon(*announcement, time)) return bonus;
@@ -93,7 +93,7 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType) const
         [&](auto& item) { return _coinBonus && item.bonus_id == _coinBonus->id && item.coin_id == packType; }));
 }
 
-void GachaService::earnCoinBonusIfPossible(int packType, long boughtAt) {
+void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
     _coinBonus = coinBonusAt(boughtAt);
     auto items = getCoinBonusItemList(packType);
     for (const BonusItemDTO& item : items)

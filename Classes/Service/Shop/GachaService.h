@@ -68,7 +68,7 @@ public:
     // Checks whether a bonus campaign is running, and remembers it for the calls below until the next check.
     bool isInCoinBonusTerm();
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType) const;
-    void earnCoinBonusIfPossible(int packType, long boughtAt);  // by the campaign that ran at `boughtAt`
+    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // by the campaign that ran at `boughtAt`
 
     // ---- What a deal has brought, until the player has seen it; it may have been settled on another screen or before
     // a restart ----

@@ -18,7 +18,7 @@
 
 static bool isForSale(const CommonMakeOverItemEntity& item) { return item.type == 1 && game()->isUnlockedAppVer(item); }
 
-std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(long now) const {
+std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64_t now) const {
     std::vector<MakeOverItemDTO> offers;
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList())
         if (isForSale(furniture) && furniture.ownedCount == 0) offers.emplace_back(furniture);
@@ -27,7 +27,7 @@ std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(long now) 
     return offers;
 }
 
-std::vector<MakeOverItemDTO> ShopService::getBgAndPosterListForPurchase(long now) const {
+std::vector<MakeOverItemDTO> ShopService::getBgAndPosterListForPurchase(std::int64_t now) const {
     auto offers = rooms()->getMakeOverItemDTOList();
     std::erase_if(offers,
                   [](auto& item) { return item.isPurchased || !isForSale(item.getCommonMakeOverItemEntity()); });

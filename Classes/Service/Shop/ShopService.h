@@ -11,8 +11,8 @@
 class ShopService : public engine::Ref {
 public:
     // ---- Room items ----
-    std::vector<MakeOverItemDTO> getFurnitureListForPurchase(long now) const;
-    std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(long now) const;
+    std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;
+    std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;
     // The shop sells each thing once; a deal may have been settled since its list was built.
     bool isOwned(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;

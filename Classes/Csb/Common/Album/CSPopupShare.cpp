@@ -73,7 +73,7 @@ void CSPopupShare::update(float) {
     bool isRewarded = game()->canShareIncentive();
     reward->setVisible(isRewarded);
     waiting->setVisible(!isRewarded);
-    long minutes = (player().next_share_recover_at - TimeUtil::getNow() + 60) / 60;
+    std::int64_t minutes = (player().next_share_recover_at - TimeUtil::getNow() + 60) / 60;
     std::string rest = std::to_string(minutes % 60);
     need<Text>(waiting, "Text_01")->setText(std::to_string(minutes / 60) + (rest.size() < 2 ? ":0" : ":") + rest);
 }

@@ -1,8 +1,8 @@
 #include "Csb/Common/Shop/CSGiftRow.h"
 #include "Csb/Common/Game/CSBtnReceive.h"
 #include "Csb/Common/Shop/CSGift.h"
+#include "Utils/TimeUtil.h"
 #include "engine/ui/Text.h"
-#include <ctime>
 
 using namespace engine;
 
@@ -26,9 +26,7 @@ void CSGiftRow::writeTexts() {
     message->setY(title->boundingBox().y - gap);
     message->setText(_gift.message);
 
-    std::time_t arrived = _gift.created_at;
-    std::tm day{};
-    localtime_r(&arrived, &day);
+    const std::tm day = PWUtils::TimeUtil::localTime(_gift.created_at);
     need<Text>(getCsb(), "Text_03")
         ->setText(std::to_string(day.tm_year + 1900) + "/" + std::to_string(day.tm_mon + 1) + "/" +
                   std::to_string(day.tm_mday));

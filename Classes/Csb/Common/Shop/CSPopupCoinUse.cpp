@@ -119,7 +119,7 @@ void CSPopupCoinUse::pay() {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;
     auto goOn = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spend(busy); });
-    auto answered = [goOn](Status status, long difference) {
+    auto answered = [goOn](Status status, std::int64_t difference) {
         common()->onGetServerTime(status == Status::Success, difference);
         if (status == Status::Success) return goOn();
         dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);

@@ -16,10 +16,10 @@ bool CSBtnDice::init() {
 
 void CSBtnDice::updateUI() {
     auto* rules = sugoroku();
-    long minutes = 0;
+    std::int64_t minutes = 0;
     if (!rules->isMaxDiceCount()) {
-        long full = player().dice_count_fully_recovered_at;
-        minutes = std::max<long>(full - PWUtils::TimeUtil::getNow(), 0) / 60 + 1;
+        std::int64_t full = player().dice_count_fully_recovered_at;
+        minutes = std::max<std::int64_t>(full - PWUtils::TimeUtil::getNow(), 0) / 60 + 1;
     }
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
     need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText(PWUtils::StringUtil::padded(minutes % 60, 2));
