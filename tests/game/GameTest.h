@@ -4,10 +4,12 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
 
-// A test with the game's assets, and with servers that answer nothing unless the test plays them.
+// A test with the game's assets, with servers that answer nothing unless the test plays them, and with a clock that
+// only moves with the frames.
 class GameTest : public DatabaseFixture {
 protected:
     GameTest() {
+        engine::holdDeviceTime(engine::deviceTime());
         engine::setAssetPath("../assets");
         engine::setSearchPaths({});
         ZutaUtils::Resource::addDefaultSearchPath("");

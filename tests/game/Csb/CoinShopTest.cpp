@@ -16,7 +16,6 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 // First the store gives its own prices and fails to sell; the second time it gives no prices, and sells.
 TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
-    holdDeviceTime(deviceTime());  // from here on it moves with the frames
     SampleServer server;
     Driver driver;
     api()->initUserData();

@@ -19,7 +19,6 @@ protected:
     static constexpr const char *valley = "area03.tmx", *fairground = "e001/tmx/e001_v2.tmx";
 
     BoardFixture() {
-        engine::holdDeviceTime(engine::deviceTime());  // from here on it moves with the frames
         engine::clearSystemRequests();
         auto folders = engine::searchPaths();
         folders.insert(folders.begin(), engine::writablePath() + "boards/");

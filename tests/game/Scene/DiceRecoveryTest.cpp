@@ -10,7 +10,6 @@ using namespace engine;
 
 // Without dice the leader offers help: silver dice bring back some, a gold one all, and a video a few.
 TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
-    holdDeviceTime(deviceTime());  // from here on it moves with the frames
     PlayerEntity& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
     player.dest_id = 1;

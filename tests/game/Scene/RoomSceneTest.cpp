@@ -32,7 +32,6 @@ namespace {
 class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
-        holdDeviceTime(deviceTime());  // double taps are detected by this clock
         game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
         game()->_playerEntity->yen = 100'000;
         game()->savePlayerData();

@@ -20,7 +20,6 @@ namespace {
 class TutorialTest : public SampleGame {
 protected:
     TutorialTest() {
-        holdDeviceTime(deviceTime());  // double taps are detected by this clock
         PlayerPurchaseEntity credentials;
         credentials.user_id = "u1";
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);

@@ -370,7 +370,6 @@ TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
         told.emplace_back(static_cast<long>(std::get<float>(arguments[0])), std::get<std::string>(arguments[1]));
         return engine::JavaValue();
     });
-    engine::holdDeviceTime(engine::deviceTime());
     start();
     rooms()->updateVisitPlan();
     const long arrival = visit(bench).visitAt;
