@@ -72,6 +72,7 @@ def play(name, notes, seconds, echo):
 
     fluid.fluid_synth_system_reset(synth)
     if name != "drums":
+        _keep(fluid, synth, instruments[name].program)
         fluid.fluid_synth_program_change(synth, channel, instruments[name].program)
     fluid.fluid_synth_pitch_wheel_sens(synth, channel, _widest_glide)
     fluid.fluid_synth_cc(synth, channel, _reverb, int(echo * 127))
@@ -103,4 +104,11 @@ def _synth():
     synth = ctypes.c_void_p(fluid.new_fluid_synth(settings))
     if fluid.fluid_synth_sfload(synth, font, 1) < 0:
         raise OSError(f"{font.decode()} is missing; tools/setup installs it")
+    _keep(fluid, synth, 0)  # a reset selects the piano and the drums
+    _keep(fluid, synth, 0, bank=128)
     return fluid, synth
+
+
+def _keep(fluid, synth, program, bank=0):
+    """Keeps an instrument's samples in memory. They would be unpacked again each time that it is selected."""
+    fluid.fluid_synth_pin_preset(synth, 1, bank, program)  # of the first font

@@ -146,7 +146,7 @@ def _track(line, number):
 def perform(score, looping):
     tail = 3 * rate  # what rings on after a part
     order = score.order or [""]
-    parts = {name: _part(score, score.parts[name], tail) for name in order}
+    parts = {name: _part(score, score.parts[name], tail) for name in dict.fromkeys(order)}
     mix, at = numpy.zeros((sum(len(parts[name]) - tail for name in order) + (0 if looping else tail), 2)), 0
     for name in order:
         _add(mix, parts[name], at)
