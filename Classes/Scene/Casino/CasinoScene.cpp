@@ -13,10 +13,6 @@ using namespace engine;
 // The casino's lobby. Tickets buy games at the slot machine.
 class CasinoScene : public CasinoBaseScene {
 public:
-    void onEnter() override {
-        CasinoBaseScene::onEnter();
-        sounds()->playBackgroundMusic(Sound::casinoMusic);
-    }
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();
         _lobby->show([this] {
@@ -27,6 +23,7 @@ public:
     }
 
 protected:
+    const char* music() const override { return Sound::casinoMusic; }
     void initUI() override {
         CasinoBaseScene::initUI();
         _lobby = make<CSCasinoScene>();

@@ -6,8 +6,6 @@
 #include "Scene/Event/EventInfoScene.h"
 #include "SceneManager.h"
 #include "Service/Story/StoryInvokeService.h"
-#include "SoundManager.h"
-#include "Sounds.h"
 #include "engine/base/Value.h"
 
 using namespace engine;
@@ -30,12 +28,6 @@ void ExchangeScene::initUI() {
     };
     addChild(screen);
     initMenu(menuZ, popupZ);
-}
-
-// A fever or a story may have left its music behind.
-void ExchangeScene::onEnter() {
-    SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::casinoMusic);
 }
 
 void ExchangeScene::onEnterTransitionDidFinish() {

@@ -2,6 +2,7 @@
 #include "Csb/ExchangeScene/CSExchangeScene.h"
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 // The screen on which medals and doll tickets are exchanged for items.
 class ExchangeScene : public SceneWick {
@@ -9,10 +10,10 @@ public:
     using Tab = CSExchangeScene::Tab;
 
     explicit ExchangeScene(Tab tab) : _tab(tab) {}
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
 protected:
+    const char* music() const override { return Sound::casinoMusic; }
     void initUI() override;
 
 private:

@@ -5,7 +5,6 @@
 #include "GameManager.h"
 #include "Scene/Casino/CasinoBaseScene.h"
 #include "SceneManager.h"
-#include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/base/Frame.h"
 
@@ -17,7 +16,6 @@ public:
     void onEnter() override {
         CasinoBaseScene::onEnter();
         hideAdstirBannerForDebug();
-        sounds()->playBackgroundMusic(lottery()->isFever() ? Sound::feverMusic : Sound::casinoMusic);
     }
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();
@@ -32,6 +30,7 @@ public:
     }
 
 protected:
+    const char* music() const override { return lottery()->isFever() ? Sound::feverMusic : Sound::casinoMusic; }
     void initUI() override {
         CasinoBaseScene::initUI();
         _screen = make<CSSlotScene>();

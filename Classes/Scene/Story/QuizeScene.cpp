@@ -24,7 +24,6 @@ void QuizeScene::initUI() {
 
 void QuizeScene::onEnter() {
     RewardScene::onEnter();
-    sounds()->playBackgroundMusic(Sound::quizMusic);
     NativeExt::AdNativeBridge::stopAdstirInterstitial();
 }
 

@@ -11,6 +11,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 protected:
+    const char* music() const override { return Sound::quizMusic; }
     void initUI() override;
     bool canShowBackBtn() const override;
     bool showEffectAndReturnIfNeeded() override;

@@ -3,8 +3,6 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "SoundManager.h"
-#include "Sounds.h"
 
 using namespace engine;
 
@@ -20,11 +18,6 @@ void StoryListScene::initUI() {
     screen->onTapBack = [this] { moveToGlobalMenuScene(); };
     screen->setList(_type);
     addChild(screen);
-}
-
-void StoryListScene::onEnter() {
-    SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void StoryListScene::onEnterTransitionDidFinish() {

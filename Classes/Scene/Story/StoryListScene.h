@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/StoryListScene/CSStoryListScene.h"
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 // The screen on which the player replays stories.
 class StoryListScene : public SceneWick {
@@ -8,10 +9,10 @@ public:
     using ListType = CSStoryListScene::ListType;
 
     explicit StoryListScene(ListType type) : _type(type) {}
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override;
 
 private:
