@@ -130,7 +130,7 @@ static bool moveTo(PlayerEventEntity& progress, const DungeonMapEntity& map) {
     progress.curr_dungeon_map_id = map.id;
     progress.curr_pos = tmx->start_pos;
     progress.caravan_direction = tmx->start_caravan_direction;
-    progress.steps_left = 0;
+    progress.curr_steps = progress.steps_left = 0;
     return true;
 }
 
@@ -184,7 +184,6 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
         progress.bonus_return_caravan_pos = before.curr_pos;
         progress.bonus_return_caravan_direction = before.caravan_direction;
     }
-    progress.curr_steps = 0;
     isShowAreaCutin = true;
     game()->savePlayerData();
     return true;

@@ -124,7 +124,9 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
     open();
     driver.see("//Text_01", "前の階にもどりますか？").see("//Text_node_2/Text_01", "15");
     EXPECT_FALSE(node(ad));
+    progress().curr_steps = 9;
     driver.tap("//btn_R/btn").see("//dungeon_map_areaBG", "地下1階");
+    EXPECT_EQ(progress().curr_steps, 0);  // so that the party chooses its way again
 }
 
 TEST_F(DungeonSceneTest, AThrowThatLeadsToTheWayBackCountsOnceThePlayerHasAnswered) {
