@@ -164,23 +164,27 @@ TEST_F(SugorokuServiceTest, TheWayLeavesALandThroughOneTunnel) {
     EXPECT_EQ(std::ranges::count_if(ways->getGrid(crossed)->tunnels(), isOnTheWay), 1);
 }
 
-TEST_F(SugorokuServiceTest, TheAutomaticPartyReachesItsGoal) {
+TEST_F(SugorokuServiceTest, ThePinkArrowsLeadToTheGoalInAsManyStepsAsThePartyIsTold) {
     auto* ways = game()->getSugorokuMapSvc();
-    game()->_playerEntity->dest_id = 13;
+    player().dest_id = 1;  // beyond the tunnels
+    player().curr_steps = 10;
     ways->initMapList();
-    const SugorokuGrid* grid = ways->getGrid(3);
-    SugorokuGrid::Walk party{{67, 68}, UpperRight};
-    int throws = 0;
-    for (; throws < 100 && !(throws > 0 && grid->isGoal(party.at)); ++throws) {
-        for (party.stepsLeft = 6; party.stepsLeft > 0;) {
-            grid->walkOn(party);
-            if (party.stepsLeft == 0) break;
-            auto way = ways->getShortestPathDirection(3, party.at, party.direction);
-            for (Indication choice : Road::getIndicationList(grid->roadGid(party.at)))
-                if (Road::getNextDirection(grid->roadGid(party.at), party.direction, choice) == way)
-                    party.choice = choice;
-            if (party.choice == Indication::None) break;
+    int area = 2, steps = 0;
+    SugorokuGrid::Walk party{{39, 39}, LowerLeft};
+    const int told = ways->getDistanceToGoal(area, party.at, party.direction).value();
+    for (const SugorokuGrid* grid = ways->getGrid(area); !grid->isGoal(party.at) && steps < 100; ++steps) {
+        for (party.stepsLeft = 1; party.stepsLeft > 0;) {
+            const int road = grid->roadGid(party.at);
+            const auto way = ways->getShortestPathDirection(area, party.at, party.direction);
+            for (Indication choice : Road::getIndicationList(road))
+                if (Road::getNextDirection(road, party.direction, choice) == way) party.choice = choice;
+            const MoveActionInfo last = grid->walkOn(party).back();
+            if (!Road::leadsIntoTunnel(last.endGid, last.direction)) continue;
+            ways->passTunnel(area, *grid->tunnelAt(party.at));
+            area = player().area_id;
+            grid = ways->getGrid(area);
+            party = {sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir(), party.stepsLeft + 1};
         }
     }
-    EXPECT_LT(throws, 100);
+    EXPECT_EQ(steps, told);
 }
