@@ -2,7 +2,6 @@
 #include "Csb/OmikujiScene/CSOmikuji.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/Story/StoryInvokeService.h"
 
 using namespace engine;
 
@@ -45,7 +44,8 @@ void OmikujiScene::showOmikuji() {
 }
 
 void OmikujiScene::postStoryFinished() {
-    const SceneType origin = stories()->getSceneOriginInfo().originScene;
-    if (origin == SceneType::Sugoroku || origin == SceneType::DebugMenu)
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(origin, TransitionPW::Type::Snerk));
+    moveBack([](SceneStackInfo board) {
+        board.transition = TransitionPW::Type::Snerk;
+        return board;
+    });
 }

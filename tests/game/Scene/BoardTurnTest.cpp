@@ -309,8 +309,10 @@ TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
         driver.wait(0.2);
         EXPECT_EQ(need(home, "btn_home")->position().y > 0, isWaiting);
     }
+    SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku));
     roll(1);
-    driver.scene("OmikujiScene");
+    driver.scene("OmikujiScene")
+        .tapUntil("//EventSugorokuScene", {"//btn_omikuji", "//collision_BG", "//OmikujiScene"});
 }
 
 // ---- Boards that are missing ----
