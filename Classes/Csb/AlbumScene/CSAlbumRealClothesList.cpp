@@ -10,7 +10,6 @@ static constexpr Size rowSize{300, 200};
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("out");
-    addButton(0, getCsb(), "//btn_close", [this] { close(); });
 
     _costumes = game()->getAlbumSvc()->getRealClothesList(_chara);
     auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
@@ -19,6 +18,7 @@ bool CSAlbumRealClothesList::init() {
     table->cellAt = [this](int row) { return makeRow(row); };
     endBelow(table->cellCount());
     table->reload();
+    addButton(0, getCsb(), "//btn_close", [this] { close(); });
     return true;
 }
 

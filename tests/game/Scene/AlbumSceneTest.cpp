@@ -92,6 +92,7 @@ TEST_F(AlbumSceneTest, WhoIsNotOfThePartyHasAShorterPage) {
     open(SceneType::AlbumChara, 14);
     player.picture("album_npc.png");
     EXPECT_FALSE(shows("//btn_phot") || shows("//btn_voice") || shows("//btn_reward"));
+    player.tap("//btn_clothes_real").wait(1).tap("//btn_close").wait(1).tap("//btn_AR").scene("ARScene").wait(1);
     open(SceneType::AlbumChara, 7);
     EXPECT_FALSE(shows("//btn_present"));
     player.picture("album_guest.png").tap("//btn_voice").wait(0.6).tap("//btn_phot").scene("AlbumDetailScene").wait(1);
