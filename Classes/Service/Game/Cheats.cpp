@@ -70,10 +70,15 @@ void Cheats::setLoveRate(CharaType chara, int rate) {
 
 void Cheats::addLoveRate(CharaType chara, int amount) { game()->increaseLoveRate(idOf(chara), amount); }
 
+static void putAtLevel(CharaDTO& traveller, int level) {
+    traveller.trip_level = level;
+    traveller.nextLevelExp = game()->getExpForNextLevel(traveller);
+}
+
 void Cheats::setTripLevel(CharaType chara, int level) {
     CharaDTO* traveller = game()->findPlayerChara(chara);
     if (!traveller) return;
-    traveller->trip_level = level;
+    putAtLevel(*traveller, level);
     traveller->trip_exp = traveller->total_trip_exp = 0;
     save();
 }
@@ -81,7 +86,7 @@ void Cheats::setTripLevel(CharaType chara, int level) {
 void Cheats::addTripLevels(CharaType chara, int amount) {
     CharaDTO* traveller = game()->findPlayerChara(chara);
     if (!traveller) return;
-    traveller->trip_level = std::clamp(traveller->trip_level + amount, 1, std::max(traveller->maxLevel, 1));
+    putAtLevel(*traveller, std::clamp(traveller->trip_level + amount, 1, std::max(traveller->maxLevel, 1)));
     save();
 }
 

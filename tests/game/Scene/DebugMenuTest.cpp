@@ -272,6 +272,12 @@ TEST_F(DebugMenuTest, AnItemMayOpenWhileItsGachaIsTried) {
     EXPECT_THAT(text(0), HasSubstr("/1000回"));
 }
 
+TEST_F(DebugMenuTest, WhoIsPutAtALevelNeedsWhatTheNextOneTakes) {
+    Cheats::setTripLevel(CharaType::First, 5);
+    Cheats::addTripLevels(CharaType::First, 1);
+    EXPECT_EQ(game()->findPlayerChara(1)->nextLevelExp, game()->getExpForNextLevel({.trip_level = 6}));
+}
+
 TEST_F(DebugMenuTest, DiceAreAddedAtOnce) {
     PlayerEntity& player = *game()->_playerEntity;
     const auto& rules = game()->getSugorokuParam();
