@@ -174,6 +174,9 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         game()->savePlayerGiftBoxData();
         together.commit();
     }
+    // A place in a ranking earns tickets that are received without a look into the box.
+    NotiService* marks = game()->getNotiSvc();
+    if (marks->hasNewGiftBoxInfo() && isAllReceived()) marks->updateGiftNewStatus(false);
     engine::dispatchEvent(GameEvent::updateYen);
     if (coinGifts.empty())
         dispatchUpdateUIEvent(uiDelay);

@@ -6,6 +6,7 @@
 #include "GameEvents.h"
 #include "GameFixture.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/News/NotiService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
@@ -102,6 +103,17 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
     for (std::size_t i = 0; i < before.size(); ++i)
         EXPECT_EQ(cases[i].owned(), before[i] + cases[i].gain) << cases[i].code;
     EXPECT_TRUE(box()->isAllReceived());
+}
+
+TEST_F(GiftBoxServiceTest, TheBoxIsMarkedOnlyWhileSomethingWaits) {
+    startGame();
+    for (int amount : {1, 2}) give("M", amount);
+    const auto gifts = box()->getGiftDTOList();
+    for (const GiftDTO& gift : gifts) {
+        EXPECT_TRUE(game()->getNotiSvc()->hasNewGiftBoxInfo());
+        box()->receiveItem(gift, 0);
+    }
+    EXPECT_FALSE(game()->getNotiSvc()->hasNewGiftBoxInfo());
 }
 
 TEST_F(GiftBoxServiceTest, NobodyHasMoreThanCanBeCounted) {
