@@ -2,8 +2,6 @@
 #include "GameManager.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuService.h"
-#include "SoundManager.h"
-#include "Sounds.h"
 
 static engine::Scene* build(const SceneStackInfo& entry) {
     return engine::make<CharaSelectScene>(entry.get<CharaSelectScene::Trigger>(0), entry.get(1));
@@ -19,11 +17,6 @@ void CharaSelectScene::initUI() {
     _selection->onTapReturn = [this] { onTapReturn(false); };
     _selection->onTapAR = [this] { moveToAR(); };
     addChild(_selection);
-}
-
-void CharaSelectScene::onEnter() {
-    SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::roadMusic);
 }
 
 void CharaSelectScene::moveToAR() {

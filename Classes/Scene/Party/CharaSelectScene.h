@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/CharaSelectScene/CSCharaSelect.h"
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 // The screen for choosing the party's order and clothes. Between two trips it leads on to the board. From the menu it
 // returns there, and undoes the changes unless the player has confirmed them.
@@ -10,9 +11,9 @@ public:
     // `isResumed`: the player comes back from the AR camera, with changes that she can still undo.
     explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette, bool isResumed = false)
         : _trigger(trigger), _isResumed(isResumed) {}
-    void onEnter() override;
 
 protected:
+    const char* music() const override { return Sound::roadMusic; }
     void initUI() override;
     virtual void onTapReturn(bool isDecided);
     CSCharaSelect* getSelection() const { return _selection; }
