@@ -57,9 +57,10 @@ TEST_F(PlayerTablesTest, ANewPlayerStartsWithSevenRows) {
     EXPECT_EQ(player.caravan_pos, "67,68");
     EXPECT_EQ(player.dice_count, 3);
     EXPECT_EQ(player.bgm_volume, -1.0f);
-    for (long time : {player.first_played_at, player.last_played_at, player.next_login_bonus_earned_at,
-                      player.last_interstitial_ad_displayed_at, player.last_purchase_appeal_displayed_at})
+    for (std::int64_t time : {player.first_played_at, player.last_played_at, player.last_interstitial_ad_displayed_at,
+                              player.last_purchase_appeal_displayed_at})
         EXPECT_EQ(time, 1'700'000'000);
+    EXPECT_EQ(player.next_login_bonus_earned_at, 0) << "the device's clock may be ahead";
 
     RowMap bg = PlayerDAO<PlayerBgEntity>::getInstance()->getDataById(1);
     EXPECT_EQ(bg["isPurchased"] + bg["isNew"] + bg["count"], "101");
