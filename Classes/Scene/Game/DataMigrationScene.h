@@ -13,7 +13,8 @@ public:
 
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}  // this screen checks on entry
+    void confirmDataMigrationProgress() override {}                 // this screen checks on entry
+    bool canShowExtraLoginBonus() const override { return false; }  // it would cover the code
 
 private:
     using Result = DataMigrationService::Result;
