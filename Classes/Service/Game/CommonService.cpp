@@ -17,6 +17,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Story/TutorialService.h"
@@ -201,6 +202,7 @@ void CommonService::recoverVideoCount() {
 }
 
 void CommonService::registLocalPush() {
+    if (DataMigrationService::getInstance()->isMigraioneFinished()) return;  // the other device calls the player
     enum Kind { DiceRecovered = 1, NewChara = 2, SubChara = 3 };
     std::int64_t now = getNow(), recovered = player().dice_count_fully_recovered_at;
     auto notify = [now](std::int64_t time, const std::string& text, Kind kind) {

@@ -4,6 +4,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "TwoDevices.h"
+#include "Utils/TimeUtil.h"
 
 using namespace engine;
 using Result = DataMigrationService::Result;
@@ -61,6 +62,12 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
 
     // But it may take the player back.
     use(second);
+    setJavaStandIn("onRegisterNotificationOnce", [](auto&) -> JavaValue {
+        ADD_FAILURE() << "The old device calls the player";
+        return {};
+    });
+    game()->_playerEntity->dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() + 90;
+    common()->registLocalPush();
     game()->_playerEntity->yen = 779;
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
