@@ -93,7 +93,7 @@ static bool isUsable(const db::Connection& database) {
     return finds(database, isPlain) && check(database) == SQLITE_OK && holdsPlayer(database);
 }
 
-bool adaptDatabase(const std::string& file) {
+bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     db::Connection other(file);
     if (!isUsable(other) || !has(other, PlayerPurchaseEntity::tableName) ||
         !finds(other, std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1"))
@@ -106,6 +106,10 @@ bool adaptDatabase(const std::string& file) {
     if (has(other, PlayerDataMigrationEntity::tableName))
         other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
                   " SET migration_id = '', isInherited = 0");
+    // So do the resource packs, and those of this device need not be fetched again. Its photos are nobody's now.
+    other.run(std::string("UPDATE ") + PlayerEntity::tableName +
+                  " SET resource_ver = ?, should_clear_cache = ?, is_deleted_unused_capture_file = 0",
+              {here.resource_ver, std::to_string(here.should_clear_cache)});
     return other.run("COMMIT") == SQLITE_OK;
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/io/Files.h"
 
+struct PlayerEntity;
+
 // Operations on the database as a whole file: for backups, and for replacing it with the database of another device.
 
 // The bytes of the file, taken while no write is in progress; nullopt when it cannot be read.
@@ -9,9 +11,9 @@ std::optional<engine::Bytes> readDatabase();
 std::optional<engine::Bytes> readWholeDatabase();
 // An unencrypted copy of the file, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
-// Prepares the database of another device for use here by removing what belongs to that device. False when the file is
-// damaged, holds no player, or holds more than plain tables.
-bool adaptDatabase(const std::string& file);
+// Prepares the database of another device for use on this one, whose player is `here`: what describes the device stays
+// as it is here. False when the file is damaged, holds no player, or holds more than plain tables.
+bool adaptDatabase(const std::string& file, const PlayerEntity& here);
 // Moves `file` into the database's place. No connection may be open.
 bool replaceDatabase(const std::string& file);
 

@@ -174,7 +174,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
         Problem problem = !response.succeeded || response.status != 200 ? NoAnswer
                           : response.body.empty()                       ? NoData
                           : !writeFile(downloadedFile(), response.body) ? NotWritten
-                          : !adaptDatabase(downloadedFile())            ? NoData
+                          : !adaptDatabase(downloadedFile(), player())  ? NoData
                                                                         : None;
         if (problem != None) api()->requestMigrateActionLog(problem, response.status, address);
         done(problem == None ? Success : Failed);

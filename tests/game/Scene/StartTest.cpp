@@ -133,7 +133,7 @@ TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
         EXPECT_FALSE(allRows<ClothesEntity>().empty());
         EXPECT_EQ(game()->_playerEntity->yen, 77);
     }
-    EXPECT_TRUE(adaptDatabase(databasePath())) << "the file is whole again, and can move to another device";
+    EXPECT_TRUE(adaptDatabase(databasePath(), player())) << "the file is whole again, and can move to another device";
 }
 
 TEST_F(StartTest, ALockedSaveIsToldAtOnceAndNotReplacedByItsBackup) {

@@ -29,6 +29,7 @@ protected:
 
 TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     game()->_playerEntity->yen = 777;
+    game()->_playerEntity->should_clear_cache = true;  // a picture is missing here
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
@@ -40,6 +41,9 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
 
     use(second);
     EXPECT_NE(game()->getSID(), sid);
+    game()->_playerEntity->resource_ver = "2";
+    const std::string photo = writablePath() + "1600000000.jpg";
+    writeFile(photo, {1});
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     // The old player is still there, and saved as ever, until the game starts over.
     game()->_playerEntity->yen = 5;
@@ -47,6 +51,9 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     migration->backup();
     use(second);
     EXPECT_EQ(game()->_playerEntity->yen, 778);
+    EXPECT_EQ(game()->_playerEntity->resource_ver, "2") << "the packs are this device's";
+    EXPECT_FALSE(game()->_playerEntity->should_clear_cache);
+    EXPECT_FALSE(fileSize(photo)) << "it is in nobody's album any more";
     EXPECT_EQ(game()->getSID(), sid);
     EXPECT_FALSE(migration->hasMigrationId());
     EXPECT_EQ(store::getText("sid"), "");
@@ -55,6 +62,12 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     server.control("/prd/packs/ = 404");
     use(first);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+    setJavaStandIn("onRegisterNotificationOnce", [](auto&) -> JavaValue {
+        ADD_FAILURE() << "The old device calls the player";
+        return {};
+    });
+    game()->_playerEntity->dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() + 90;
+    common()->registLocalPush();
     enter(SceneType::Title);
     Driver driver;
     driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
@@ -62,12 +75,6 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
 
     // But it may take the player back.
     use(second);
-    setJavaStandIn("onRegisterNotificationOnce", [](auto&) -> JavaValue {
-        ADD_FAILURE() << "The old device calls the player";
-        return {};
-    });
-    game()->_playerEntity->dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() + 90;
-    common()->registLocalPush();
     game()->_playerEntity->yen = 779;
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
