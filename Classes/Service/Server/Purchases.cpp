@@ -94,7 +94,7 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
         validateNext(receipts, done);
     };
     // A receipt whose pack is unknown waits for newer master data.
-    if (auto pack = getPurchaseInfo(receipt.product_id))
+    if (auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at))
         coins()->redeem(receipt, *pack, next);
     else
         next(0, false);

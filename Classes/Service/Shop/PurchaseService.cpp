@@ -7,9 +7,10 @@
 #include "Native/CommonNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Settings.h"
-#include "Utils/TimeUtil.h"
 #include "engine/base/Log.h"
 #include <algorithm>
+
+using PWUtils::TimeUtil::getNow;
 
 // The player's purchase count for this sale. A new sale of the same pack starts at 0.
 static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
@@ -41,25 +42,31 @@ std::string PurchaseService::getPurchaseItemId(int packType) {
     return "";
 }
 
-std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId) {
-    auto ids = getPurchaseItemIdList();
-    int type = static_cast<int>(std::find(ids.begin(), ids.end(), productId) - ids.begin()) + 1;
-    auto packs = allRows<VirtualCoinEntity>();
-    for (const VirtualCoinSaleEntity& sale : allRows<VirtualCoinSaleEntity>()) packs.push_back(sale);
-    // Prefer packs that are on sale now: the same product may have been used by an earlier pack.
-    std::stable_partition(packs.begin(), packs.end(), [now = PWUtils::TimeUtil::getNow()](auto& pack) {
-        return game()->isUnlockedCommon(pack, now);
-    });
-    auto pack = std::find_if(packs.begin(), packs.end(), [type](auto& pack) { return pack.type == type; });
-    if (pack != packs.end()) return *pack;
-    engine::logError("There is no pack of coins for the product \"%s\"", productId.c_str());
-    return {};
+static bool isOpen(const VirtualCoinEntity&) { return true; }
+static bool isOpen(const VirtualCoinSaleEntity& sale) { return sale.is_open; }
+
+// The pack of that type which was sold then. Other times may have had another, whose row is still there.
+template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t time) {
+    const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
+    for (const Pack& pack : packs)
+        if (isOpen(pack) && game()->isUnlockedCommon(pack, time)) return pack;
+    return packs.empty() ? std::nullopt : std::optional(packs.back());
+}
+
+std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId, std::int64_t boughtAt) {
+    const auto ids = getPurchaseItemIdList();
+    const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;
+    std::optional<VirtualCoinEntity> pack;
+    if (isSaleItem(type))
+        pack = findPack<VirtualCoinSaleEntity>(type, boughtAt);
+    else
+        pack = findPack<VirtualCoinEntity>(type, boughtAt);
+    if (!pack) engine::logError("There is no pack of coins for the product \"%s\"", productId.c_str());
+    return pack;
 }
 
 VirtualCoinSaleEntity PurchaseService::getVirtualCoinSaleEntity(int packType) {
-    auto sales = allRows<VirtualCoinSaleEntity>();
-    auto sale = std::find_if(sales.begin(), sales.end(), [packType](auto& sale) { return sale.type == packType; });
-    return sale == sales.end() ? VirtualCoinSaleEntity() : *sale;
+    return findPack<VirtualCoinSaleEntity>(packType, getNow()).value_or(VirtualCoinSaleEntity());
 }
 
 bool PurchaseService::canPurchaseSaleItem(const VirtualCoinSaleEntity& sale) {

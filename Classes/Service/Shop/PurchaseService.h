@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Shop/VirtualCoinSaleEntity.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Ref.h"
 #include <functional>
 #include <optional>
@@ -11,8 +12,9 @@ public:
     static bool isSaleItem(int packType) { return packType > 6; }
     static std::vector<std::string> getPurchaseItemIdList();  // the store's product ids, by pack type
     static std::string getPurchaseItemId(int packType);
-    // The pack that a product stands for; nothing when the master data has none.
-    static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId);
+    // The pack that a product stood for then; nothing when the master data has none.
+    static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId,
+                                                            std::int64_t boughtAt = PWUtils::TimeUtil::getNow());
     static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // an empty one when there is none
 
     static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);

@@ -390,6 +390,16 @@ TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedWithTheStoreWhen
     EXPECT_EQ(finished, 1);
 }
 
+TEST_F(PurchaseTest, APackHoldsWhatItDidWhenItWasBought) {
+    master["virtual_coin_sale"][0].insert({{"is_open", "1"}, {"unlock_e_date", "2001/1/1"}});
+    master["virtual_coin_sale"].push_back({{"id", "2"}, {"type", "7"}, {"amount", "150"}, {"is_open", "1"}});
+    importMaster();
+    const std::string product = PurchaseService::getPurchaseItemId(7);
+    EXPECT_EQ(PurchaseService::getPurchaseInfo(product)->amount, 150);
+    EXPECT_EQ(PurchaseService::getPurchaseInfo(product, 0)->amount, 120);
+    EXPECT_EQ(PurchaseService::getVirtualCoinSaleEntity(7).id, 2);
+}
+
 TEST_F(PurchaseTest, ASaleCountsItsOwnPurchasesOnly) {
     PurchaseService::initPurchaseSaleItemCount();
     auto sale = PurchaseService::getVirtualCoinSaleEntity(7);
