@@ -18,6 +18,7 @@
 #include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "GameEvents.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/Album/ARService.h"
 #include "Service/Album/AlbumService.h"
@@ -56,6 +57,7 @@
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "Utils/ZutaUtils.h"
+#include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 #include <algorithm>
@@ -308,12 +310,16 @@ void GameManager::addPlayerClothes(const std::set<int>& clothes, bool isNew) {
     std::size_t before = _playerClothesMap.rows().size();
     for (int id : clothes)
         if (!_playerClothesMap.has(id)) _playerClothesMap.add({id, isNew});
-    if (_playerClothesMap.rows().size() != before) _playerClothesMap.save();
+    if (_playerClothesMap.rows().size() == before) return;
+    _playerClothesMap.save();
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
 void GameManager::setPlayerClothesWatched(int clothes) {
     PlayerClothesEntity* piece = _playerClothesMap.find(clothes);
-    if (piece && std::exchange(piece->isNew, false)) _playerClothesMap.save();
+    if (!piece || !std::exchange(piece->isNew, false)) return;
+    _playerClothesMap.save();
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
 // The login bonus calls this, some time after the day has changed. A draw that came in between is the new day's.

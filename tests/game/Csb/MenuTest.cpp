@@ -100,6 +100,12 @@ TEST_F(MenuTest, MarksWhatIsNew) {
     EXPECT_TRUE(isMarked("//btn_gift/exclamation"));
     player.tap("//btn_menu").wait(1).tap("//btn_gift");
     EXPECT_FALSE(isMarked("//btn_gift/exclamation"));
+
+    constexpr int raincoat = 11;
+    game()->addPlayerClothes({raincoat}, true);
+    EXPECT_TRUE(isMarked("//btn_clothes/exclamation"));
+    game()->setPlayerClothesWatched(raincoat);
+    EXPECT_FALSE(isMarked("//btn_clothes/exclamation"));
 }
 
 TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
