@@ -27,9 +27,12 @@ std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
 }
 
 void GachaService::updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen) {
-    std::size_t before = histories().rows().size();
-    for (const GachaBaseEntity& gacha : seen) histories().add({.id = gacha.id});
-    if (histories().rows().size() != before) histories().save();
+    bool hadNew = false;
+    for (const GachaBaseEntity& gacha : seen) {
+        histories().add({.id = gacha.id});  // unless it is there
+        hadNew |= std::exchange(histories().find(gacha.id)->isNew, false);
+    }
+    if (hadNew) histories().save();
 }
 
 static std::vector<GachaItemEntity> openItems(int gachaId) {

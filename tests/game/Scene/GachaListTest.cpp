@@ -5,6 +5,7 @@
 #include "GameEvents.h"
 #include "Scene/ShopGame.h"
 #include "Service/Game/DataUtil.h"
+#include "Service/News/NotiService.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/TimeUtil.h"
 
@@ -32,6 +33,13 @@ TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {
     for (Node* label : findAll(runningScene(), "BitmapFontLabel"))
         if (label->parent()->isVisible()) promises.push_back(static_cast<BitmapText*>(label)->text());
     EXPECT_THAT(promises, testing::ElementsAre("確定", "確定", "2倍", "5倍", "確定"));
+}
+
+TEST_F(GachaListTest, ALookAtTheGachasTakesTheMarkOffTheShop) {
+    game()->_playerGachaHistoryMap.put({.id = Lucky});  // as a developer resets it
+    EXPECT_TRUE(game()->getNotiSvc()->hasNewShopInfo());
+    openShop();
+    EXPECT_FALSE(game()->getNotiSvc()->hasNewShopInfo());
 }
 
 TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
