@@ -4,7 +4,7 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"
-#include "Service/Shop/TicketPrice.h"
+#include "Service/Shop/ShopService.h"
 
 using namespace engine;
 
@@ -19,9 +19,9 @@ bool CSPopupShopDescription::init() {
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"),
                                          _item.isUnlocked ? Type::Buy : Type::Closed);
     const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
-    const bool isForTickets = TicketPrice(thing).isAccepted();
-    isForTickets ? _buttons->setNeedTicketCount(thing.ticket) : _buttons->setNeedCoinCount(thing.coin);
-    _buttons->setPurchaseLocked(!_item.isUnlocked || (isForTickets && !_canPurchaseByTicket));
+    const bool isForCoins = shop()->costsCoins(_item);
+    isForCoins ? _buttons->setNeedCoinCount(thing.coin) : _buttons->setNeedTicketCount(thing.ticket);
+    _buttons->setPurchaseLocked(!_canPurchaseByTicket && !shop()->canPurchaseByCoin(_item));
     _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();
     return true;

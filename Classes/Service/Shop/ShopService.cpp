@@ -47,6 +47,11 @@ bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
     return item.isUnlocked && TicketPrice(item.getCommonMakeOverItemEntity()).isAffordable() && !isOwned(item);
 }
 
+bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
+    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
+    return thing.coin > 0 && !TicketPrice(thing).isAffordable();
+}
+
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     if (!canPurchaseByTicket(item) || !rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return false;
     Transaction together;

@@ -16,6 +16,7 @@ public:
     // The shop sells each thing once; a deal may have been settled since its list was built.
     bool isOwned(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
+    bool costsCoins(const MakeOverItemDTO& item) const;         // since the player's tickets do not buy it
     bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // the item is unlocked and has a coin price
     std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);

@@ -9,8 +9,6 @@ public:
     explicit TicketPrice(const CommonMakeOverItemEntity& thing)
         : _count(thing.ticket), _isAccepted(thing.ticket > 0 || thing.coin <= 0) {}
 
-    int count() const { return _count; }
-    bool isAccepted() const { return _isAccepted; }
     bool isAffordable() const;
     bool pay() const;  // false: the player cannot, and nothing has changed. The caller saves the player.
 

@@ -35,12 +35,12 @@ TEST_F(MakeOverItemTest, TheShopTellsWhatCanBeBought) {
     game()->_playerEntity->ticket = bench.furniture.ticket - 1;
     cell->setDTO(bench);
     cell->setPurchaseView();
-    EXPECT_EQ(text(cell, "//money_node/Text_01"), std::to_string(bench.furniture.ticket));
-    EXPECT_EQ(need(cell, "//money_node")->opacity(), 76);
+    EXPECT_EQ(text(cell, "//money_node/Text_01"), std::to_string(bench.furniture.coin));
     EXPECT_FALSE(shows(cell, "//new"));
 
     game()->_playerEntity->ticket = bench.furniture.ticket;
     cell->activatePriceIfPossible();
+    EXPECT_EQ(text(cell, "//money_node/Text_01"), std::to_string(bench.furniture.ticket));
     EXPECT_EQ(need(cell, "//money_node")->opacity(), 255);
 
     bench.isUnlocked = false;

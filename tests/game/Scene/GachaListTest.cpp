@@ -142,7 +142,7 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
     game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     game()->_playerEntity->ticket = 0;
     openShop(Tab::Interior);
-    player.tap("//CSMakeOverItem", "5").wait(1).tap("//Goal_popup_BG//btn_buy").wait(1);
+    player.tap(110, 380).wait(1).tap("//Goal_popup_BG//btn_buy").wait(1);
     EXPECT_FALSE(find(runningScene(), "//node_btn_gacha"));
 
     change<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");

@@ -54,7 +54,7 @@ protected:
     }
     void chooseBench() {
         openShop(Tab::Interior);
-        player.tap("//CSMakeOverItem", "5").see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.7).tap("//btn_buy");
+        player.tap(110, 380).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.7).tap("//btn_buy");
         player.wait(0.7).tap("//btn_next").wait(0.7);
     }
     void chooseRoom() {

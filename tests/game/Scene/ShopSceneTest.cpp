@@ -38,11 +38,11 @@ protected:
 
 TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
     constexpr int bench = 1, price = 5;
-    game()->_playerEntity->ticket = 12;
+    game()->_playerEntity->ticket = 100;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap("//CSMakeOverItem", "5").see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.5).tap("//btn_buy").wait(1);
     EXPECT_EQ(furniture(bench), 1);
-    EXPECT_EQ(game()->_playerEntity->ticket, 12 - price);
+    EXPECT_EQ(game()->_playerEntity->ticket, 100 - price);
     player.see("//btn_tab_premium").tap("//btn_close").wait(2);
     EXPECT_FALSE(Driver::shows({"//CSMakeOverItem", "5"}));
 
@@ -65,7 +65,7 @@ TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
     constexpr int bench = 1;
     game()->_playerEntity->ticket = 0;
     open(SceneType::Shop, ShopScene::ListType::Interior);
-    player.tap("//CSMakeOverItem", "5").wait(0.7).tap("//btn_buy");
+    player.tap(110, 380).wait(0.7).tap("//btn_buy");
     payWithCoins();
     EXPECT_EQ(furniture(bench), 1);
     player.see("//coin_node/Text_02", "497").tap("//btn_close").wait(1);

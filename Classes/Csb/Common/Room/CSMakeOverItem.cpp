@@ -4,7 +4,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/ItemUtil.h"
-#include "Service/Shop/TicketPrice.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/Util.h"
 #include "engine/draw/Sprite.h"
@@ -156,16 +156,17 @@ void CSMakeOverItem::setFurnitureListView() {
 void CSMakeOverItem::setPurchaseView() {
     gotoStartFrameAndPause(_item.isUnlocked ? "list_01" : "list_02");
     _collision->setOpacity(_item.isUnlocked ? 255 : 127);
-    const TicketPrice price(_item.getCommonMakeOverItemEntity());
-    _price->setVisible(price.isAccepted());
-    need<Text>(_price, "Text_01")->setText(std::to_string(price.count()));
     activatePriceIfPossible();
     setNewVisible(false);
 }
 
 void CSMakeOverItem::activatePriceIfPossible() {
-    bool isPayable = _item.isUnlocked && TicketPrice(_item.getCommonMakeOverItemEntity()).isAffordable();
-    _price->setOpacity(isPayable ? 255 : dimmed);
+    const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
+    const bool isForCoins = shop()->costsCoins(_item);
+    need<Text>(_price, "Text_01")->setText(std::to_string(isForCoins ? thing.coin : thing.ticket));
+    need(_price, "ticket")->setVisible(!isForCoins);
+    need(_price, "coin")->setVisible(isForCoins);
+    _price->setOpacity(shop()->canPurchaseByTicket(_item) || shop()->canPurchaseByCoin(_item) ? 255 : dimmed);
 }
 
 void CSMakeOverItem::setEventExchangeView(int neededCount, const std::string& plate) {

@@ -27,7 +27,7 @@ public:
 
     // ---- Variants for the different lists ----
     void setFurnitureListView();     // shows how many the player owns, and whether one is in use
-    void setPurchaseView();          // shows the price in tickets
+    void setPurchaseView();          // shows the price, in coins when the tickets are too few
     void activatePriceIfPossible();  // call after the player's tickets have changed
     void setEventExchangeView(int neededCount, const std::string& plate);
     void setCompleteUI(bool complete);  // stamps and greys an item already received
