@@ -111,6 +111,7 @@ Items GachaService::getStepGachaItemInfoList(int gachaId) const {
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!coins()->isCoinCountCached() || !history) return false;
+    if (gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha) return false;
     auto isNearlyAffordable = [&](int price) {
         std::int64_t lacking = std::int64_t{price} - coins()->getPCoinCount() - coins()->getGCoinCount();
         return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;

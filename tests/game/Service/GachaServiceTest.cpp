@@ -174,6 +174,11 @@ TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing)
     std::vector<bool> appeals;
     for (int look = 1; look <= 7; ++look) appeals.push_back(gachas->canShowCharaAppeal(gacha));
     EXPECT_EQ(appeals, (std::vector{true, false, false, true, false, false, true}));
+
+    gacha.type = GachaType::Premiere;
+    GameManager::getInstance()->_playerGachaHistoryMap.find(7)->has_purchased_daily_gacha = true;
+    gachas->resetNonpurchasableDisplayCount(7);
+    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha)) << "more coins would buy no draw today";
 }
 
 TEST_F(GachaServiceTest, WhatWasDrawnTwiceCanBeSoldOnceTheServerPaysForIt) {
