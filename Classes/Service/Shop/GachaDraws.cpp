@@ -116,9 +116,9 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
 
 using picojson::value;
 static value number(int number) { return value(static_cast<double>(number)); }
-static int numberIn(const value& json, const char* name) {
+template <class Number = int> static Number numberIn(const value& json, const char* name) {
     const value& number = TextNumberJson::member(json, name);
-    return number.is<double>() ? static_cast<int>(number.get<double>()) : 0;
+    return number.is<double>() ? static_cast<Number>(number.get<double>()) : 0;
 }
 static picojson::array listIn(const value& json, const char* name) {
     const value& list = TextNumberJson::member(json, name);
@@ -138,6 +138,7 @@ std::string GachaDraw::serialize() const {
                                   {"gacha", number(gachaId)},
                                   {"step", number(stepId)},
                                   {"stepCount", number(stepCount)},
+                                  {"drawnAt", value(static_cast<double>(drawnAt))},
                                   {"coinType", number(static_cast<int>(coinType))},
                                   {"items", value(things)},
                                   {"bonuses", value(gifts)}})
@@ -151,7 +152,8 @@ std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
                    .gachaId = numberIn(json, "gacha"),
                    .coinType = CoinType(numberIn(json, "coinType")),
                    .stepId = numberIn(json, "step"),
-                   .stepCount = numberIn(json, "stepCount")};
+                   .stepCount = numberIn(json, "stepCount"),
+                   .drawnAt = numberIn<std::int64_t>(json, "drawnAt")};
     for (const value& thing : listIn(json, "items")) {
         auto [type, id] = ZutaUtils::ServerUtil::getThing(numberIn(thing, "code"));
         auto drawn = ZutaUtils::DataUtil::getMOItem(type, id);
@@ -181,6 +183,7 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     auto all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
     GachaDraw draw{kind, gachaId, selectItems(gachaId, kind, all), {}};
     if (draw.items.empty()) return std::nullopt;
+    draw.drawnAt = PWUtils::TimeUtil::getNow();
     if (step) {
         draw.stepId = step->id;
         draw.stepCount = step->step_count;
@@ -238,7 +241,8 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
     if (history) {
         if (draw.kind == Kind::Daily) {
             history->has_purchased_daily_gacha = true;
-            history->daily_drawn_at = PWUtils::TimeUtil::getNow();
+            history->daily_drawn_at = std::max(history->daily_drawn_at, draw.drawnAt);
+            game()->clearDailyGachaFlgs();  // when it was paid late, it was that day's
         }
         if (draw.kind == Kind::Ten) ++history->gacha10Count;
         if (draw.kind == Kind::Step) history->stepGachaCount = std::max(history->stepGachaCount, draw.stepCount);

@@ -20,6 +20,7 @@ struct GachaDraw {
     std::vector<BonusItemDTO> bonuses = {};  // the bonuses that went to the gift box
     CoinType coinType = CoinType::Paid;
     int stepId = 0, stepCount = 0;  // of a step-up gacha
+    std::int64_t drawnAt = 0;       // it may be paid for much later
 
     // The form in which a draw is stored until the player has seen it.
     std::string serialize() const;

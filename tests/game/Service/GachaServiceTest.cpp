@@ -156,6 +156,8 @@ TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
     engine::shiftDeviceTime(day);
     GameManager::getInstance()->clearDailyGachaFlgs();
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
+    once->grant();  // one that is paid late was yesterday's
+    EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
 }
 
 TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing) {
