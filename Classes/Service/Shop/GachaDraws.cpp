@@ -13,7 +13,6 @@
 #include "Utils/TextNumberJson.h"
 #include "engine/base/Log.h"
 #include <ranges>
-#include <set>
 
 using enum GachaSelectedType;
 using Items = std::vector<GachaItemDTO>;
@@ -63,12 +62,6 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     return drawn;
 }
 
-static void markRepeats(Items& drawn) {
-    std::set<int> seen;
-    for (GachaItemDTO& item : drawn)
-        if (!seen.insert(getServerItemId(item)).second) item.isNewItem = false;
-}
-
 // Orders the items by rising rarity. The last is the rarest of those that ten draws can guarantee, or else of all.
 static void arrange(Items& drawn) {
     Draw::shuffle(drawn);
@@ -76,7 +69,6 @@ static void arrange(Items& drawn) {
     auto value = [](auto& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
     auto finale = std::ranges::max_element(drawn, {}, value);
     if (finale != drawn.end()) std::rotate(finale, finale + 1, drawn.end());
-    markRepeats(drawn);
 }
 
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
@@ -227,6 +219,7 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
     auto* drawnItems = PlayerDAO<DrawnItem>::getInstance();
     for (GachaItemDTO& item : draw.items) {
         int id = item.getCommonMakeOverItemEntity().id;
+        item.isNewItem = !shop()->isOwned(item);
         shop()->earn(item.type, id);
         static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);
         drawnItems->addRecord({.gacha_id = draw.gachaId,
