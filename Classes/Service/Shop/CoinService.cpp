@@ -333,8 +333,8 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
         return settle(StageId::Shop, [=, this](auto&) { redeem(receipt, pack, done); });
     _step = Step::Changing;
     const bool wereSure = std::exchange(_isSure, false);
-    auto accepted = [=, this](int paid, bool hasCount) {
-        if (!hasCount || paid != _paid) setApart(pack.amount + pack.bonus, 0);
+    auto accepted = [=, this, before = _paid](int paid, bool hasCount) {
+        if (!hasCount || paid != before) setApart(pack.amount + pack.bonus, 0);
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
         tell([=](int, int) { notify(done, paid, hasCount); });
