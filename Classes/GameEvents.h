@@ -80,6 +80,7 @@ inline constexpr Event<> moveToDiceBattleScene{"MOVE_TO_DICE_BATTLE_SCENE"};
 inline constexpr Event<int> moveToEventInfo{"EVENT_CUSTOM_MOVE_TO_EVENT_INFO"};  // the event's id
 inline constexpr Event<> moveToEventMaintenanceScene{"EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE"};
 inline constexpr Event<Value> onTapEventBanner{"EVENT_CUSTOM_ON_TAP_EVENT_BANNER"};
+inline constexpr Event<> rankRewardEarned{"EVENT_CUSTOM_RANK_REWARD_EARNED"};
 inline constexpr Event<> showLevelUpPopup{"EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP"};
 inline constexpr Event<> showPopupRankingList{"EVENT_CUSTOM_SHOW_POPUP_RANKING_LIST"};
 inline constexpr Event<> showPopupRename{"EVENT_CUSTOM_SHOW_POPUP_RENAME"};

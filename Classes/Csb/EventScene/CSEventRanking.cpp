@@ -7,7 +7,6 @@
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -19,6 +18,13 @@ bool CSEventRanking::init() {
     updateParameter();
     playAnimation("wait", true);
     return true;
+}
+
+// The event's board may have asked for the rank before, and earned the reward.
+void CSEventRanking::onEnterTransitionDidFinish() {
+    BaseCsb::onEnterTransitionDidFinish();
+    listen(GameEvent::rankRewardEarned, [this] { post(whileAlive(this, [this] { showResult(); })); });
+    showResult();
 }
 
 void CSEventRanking::describeItems(Node* plate, int eventId) {
@@ -47,11 +53,10 @@ void CSEventRanking::showRank(const EventService::RankingList& place) {
     bool isCollecting = events()->isRankingCollecting(_eventId);
     need<Text>(getCsb(), "Text_02")->setText(isCollecting ? "現在集計中" : commaFormat(place.rank));
     need(getCsb(), "Text_rank")->setVisible(!isCollecting);
-    if (!isCollecting) showResult();
 }
 
 void CSEventRanking::showResult() {
-    auto reward = scene() ? events()->ranking.takeRankReward() : std::nullopt;
+    auto reward = events()->ranking.takeRankReward(_eventId);
     if (!reward) return;
     sounds()->playEffect(Sound::reward);
     openPopup(this, make<CSPopupEventResult>(*reward));

@@ -8,6 +8,7 @@ class CSEventRanking : public BaseCsb {
 public:
     CSEventRanking(int eventId, engine::Node* drawn) : CSEventRanking(eventId, "eve_ranking.csb", drawn) {}
     bool init() override;
+    void onEnterTransitionDidFinish() override;
     void updateRank();  // asks the ranking service
     void updateUserName(const std::string& name);
     // Fills a plate with the name of the event's items and the furniture bonus.

@@ -6,6 +6,7 @@
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
+#include "GameEvents.h"
 #include "Service/Event/EventService.h"
 #include "Service/Event/RankAPIService.h"
 #include "Service/OpenRows.h"
@@ -13,6 +14,7 @@
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TextNumberJson.h"
+#include "engine/base/Events.h"
 #include "engine/io/Json.h"
 #include <algorithm>
 #include <charconv>
@@ -206,12 +208,12 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB done) {
 
 // Ranks become final only some time after the period for receiving rewards has begun.
 bool EventRanking::isRankingCollecting(int eventId) const {
+    if (events()->isEventMapOpen(eventId)) return false;
     auto receipts = openRows<ReceiptInfoEntity>();
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
-    std::int64_t latestStart = PWUtils::TimeUtil::getNow() - 60L * limits().ranking_collection_interval - 1;
-    return !PWUtils::MasterUtil::isUnlockSDateTime(latestStart, receipts.front().unlock_s_date,
-                                                   receipts.front().unlock_s_time);
+    const std::int64_t latestStart = PWUtils::TimeUtil::getNow() - 60 * limits().ranking_collection_interval - 1;
+    return !PWUtils::MasterUtil::isInLimitedPeriod(latestStart, receipts.front());
 }
 
 std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
@@ -257,14 +259,17 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     events()->savePlayerEventInfo();
     together.commit();
     if (!db::isSaving()) return;
-    if (when == Receive::Now)
-        recieveRankReward(gift);
-    else
-        _untoldRankReward = *reward;
+    if (when == Receive::Now) return recieveRankReward(gift);
+    _untoldRankRewards[eventId] = *reward;
+    engine::dispatchEvent(GameEvent::rankRewardEarned);
+}
+
+std::optional<EventRankRewardEntity> EventRanking::takeRankReward(int eventId) {
+    auto untold = _untoldRankRewards.extract(eventId);
+    return untold ? std::optional(untold.mapped()) : std::nullopt;
 }
 
 void EventRanking::recieveRankReward(int giftId) {
-    _untoldRankReward.reset();
     GiftBoxService* box = game()->getGiftBoxSvc();
     for (const GiftDTO& gift : box->getGiftDTOList())
         if (gift.id == giftId) box->receiveItem(gift, 0);

@@ -1,10 +1,10 @@
 #pragma once
 #include "DataModel/Event/EventRankRewardEntity.h"
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 // The player's place in the rankings of the events: the name and the score there, the lists, and the reward for the
@@ -39,8 +39,8 @@ public:
     // Puts the rank's reward into the gift box. With Receive::Now it is received at once, and no screen shows it.
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);
-    // Returns the last place's reward once, for the screen that shows it.
-    std::optional<EventRankRewardEntity> takeRankReward() { return std::exchange(_untoldRankReward, std::nullopt); }
+    // Returns it once, for the event's page, which hears GameEvent::rankRewardEarned.
+    std::optional<EventRankRewardEntity> takeRankReward(int eventId);
 
 private:
     void askRank(int eventId, RankInfoCB done);
@@ -49,7 +49,7 @@ private:
     void earnRankReward(int eventId, int rank, Receive when);
     void recieveRankReward(int giftId);
 
-    std::optional<EventRankRewardEntity> _untoldRankReward;
+    std::map<int, EventRankRewardEntity> _untoldRankRewards;  // by event
     // A token for the pending callbacks; clearCB() replaces it.
     std::shared_ptr<void> _audience = std::make_shared<char>();
 };

@@ -107,6 +107,16 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
+TEST_F(EventInfoSceneTest, ThePageTellsOnlyItsOwnResultAlsoToWhoHasNoPlaceYet) {
+    visit(Summer).unpaid_opening = 20261219;
+    events()->getRank(Summer, {});  // as the board's banner does
+    answerPlace(5, 700, "summer_festival-20261219");
+    open(Snow);
+    EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
+    open(Summer);
+    driver.wait(1).see("//reward//Text_04", "4位～10位");
+}
+
 TEST_F(EventInfoSceneTest, WhoReturnsToThePageFindsItUpToDate) {
     SampleServer server;
     open(Summer);

@@ -106,6 +106,8 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
         events()->cachePlayerEventInfo(Summer);
         askRank(place(1, 9999, "summer-20300101"));
         EXPECT_EQ(summer().item_count, 40);
+        setTime(opening.after, "0:59");
+        EXPECT_TRUE(events()->isRankingCollecting(Summer));
         setTime(opening.after);
         events()->cachePlayerEventInfo(Summer);
         for (int visit = 0; visit < 2; ++visit) askRank(place(1, 40, opening.ranking));
@@ -129,7 +131,8 @@ TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) 
     start("1/15");
     for (int answer = 0; answer < 2; ++answer) askRank(place(5, 40, "summer-20300107"));
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
-    EXPECT_TRUE(events()->ranking.takeRankReward());
+    EXPECT_FALSE(events()->ranking.takeRankReward(Mini));
+    EXPECT_TRUE(events()->ranking.takeRankReward(Summer));
     // They still wait when the present opening ends, and don't stand in the way of its own.
     start("1/16");
     for (int answer = 0; answer < 2; ++answer) askRank(place(1, 40, "summer-20300114"));
@@ -364,7 +367,7 @@ TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox
     start("2/2");
     visit(Summer);
     events()->ranking.earnDollTicket(Summer, 2, EventRanking::Receive::Now);
-    EXPECT_FALSE(events()->ranking.takeRankReward());
+    EXPECT_FALSE(events()->ranking.takeRankReward(Summer));
     start("2/2");
     EXPECT_EQ(summer().doll_ticket_count, 30);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
