@@ -66,20 +66,24 @@ static std::string rankingOf(int eventId, int opening) {
 
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
-void EventRanking::sendRankingScore(int eventId) {
+// Then learns the id that the player has there, unless it is known. `onPlaced` also gets the place that the score has
+// earned.
+void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
     if (open != eventId) return api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.item_count <= 0) return;
-    auto learnUid = [this, eventId](const std::string&) {
-        if (!events()->getProgress(eventId).lobi_uid.empty()) return;
-        askRank(eventId, [eventId](const RankingList& place) {
+    auto learnPlace = [this, eventId, onPlaced = std::move(onPlaced)](const std::string&) {
+        if (!onPlaced && !events()->getProgress(eventId).lobi_uid.empty()) return;
+        auto learn = [eventId, onPlaced](const RankingList& place) {
             events()->getProgress(eventId).lobi_uid = place.uid;
             game()->savePlayerData();
-        });
+            engine::notify(onPlaced, place);
+        };
+        askRank(eventId, learn, Missing::Leave);
     };
-    game()->getRankAPISvc()->sendRanking(rankingOf(eventId), progress.item_count, whileAlive(events(), learnUid));
+    game()->getRankAPISvc()->sendRanking(rankingOf(eventId), progress.item_count, whileAlive(events(), learnPlace));
 }
 
 // ---- Answers: all their values are texts, and a malformed one is ignored ----
@@ -115,9 +119,11 @@ template <class Done> static auto forAudience(const std::shared_ptr<void>& audie
     };
 }
 
-void EventRanking::getRank(int eventId, RankInfoCB done) { askRank(eventId, forAudience(_audience, std::move(done))); }
+void EventRanking::getRank(int eventId, RankInfoCB done) {
+    askRank(eventId, forAudience(_audience, std::move(done)), Missing::Send);
+}
 
-void EventRanking::askRank(int eventId, RankInfoCB done) {
+void EventRanking::askRank(int eventId, RankInfoCB done, Missing score) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !events()->kindOf(eventId).hasRanking) return;
     // An answer that comes after a new name still has the old one.
@@ -126,14 +132,16 @@ void EventRanking::askRank(int eventId, RankInfoCB done) {
         if (name != asked) place.name = name;
         done(place);
     };
-    auto answered = whileAlive(events(), [this, eventId, withName](const std::string& answer) {
-        onGetRankingList(eventId, answer, withName);
+    auto answered = whileAlive(events(), [this, eventId, withName, score](const std::string& answer) {
+        onGetRankingList(eventId, answer, withName, score);
     });
+    // What is over lies with the account that the player had then, perhaps on another device.
+    const bool isOver = !events()->isEventMapOpen(eventId) || progress->unpaid_opening != 0;
     const std::string& uid = progress->lobi_uid;
-    if (events()->isEventMapOpen(eventId) || uid.empty())
-        game()->getRankAPISvc()->getRankingList(answered);
-    else
+    if (isOver && !uid.empty())
         game()->getRankAPISvc()->getRankingList(uid, answered);
+    else
+        game()->getRankAPISvc()->getRankingList(answered);
 }
 
 static std::optional<EventRanking::RankingList> findPlace(const value& rankings, const std::string& rankingId) {
@@ -143,7 +151,7 @@ static std::optional<EventRanking::RankingList> findPlace(const value& rankings,
     return std::nullopt;
 }
 
-void EventRanking::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done) {
+void EventRanking::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done, Missing score) {
     const value json = engine::parseJson(answer), &rankings = member(json, "rankings");
     if (!rankings.is<array>()) return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -153,7 +161,15 @@ void EventRanking::onGetRankingList(int eventId, const std::string& answer, cons
             earnRankReward(eventId, place->rank, Receive::Later);
 
     auto place = findPlace(rankings, rankingOf(eventId));
-    if (!place) return;
+    if (!place) {
+        // A new device may have a new account there, without the player's name, or the score was won without a network.
+        // A dungeon's party brings its score from earlier openings, which earns no place in this one before it has won
+        // something.
+        if (score == Missing::Leave || !events()->isEventMapOpen(eventId) || events()->kindOf(eventId).hasFloors)
+            return;
+        sendCurrUserName(eventId);
+        return sendRankingScore(eventId, done);
+    }
     earnDollTicketIfNeeded(eventId, place->rank);
     if (progress.item_count < place->score) {
         progress.item_count = place->score;

@@ -26,7 +26,7 @@ public:
     };
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
-    void sendRankingScore(int eventId);
+    void sendRankingScore(int eventId, RankInfoCB onPlaced = nullptr);
     void getRank(int eventId, RankInfoCB done);              // the player's own rank
     void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
     void getRankingListTop(int eventId, RankListCB done);
@@ -43,8 +43,9 @@ public:
     std::optional<EventRankRewardEntity> takeRankReward(int eventId);
 
 private:
-    void askRank(int eventId, RankInfoCB done);
-    void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done);
+    enum class Missing { Send, Leave };  // the score of a player who has no place
+    void askRank(int eventId, RankInfoCB done, Missing score);
+    void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done, Missing score);
     void earnDollTicketIfNeeded(int eventId, int rank);
     void earnRankReward(int eventId, int rank, Receive when);
     void recieveRankReward(int giftId);

@@ -12,6 +12,7 @@
 using namespace PWUtils;
 using NativeExt::LobiNativeBridge::cbGetRankingDetail;
 using NativeExt::LobiNativeBridge::cbGetRankingList;
+using NativeExt::LobiNativeBridge::cbSendRanking;
 using testing::SizeIs;
 
 namespace {
@@ -442,6 +443,21 @@ TEST_F(EventServiceTest, NoScoreWaitsForAnAnswer) {
     });
     for (int gain = 0; gain < 3; ++gain) events()->addItemCount(Summer, 10, 0);
     EXPECT_EQ(sent, 3);
+}
+
+TEST_F(EventServiceTest, ANewDeviceTellsTheRankingWhatWasWonOnTheOldOne) {
+    start();
+    summer().item_count = 300;
+    summer().lobi_uid = "u5";
+    userName.clear();
+    bool isTold = false;
+    events()->getRank(Summer, [&isTold](auto&) { isTold = true; });
+    cbGetRankingList(R"({"rankings":[]})");
+    cbSendRanking("{}");
+    cbGetRankingList(place(9, 300));
+    EXPECT_TRUE(isTold);
+    EXPECT_EQ(summer().lobi_uid, "u7");
+    EXPECT_EQ(userName, "ころもん-");
 }
 
 TEST_F(EventServiceTest, NamesFitTheRanking) {
