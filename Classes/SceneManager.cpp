@@ -75,7 +75,7 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
 
 SceneStackInfo SceneManager::popSceneStackInfo() {
     while (!_stack.empty() && !traitsOf(_stack.back().type).canReturn()) _stack.pop_back();
-    if (_stack.empty()) return _current = _home;
+    if (_stack.empty()) return _current = getHomeSceneStackInfo();
     _current = _stack.back();
     _stack.pop_back();
     return _current;
@@ -96,8 +96,12 @@ void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& ent
     _backup = _stack;
 }
 
+SceneStackInfo SceneManager::getHomeSceneStackInfo() const {
+    return traitsOf(_home.type).canReturn() ? _home : SceneStackInfo(Sugoroku);
+}
+
 SceneStackInfo SceneManager::getGlobalMenuSceneStackInfo() const {
-    return traitsOf(_globalMenu.type).canReturn() ? _globalMenu : _home;
+    return traitsOf(_globalMenu.type).canReturn() ? _globalMenu : getHomeSceneStackInfo();
 }
 
 SceneStackInfo SceneManager::getTitleSceneStackInfo() {

@@ -48,7 +48,7 @@ public:
 
     // ---- Home, and the global menu ----
     bool isInHome() const { return traitsOf(_current.type).isHome; }
-    const SceneStackInfo& getHomeSceneStackInfo() const { return _home; }
+    SceneStackInfo getHomeSceneStackInfo() const;  // the land, when the last home cannot be returned to
     SceneStackInfo getGlobalMenuSceneStackInfo() const;
     void setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const SceneStackInfo& entry);
     void setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry);

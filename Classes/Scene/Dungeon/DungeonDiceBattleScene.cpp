@@ -30,7 +30,10 @@ static Scene* buildBattle(const SceneStackInfo&) {
     return make<DungeonDiceBattleScene>(event);
 }
 
-static const SceneManager::Builder battle(SceneType::DungeonDiceBattle, {.returnsFromMenu = true}, buildBattle);
+static bool canReturn() { return events()->isEventMapOpen(lastBattle().event_id); }
+
+static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
+                                          {.returnsFromMenu = true, .canReturn = canReturn}, buildBattle);
 
 // ---- Entering ----
 

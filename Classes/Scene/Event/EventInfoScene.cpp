@@ -69,8 +69,8 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Going back never leads to a story or a battle, but to the event's board instead. Without a ranking it always
-// leads to a board or to the exchange.
+// Going back never leads to a story or a battle, but to the event's board instead, or past them once that has closed.
+// Without a ranking it always leads to a board or to the exchange.
 void EventInfoScene::back() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -86,7 +86,7 @@ void EventInfoScene::back() {
         break;
     case Story:
     case DungeonDiceBattle:
-        if (hasRanking()) return moveTo(EventSugoroku);
+        if (hasRanking() && events()->isEventMapOpen(_eventId)) return moveTo(EventSugoroku);
         break;
     default: break;
     }

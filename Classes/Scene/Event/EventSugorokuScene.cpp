@@ -71,24 +71,25 @@ static void enterBoard(int event) {
     sugoroku()->enterBoard(event);
 }
 
+// Whether the event whose board the player has left is still open. If not, the way back leads to the land.
+static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
+
 // Builds the kind of board that the open event has, or the ordinary board when no event is open.
-static Scene* buildBoard(const SceneStackInfo&) {
-    int event = events()->getOpenEventId();
+static Scene* buildBoard(const SceneStackInfo& entry) {
+    const int event = events()->getOpenEventId(), last = events()->getPlayedEventId();
+    const bool isFloorClosed = entry.type == SceneType::DungeonSugoroku && last != 0 && !canReturn();
+    if (isFloorClosed) return scenes()->getScene(EventInfoScene::at(last));
     if (event == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     if (events()->isEventMaintenance(event)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
-    const int last = events()->getPlayedEventId();
     enterBoard(event);
-    // The way back to a board that has closed meanwhile leads to the next event, which begins with its story.
-    if (last != 0 && last != event && events()->takeFirstStory(event, SceneType::EventSugoroku))
-        return scenes()->getScene(SceneStackInfo(SceneType::Story));
     if (!events()->kindOf(event).hasFloors) return BoardScene::build<EventSugorokuScene>(event);
     bool hasLost = dungeon()->enterFloor(event) == DiceBattleResult::Lose;
     return BoardScene::build<DungeonSugorokuScene>(event, hasLost);
 }
 
-static const SceneManager::Builder eventBoard(SceneType::EventSugoroku,
-                                              {.isHome = true, .mayWait = true, .isLarge = true}, buildBoard),
-    dungeonBoard(SceneType::DungeonSugoroku, {.isHome = true, .mayWait = true, .isLarge = true}, buildBoard);
+static constexpr SceneManager::Traits ofBoard{.isHome = true, .mayWait = true, .isLarge = true, .canReturn = canReturn};
+static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard, buildBoard),
+    dungeonBoard(SceneType::DungeonSugoroku, ofBoard, buildBoard);
 
 SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
     using enum TransitionPW::Type;

@@ -186,7 +186,7 @@ void RoomScene::updateRoom() {
 // ---- Buttons ----
 
 void RoomScene::moveToBoard() {
-    if (events()->getIsEventMapMode() && events()->isLatestEventMapOpen())
+    if (events()->isEventMapOpen(events()->getPlayedEventId()))
         moveToEventBoard();
     else
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, Cut));

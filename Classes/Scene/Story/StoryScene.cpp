@@ -115,10 +115,8 @@ void StoryScene::playVideo() {
 // ---- The way back ----
 
 static SceneStackInfo eventScreen(SceneType whileOpen) {
-    const int event = origin().param(ParamType::EventId);
-    if (event == 0) return SceneStackInfo(SceneType::Sugoroku);
-    if (events()->isEventMapOpen(event)) return SceneStackInfo(whileOpen);
-    return EventInfoScene::at(event);
+    const int event = origin().param(ParamType::EventId);  // 0 for the story of a collaboration
+    return event == 0 || events()->isEventMapOpen(event) ? SceneStackInfo(whileOpen) : EventInfoScene::at(event);
 }
 
 static CSStoryListScene::ListType tabOf(StoryType type) {
@@ -136,10 +134,10 @@ static SceneStackInfo nextScreen() {
     case Title: return SceneStackInfo(TutorialRoulette);
     case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
     case EventInfo: return EventInfoScene::at(origin().param(ParamType::EventId));
+    case EventSugoroku:
     case DungeonDiceBattle:
     case DungeonSugoroku: return eventScreen(origin().originScene);
     case Casino: return SceneStackInfo(casino()->isInCasinoTerm() ? Casino : Sugoroku);
-    case EventSugoroku:
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default: return SceneStackInfo(origin().callback ? None : origin().originScene);
@@ -148,6 +146,9 @@ static SceneStackInfo nextScreen() {
 
 void StoryScene::moveToNextScene() {
     notify(origin().callback);
+    // A story that began on an event's page is no step further: the page goes on leading back to where it did.
+    if (origin().originScene == SceneType::EventInfo && scenes()->getPrevSceneType() == SceneType::EventInfo)
+        return moveToBackScene();
     const SceneStackInfo next = nextScreen();  // which may be another story, but not the one that has just been told
     if (next.type != SceneType::None) moveToNextSceneWithSceneStackInfo(next);
 }

@@ -166,7 +166,7 @@ TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
     goToDay(Day::Festival);
     open(SceneType::DungeonMapDetailed);
     driver.see("//header/Text_01", "地下1階").see("//DungeonBossChara");
-    driver.tap("//btn_Return").scene("StoryScene").wait(2).tap("//btn_skip").scene("EventSugorokuScene");
+    driver.tap("//btn_Return").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
     open(SceneType::DungeonDiceBattle);
     driver.tap("//btn_attack").scene("EventInfoScene");
 }

@@ -54,7 +54,7 @@ TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
     driver.tap("//btn_close").wait(0.6);
     for (int i = 0; i < 4; ++i) scroll(600);
     driver.tap("//btn_play").wait(0.6).tap("//btn_R/btn").scene("StoryScene");
-    driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("EventSugorokuScene");
+    driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
 }
 
 TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
@@ -182,6 +182,7 @@ TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
         {Day::SmallEvent, Acorns, EventSugoroku, EventSugoroku, Cut},
         {Day::SmallEvent, Acorns, Announce, Sugoroku, White},
         {Day::Dungeon, Acorns, EventSugoroku, Sugoroku, Cut},
+        {Day::Dungeon, Summer, Story, Sugoroku, Cut},
         {Day::Dungeon, Dungeon, DungeonDiceBattle, EventSugoroku, White},
     };
     for (auto& way : ways) {

@@ -159,6 +159,19 @@ TEST_F(EventSugorokuSceneTest, ADieInTheHandIsPutBackWhenTheEventEnds) {
     EXPECT_GE(game()->_playerEntity->dice_count, dice);
 }
 
+TEST_F(EventSugorokuSceneTest, TheWayBackToABoardThatHasClosedLeadsToTheLand) {
+    visit(Summer).is_show_event_rule_popup = true;
+    for (const char* way : {"//node_eve_gacha_banner2//btn_eve", "//btn_shop"}) {
+        goToDay(Day::Festival);
+        open();
+        scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(SceneStackInfo(SceneType::EventSugoroku));
+        if (way == std::string("//btn_shop")) driver.tap("//btn_menu").wait(1);
+        driver.tap(way).wait(3);
+        goToDay(Day::SmallEvent);
+        driver.tap("//btn_Return").scene("SugorokuScene").wait(1);
+    }
+}
+
 TEST_F(EventSugorokuSceneTest, TheMenuLeadsFromABoardWhoseEventIsOverToTheNextEvent) {
     visit(Summer).is_show_event_rule_popup = true;
     open();
