@@ -259,6 +259,7 @@ cellar |
                  "tables/total_comp.txt": "item_id\n800001\n100002", "tables/furniture.txt": "id: 2"}
         for file, text, complaint in (
                 ("tables/bonus.txt", "item_type\nF\nTEA", 'bonus.txt:3: item_type: no goods have .code = "TEA"'),
+                ("tables/bonus.txt", "item_type: EI", "bonus.txt:1: item_type: EI is no reward here, only in "),
                 ("tables/shop_item.txt", "id: 2", "shop_item.txt:1: id: no goods have .shopItem = 2"),
                 ("tables/total_comp.txt", "item_id: 200000", "total_comp.txt:1: item_id: no goods have .number = 200000"),
                 ("tables/total_comp.txt", "item_id: 100003", "total_comp.txt:1: item_id: there is no furniture 3"),

@@ -119,7 +119,7 @@ columns = {
     "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "collabo_base.story_id": "collabo_story_detail.story_id",
     "voice_collabo_title": voice, "event_banner.type": between(0, 3), "event_banner.state": between(0, 3), "tap_action": between(0, 5),
     "event_banner.id_for_image": "event_base", "announce.type": between(1, 4), "btn_type": between(0, 3),
-    "announce.id_for_image": When("type", {"2": "event_base", "3": "gacha_base"}),
+    "announce.id_for_image": When("type", {"2": "event_with_gacha", "3": "gacha_base"}),
     "event_map_v2_param.param_3": When("type", {"8": one_of("stall", "plant", "symbol"), "9": color}),
     # Dungeons
     "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",

@@ -5,6 +5,9 @@ from .columns import things
 from .problem import Problem
 
 source = "Service/Shop/Goods.cpp"
+# Only the rewards of an event tell which event's tickets or items they are; and a story is a reward only where it is opened.
+of_event = {"event_item_reward", "event_rank_reward", "dungeon_boss_reward_detail"}
+rewards = {"E": of_event, "CE": of_event, "EI": of_event, "S": {"event_item_reward", "casino_exchange_item"}}
 
 
 class Goods:
@@ -33,6 +36,8 @@ class Goods:
     def lack(self, table, column, value, rows):
         """What is missing for a value of the master data, whose `rows` stand by table and id; None when nothing is."""
         wanted = None
+        if column == "item_type" and table not in rewards.get(value, {table}):
+            return f"{value} is no reward here, only in {', '.join(sorted(rewards[value]))}"
         if column == "item_type" and isinstance(value, str) and value not in self.codes:
             wanted = f'.code = "{value}"'
         if (table, column) == ("shop_item", "id") and value not in self.shop_items:

@@ -93,6 +93,7 @@ class Tables:
                 problems.append(Problem(path, 0, "is not the name of a table" + _similar(path.stem, self.rows)))
         # In stories the travellers are followed by all others who speak.
         self.rows["speaker"] = self.rows.get("chara", {}) | {id + 6: row for id, row in self.rows.get("npc", {}).items()}
+        self.rows["event_with_gacha"] = {id: row for id, row in self.rows.get("event_base", {}).items() if row.get("gacha_id")}
         self.named = {table: {} for table in self.rows}
         for table, rows in self.rows.items():
             for id, row in rows.items():

@@ -116,7 +116,7 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
     result.rewardDetailGroupId = drawn ? drawn->reward_detail_id : 0;
     result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
     for (const BonusItemDTO& item : result.bossRewardList)
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text);
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text, eventId);
 }
 
 // ---- Analytics ----

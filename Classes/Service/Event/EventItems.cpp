@@ -123,8 +123,8 @@ void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& re
         if (reward.reward.item_type == "S")
             game()->addPlayerEventStory(reward.reward.param, reward.reward.event_id);
         else
-            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message, 0,
-                                             reward.reward.id);
+            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message,
+                                             reward.reward.event_id, reward.reward.id);
 }
 
 std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {
@@ -152,9 +152,5 @@ void EventService::recieveItemFromGift(int eventId, int count) {
 }
 
 void EventService::recieveStoryFromGift(int storyId) {
-    for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
-        if (reward.item_type == "S" && reward.param == storyId)
-            return game()->addPlayerEventStory(storyId, reward.event_id);
-    for (const EventBaseEntity& event : allRows<EventBaseEntity>())
-        if (event.first_event_story_id == storyId) return game()->addPlayerEventStory(storyId, event.id);
+    if (auto story = getEventStoryInfo(storyId)) game()->addPlayerEventStory(storyId, story->event_id);
 }

@@ -243,10 +243,10 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
         return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
-        // What waits there for a weekly event is from an earlier opening.
+        // What waits there for a weekly event is from an earlier opening, and event items may have earned tickets too.
         auto isTheirs = [&progress](const GiftDTO& gift) {
             return progress.opened_on == 0 && gift.type == "E" && gift.param_1 == progress.event_id &&
-                   !gift.is_received;
+                   gift.event_item_reward_id == 0 && !gift.is_received;
         };
         bool isWaiting = std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), isTheirs);
         if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);

@@ -273,12 +273,10 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
-// That of the reward which brings the story; the first one of an event is no reward, and shows where it takes place.
+// That of the reward which brings the story. One that is no reward shows where it takes place.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const auto& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == "S" && reward.param == storyId) return reward.image_path;
-    auto begins = [storyId](const EventBaseEntity& event) { return event.first_event_story_id == storyId; };
-    if (rowsWhere<EventBaseEntity>(begins).empty()) return "";
     for (const auto& line : allRows<EventStoryDetailEntity>())
         if (line.story_id == storyId && line.bg_id > 0)
             return "bg_story_" + PWUtils::StringUtil::padded(line.bg_id, 3) + ".jpg";

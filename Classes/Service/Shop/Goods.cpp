@@ -70,9 +70,10 @@ static constexpr Goods allGoods[] = {
      .give = [](int id, int) { game()->addPlayerClothes({id}, true); }},
 
     // An event's doll tickets, for a rank and as compensation; its items; a story of it
-    {.code = "E", .unit = "枚",
+    {.code = "E", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
      .give = [](int event, int amount) { events()->recieveRankRewardFromGift(event, amount); }},
-    {.code = "CE", .unit = "枚", .number = 600'000, .ids = 100'000,
+    {.code = "CE", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
+     .number = 600'000, .ids = 100'000,
      .give = [](int event, int amount) { events()->recieveCompensationRankRewardFromGift(event, amount); }},
     {.code = "EI", .number = 700'000, .ids = 100'000,
      .give = [](int event, int amount) { events()->recieveItemFromGift(event, amount); }},

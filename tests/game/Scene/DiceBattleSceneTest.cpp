@@ -84,7 +84,8 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     ASSERT_EQ(battle().result, DiceBattleResult::Win);
     EXPECT_EQ(events()->getProgress(dungeonId).item_count, 30);
     driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5);
-    EXPECT_THAT(game()->_playerGiftBoxList, testing::ElementsAre(testing::Field(&PlayerGiftBoxEntity::param_1, 0)));
+    EXPECT_THAT(game()->_playerGiftBoxList,
+                testing::ElementsAre(testing::Field(&PlayerGiftBoxEntity::param_1, dungeonId)));
     driver.tap("//btn_next").scene("Dungeon");
     EXPECT_EQ(battle().state, Battle::Finished);
 }

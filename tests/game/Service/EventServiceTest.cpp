@@ -306,6 +306,7 @@ TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
     events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 6);
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::event_item_reward_id, 5)));
+    EXPECT_EQ(game()->_playerGiftBoxList.front().param_1, Summer);  // where doll tickets would be worth something
     EXPECT_TRUE(game()->hasPlayerEventStory(3, Summer));
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(2));
     events()->updateLastShowneEarnedEventItemRewardId(Summer, 5);
