@@ -89,7 +89,9 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
         gift.item.displayName = event.eve_item_name + "×" + std::to_string(row.amount) + "個";
         gift.eventImage = event.event_item_image;
     } else if (row.type == "E" || row.type == "CE") {
-        gift.eventImage = rowOrBlank<EventBaseEntity>(row.param_1).exchange_ticket_image;
+        auto event = rowOrBlank<EventBaseEntity>(row.param_1);
+        gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;  // they buy only what is there
+        gift.eventImage = event.exchange_ticket_image;
     } else if (row.type == "ES") {
         auto stories = rowsWhere<EventStoryEntity>([&](auto& story) { return story.story_id == row.param_1; });
         gift.item.displayName = stories.empty() ? "" : "イベント特別ストーリー\n" + stories.front().title;
