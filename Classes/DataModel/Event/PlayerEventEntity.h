@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
+#include <optional>
 
 // The player's progress in one event: place on its board, items, rewards, and the party in its dungeon.
 struct PlayerEventEntity {
@@ -35,8 +36,8 @@ struct PlayerEventEntity {
     COLUMN(int, curr_steps)
     COLUMN(int, steps_left)  // of a throw that the start square has interrupted
 
-    // Not stored: how many there were when the player was last told the party's level; 0 when none came since.
-    int prev_item_count = 0;
+    // Not stored: how many there were when the player was last told the party's level, if any came since.
+    std::optional<int> prev_item_count;
 
     // Whether a character, 0 to 5, may join the party in the dungeon. The flags are read from the right, and one that
     // is missing is 0: rows of older builds have a single digit.

@@ -312,7 +312,7 @@ void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& res
     }
     result.nextTotalItemCount = progress.item_count;
     result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
-    progress.prev_item_count = 0;  // the battle itself tells of a new level
+    progress.prev_item_count.reset();  // the battle itself tells of a new level
 }
 
 // ---- After the battle ----

@@ -110,8 +110,8 @@ DungeonBonusParameter DungeonService::getClothesBonusParameter(int eventId, int 
 
 bool DungeonService::canBringPartyLevelUp(int eventId) const {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
-    return progress && progress->prev_item_count != 0 &&
-           levelAt(progress->prev_item_count).level < levelAt(progress->item_count).level;
+    return progress && progress->prev_item_count &&
+           levelAt(*progress->prev_item_count).level < levelAt(progress->item_count).level;
 }
 
 double DungeonService::getExpPercent(int eventId) const {

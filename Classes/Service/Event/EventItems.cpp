@@ -67,7 +67,7 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     if (!isLatestEventMapOpen() && !getIsEventMapMode()) return false;  // a turn may last longer than its event
     PlayerEventEntity& progress = getProgress(eventId);
-    if (progress.prev_item_count == 0) progress.prev_item_count = progress.item_count;
+    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     constexpr std::int64_t most = std::numeric_limits<int>::max();  // the count may come from the ranking
     progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
     Transaction together;  // the event may end before its board is entered again, which only shows what they have won

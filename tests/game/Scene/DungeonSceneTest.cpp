@@ -219,7 +219,6 @@ TEST_F(DungeonSceneTest, ABossSweepsTheAdAwayAndALargeOneHasTheLargerCutIn) {
 }
 
 TEST_F(DungeonSceneTest, NoAdFollowsALevel) {
-    progress().item_count = 1;
     events()->addItemCount(dungeonId, 500, 0);
     progress().last_shown_earned_item_reward_id = progress().earned_item_reward_id;
     dungeon()->isShowAreaCutin = false;

@@ -50,9 +50,9 @@ void fill(const Row& row, const char* caption, const std::string& colorText, std
 }  // namespace
 
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
-    : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count),
+    : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {
-    events()->getProgress(eventId).prev_item_count = 0;
+    events()->getProgress(eventId).prev_item_count.reset();
 }
 
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
