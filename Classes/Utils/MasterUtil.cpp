@@ -76,6 +76,11 @@ int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
     return getDay(time);
 }
 
+int getLatestStart(std::int64_t time, const CommonUnlockEntity& schedule) {
+    const std::string& date = schedule.unlock_s_date;
+    return std::max(isOpen(date) ? 0 : getDay(instant(time, 0, 0, 0, date, "")), getLatestOpening(time, schedule));
+}
+
 std::vector<int> parseDow(const std::string& daysOfWeek) {
     constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::vector<int> days;

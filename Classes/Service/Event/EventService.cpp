@@ -33,10 +33,12 @@ int EventService::getOpenEventId() const {
 bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && eventId == getOpenEventId(); }
 
 int EventService::getEventIdDisplayedInMenu() const {
-    int shown = 0;
-    for (const ReceiptInfoEntity& receipt : openRows<ReceiptInfoEntity>())
-        if (receipt.is_shown_in_menu) shown = receipt.id;
-    return shown;
+    std::pair shown{0, 0};  // the day on which its exchange has opened, and the event
+    for (const ReceiptInfoEntity& receipt : openRows<ReceiptInfoEntity>()) {
+        const int opened = PWUtils::MasterUtil::getLatestStart(PWUtils::TimeUtil::getNow(), receipt);
+        if (receipt.is_shown_in_menu && opened >= shown.first) shown = {opened, receipt.id};
+    }
+    return shown.second;
 }
 
 bool EventService::isRunning(int eventId) const {

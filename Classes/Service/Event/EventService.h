@@ -30,7 +30,7 @@ public:
     bool isEventMapOpen(int eventId) const;
     bool isRunning(int eventId) const;  // also beside the one whose board is open
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
-    int getEventIdDisplayedInMenu() const;
+    int getEventIdDisplayedInMenu() const;  // the one whose exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
     void clearCacheData() {}                // the events change only by an import, which also renews them in memory

@@ -63,7 +63,7 @@ TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {
 }
 
 TEST_F(EventBannerTest, TheSampleWeekHoldsTogetherInAnyYear) {
-    constexpr int eventOf[] = {1, 1, 1, 4, 0, 2, 2}, weeks = 1000;
+    constexpr int eventOf[] = {1, 1, 1, 4, 0, 2, 2}, rewardedOf[] = {2, 2, 2, 1, 1, 1, 1}, weeks = 1000;
     EventService* events = game()->getEventSvc();
     for (int day = 0; day < 14; ++day) {
         SCOPED_TRACE(day);
@@ -72,7 +72,8 @@ TEST_F(EventBannerTest, TheSampleWeekHoldsTogetherInAnyYear) {
         EXPECT_TRUE(game()->getCasinoSvc()->isInCasinoTerm());
         std::set<int> advertised, exchanging;
         for (const EventBaseEntity& event : events->getEventInfoOnExchange()) exchanging.insert(event.id);
-        EXPECT_TRUE(exchanging.contains(events->getEventIdDisplayedInMenu()));
+        EXPECT_EQ(events->getEventIdDisplayedInMenu(), rewardedOf[day % 7]);
+        EXPECT_TRUE(exchanging.contains(rewardedOf[day % 7]));
         for (const EventBannerEntity& banner : openRows<EventBannerEntity>()) {
             if (BannerAction(banner.tap_action) != BannerAction::Event) continue;
             constexpr int rewarding = 2;

@@ -86,8 +86,17 @@ void CSEventBanner::show() {
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
     const char* ofRow = animationOf(_current);  // also reflects the badge that was just set
-    playAnimation(_type == Type::OwnEvent ? "in_03" : _type == Type::Menu ? "in_06" : ofRow ? ofRow : "in_01");
+    playAnimation(_type == Type::OwnEvent ? "in_03" : ofRow ? ofRow : "in_01");
     if (_type == Type::OwnEvent) showRank();
+}
+
+void CSEventBanner::showRewarding(int eventId) {
+    _current.type = Kind::Event;
+    _current.state = Rewarding;
+    _current.tap_action = static_cast<int>(BannerAction::Event);
+    _current.id_for_image = eventId;
+    updateBannerImage("banner_m/" + events()->getEventInfo(eventId).banner_image_small);
+    show();
 }
 
 void CSEventBanner::hide() {
@@ -118,14 +127,12 @@ void CSEventBanner::onTapEventBtn() {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }
-    bool isMenu = _type == Type::Menu;
-    if (!isMenu && (_current.type < Shop || _current.type > Other)) return;
-    dispatchEvent(GameEvent::onTapEventBanner,
-                  Value(Value::Map{
-                      {"tap_action", isMenu ? static_cast<int>(BannerAction::Event) : _current.tap_action},
-                      {"event_id", isMenu ? events()->getEventIdDisplayedInMenu() : _current.id_for_image},
-                      {"description", _current.description},
-                      {"link", _current.link},
-                      {"picture", _current.popup_image_path},
-                  }));
+    if (_current.type < Shop || _current.type > Other) return;
+    dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{
+                                                   {"tap_action", _current.tap_action},
+                                                   {"event_id", _current.id_for_image},
+                                                   {"description", _current.description},
+                                                   {"link", _current.link},
+                                                   {"picture", _current.popup_image_path},
+                                               }));
 }

@@ -16,7 +16,8 @@ public:
     void updateBannerImage(const std::string& picture);
 
     void show();
-    void hide();  // only has an effect on Type::Menu
+    void showRewarding(int eventId);  // one that is over, and whose rewards can be had
+    void hide();                      // only has an effect on Type::Menu
     void fadeOut();
 
 private:

@@ -87,7 +87,7 @@ void CSMenu::onEnterTransitionDidFinish() {
 void CSMenu::tapped(MenuBtn button) {
     if (button == MenuBtn::Menu) return _isOpen ? hideMenu() : showMenu();
     // It may have closed while the menu was open, which then folds up and no longer offers it.
-    const bool isBannerOutdated = button == MenuBtn::Banner && _isBannerOfEvent != events()->isLatestEventMapOpen();
+    const bool isBannerOutdated = button == MenuBtn::Banner && _eventOfBanner != events()->getOpenEventId();
     if (isBannerOutdated || !entries[static_cast<int>(button)].isOpen()) return hideMenu();
     if (button == MenuBtn::Gift) need(getButton(button), "exclamation")->setVisible(false);
     notify(onTapBtn, button);
@@ -157,7 +157,7 @@ void CSMenu::showBanner() {
     else
         setCasinoBanner();
     _isBannerShown = true;
-    _isBannerOfEvent = isEvent;
+    _eventOfBanner = events()->getOpenEventId();
     _banner->playAnimation("in");
     getButton(MenuBtn::Banner)->setTouchEnabled(true);
 }
@@ -165,9 +165,7 @@ void CSMenu::showBanner() {
 // While the casino is open, a small banner leads to the event whose rewards can be collected.
 void CSMenu::showOtherEvent(bool isCasino) {
     int event = events()->getEventIdDisplayedInMenu();
-    if (!isCasino || event == 0) return _otherEvent->hide();
-    _otherEvent->updateBannerImage("banner_m/" + events()->getEventInfo(event).banner_image_small);
-    _otherEvent->show();
+    isCasino&& event != 0 ? _otherEvent->showRewarding(event) : _otherEvent->hide();
 }
 
 void CSMenu::setEventBanner() {

@@ -55,5 +55,6 @@ private:
     class CSBtnHome* _home = nullptr;
     engine::Node* _days = nullptr;  // the period label on the large banner
     class CSEventBanner* _otherEvent = nullptr;
-    bool _isOpen = false, _isBannerShown = false, _isBannerOfEvent = false;  // else of the casino
+    bool _isOpen = false, _isBannerShown = false;
+    int _eventOfBanner = 0;  // 0: it is the casino's
 };
