@@ -30,6 +30,7 @@ struct PlayerEventEntity {
     COLUMN(std::string, can_join_party_flags, "000000")  // see canJoinParty
     COLUMN(int, curr_dungeon_map_id, Text)
     COLUMN(int, last_shown_earned_item_reward_id)
+    COLUMN(bool, is_area_unseen)  // the party has come to this floor or area, whose name is still to be shown
     COLUMN(int, bonus_return_dungeon_map_id)  // with the next two: the return point from a bonus area
     COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
     COLUMN(int, bonus_return_caravan_direction)

@@ -41,7 +41,7 @@ void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
 // On a new floor its name covers the board from the start.
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
-    if (!std::exchange(dungeon()->isShowAreaCutin, false)) return;
+    if (!dungeon()->takeFirstSightOfArea(eventId())) return;
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
     addChild(_areaCutin, Effects);
 }

@@ -25,10 +25,10 @@ bool DungeonService::isInDungeonMap() const { return events()->kindOf(events()->
 void DungeonService::initEventInfoIfNeeded(int eventId) {
     if (!events()->kindOf(eventId).hasFloors || progressIn(eventId).curr_dungeon_map_id > 0) return;
     Transaction together;  // so that a floor is never stored without a party
+    progressIn(eventId).is_area_unseen = true;
     setNextMapInfo(eventId);
     initPlayerEventCharaListInFirstDungeon(eventId);
     registerCurrFloorNewBossInfoIfNeeded(eventId);
-    isShowAreaCutin = true;
     together.commit();
 }
 
@@ -92,16 +92,22 @@ bool DungeonService::isInBonusArea(int eventId) const { return getCurrMapInfo(ev
 bool DungeonService::canGoBackFloor(int eventId) const { return progressIn(eventId).floor_count > 1; }
 
 void DungeonService::increaseFloorCount(int eventId) {
-    int& floor = progressIn(eventId).floor_count;
-    if (floor >= game()->getDungeonParam().floor_max) return;  // the last floor can be replayed
-    ++floor;
-    isShowAreaCutin = true;
+    PlayerEventEntity& progress = progressIn(eventId);
+    if (progress.floor_count >= game()->getDungeonParam().floor_max) return;  // the last floor can be replayed
+    ++progress.floor_count;
+    progress.is_area_unseen = true;
 }
 
 void DungeonService::decreaseFloorCount(int eventId) {
     if (!canGoBackFloor(eventId)) return;
     --progressIn(eventId).floor_count;
-    isShowAreaCutin = true;
+    progressIn(eventId).is_area_unseen = true;
+}
+
+bool DungeonService::takeFirstSightOfArea(int eventId) {
+    if (!std::exchange(progressIn(eventId).is_area_unseen, false)) return false;
+    events()->savePlayerEventInfo();
+    return true;
 }
 
 // A floor gets its own map if it has one, else a map that recurs at intervals, else any map with a middle boss.
@@ -184,7 +190,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
         progress.bonus_return_caravan_pos = before.curr_pos;
         progress.bonus_return_caravan_direction = before.caravan_direction;
     }
-    isShowAreaCutin = true;
+    progress.is_area_unseen = true;
     game()->savePlayerData();
     return true;
 }

@@ -39,7 +39,7 @@ public:
     bool isInDungeonMap() const;              // a dungeon's board is being played
     void initEventInfoIfNeeded(int eventId);  // makes a new player's first floor, party and boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;
-    bool isShowAreaCutin = false;  // the floor's name has still to be shown
+    bool takeFirstSightOfArea(int eventId);  // true once, when the party has come to another floor or area
     // Call on the way to the board. Applies the result of a battle that has finished, and returns it; then a boss waits
     // on the floor.
     DiceBattleResult enterFloor(int eventId);

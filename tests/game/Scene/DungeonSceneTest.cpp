@@ -85,6 +85,13 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
     EXPECT_FALSE(tellsOfTheNextLevel()) << "at the highest";
 }
 
+TEST_F(DungeonSceneTest, AFloorIsNamedOnceAlsoWhenItWasBegunInAnEarlierRun) {
+    start();
+    EXPECT_TRUE(dungeon()->takeFirstSightOfArea(dungeonId));
+    start();
+    EXPECT_FALSE(dungeon()->takeFirstSightOfArea(dungeonId));
+}
+
 TEST_F(DungeonSceneTest, TheRulesCanBeHeldAtTheirPage) {
     open();
     auto* rules = make<CSPopupDungeonRule>(dungeonId);
@@ -118,7 +125,7 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
     game()->getDiceBattleSvc()->diceBattleInfo.bossCurrHp /= 2;
     dungeon()->updateLastDiceBattleToLose();
     dungeon()->updateLastDiceBattleToFinish();
-    dungeon()->isShowAreaCutin = false;
+    progress().is_area_unseen = false;
     driver.clock(5);
     makeAnAdDue();
     open();
@@ -131,7 +138,7 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
 
 TEST_F(DungeonSceneTest, AThrowThatLeadsToTheWayBackCountsOnceThePlayerHasAnswered) {
     goToFloor(2);
-    dungeon()->isShowAreaCutin = false;
+    progress().is_area_unseen = false;
     open();
     const SugorokuGrid& grid = findByType<SugorokuMap>()->grid();
     const IntVec2 entrance = sugoroku()->getEventCaravanPos(dungeonId);
@@ -159,7 +166,7 @@ TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
 }
 
 TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
-    dungeon()->isShowAreaCutin = false;
+    progress().is_area_unseen = false;
     beginBattle();
     open();
     driver.tap("//btn_ok").scene("DungeonDiceBattleScene").wait(3);
@@ -173,7 +180,7 @@ TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
 
 TEST_F(DungeonSceneTest, TheWhaleCarriesThePartyToTheTreasure) {
     change<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");
-    dungeon()->isShowAreaCutin = false;
+    progress().is_area_unseen = false;
     open();
     if (node(ad)) driver.tap("//btn_close").wait(1);
     const Value nothing{Value::Map{}};
@@ -221,7 +228,7 @@ TEST_F(DungeonSceneTest, ABossSweepsTheAdAwayAndALargeOneHasTheLargerCutIn) {
 TEST_F(DungeonSceneTest, NoAdFollowsALevel) {
     events()->addItemCount(dungeonId, 500, 0);
     progress().last_shown_earned_item_reward_id = progress().earned_item_reward_id;
-    dungeon()->isShowAreaCutin = false;
+    progress().is_area_unseen = false;
     makeAnAdDue();
     open();
     driver.see("//Text_ELv").tap("//btn_close").wait(2);
