@@ -13,7 +13,7 @@ struct CutIn {
 };
 constexpr CutIn cutIns[] = {
     {"cut.csb", Sound::cover, ""},           {"cut_brack.csb", Sound::coverSoft, ""},
-    {"cut_white.csb", Sound::coverSoft, ""}, {"cut_snerk.csb", Sound::coverSoft, "06_02"},
+    {"cut_white.csb", Sound::coverSoft, ""}, {"cut_snerk.csb", Sound::coverSoft, "31_24"},
     {"cut_Q.csb", Sound::coverSoft, ""},
 };
 const CutIn& cutInOf(TransitionPW::Type type) { return cutIns[static_cast<int>(type)]; }
