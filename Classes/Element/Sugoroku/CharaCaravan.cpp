@@ -1,6 +1,5 @@
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Service/Board/SugorokuService.h"
-#include "Service/Event/EventService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "Utils/MathUtil.h"
@@ -28,16 +27,7 @@ static Vec2 placeInLine(CaravanDirection direction, std::size_t figure) {
 }
 
 bool CharaCaravan::init() {
-    auto travellers = [] {
-        std::vector<int> ids;
-        auto* rules = sugoroku();
-        if (events()->getIsEventMapMode())
-            for (auto& chara : rules->getCharaListInEventSugoroku()) ids.push_back(chara.id);
-        else
-            for (auto& chara : rules->getCharaListInSugoroku()) ids.push_back(chara.id);
-        return ids;
-    };
-    for (int id : travellers()) {
+    for (int id : sugoroku()->getTravellers()) {
         auto* figure = make<SGChara>(charaOf(id));
         figure->setScale(0.37f);
         _figures.push_back(figure);

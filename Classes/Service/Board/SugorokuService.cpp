@@ -184,9 +184,22 @@ std::vector<PlayerEventCharaEntity> SugorokuService::getCharaListInEventSugoroku
     return travelling(getEventCharaListInCharaSelect());
 }
 
+std::vector<int> SugorokuService::getTravellers() const {
+    std::vector<int> ids;
+    auto add = [&ids](const auto& party) {
+        for (const auto& chara : party) ids.push_back(chara.id);
+    };
+    events()->getIsEventMapMode() ? add(getCharaListInEventSugoroku()) : add(getCharaListInSugoroku());
+    return ids;
+}
+
+bool SugorokuService::isResting(int charaId) const {
+    return game()->findPlayerChara(charaId) && std::ranges::count(getTravellers(), charaId) == 0;
+}
+
 CharaType SugorokuService::getLeadCharaType() const {
-    auto leader = [](const auto& party) { return party.empty() ? CharaType::First : charaOf(party.front().id); };
-    return events()->getIsEventMapMode() ? leader(getCharaListInEventSugoroku()) : leader(getCharaListInSugoroku());
+    const auto travellers = getTravellers();
+    return travellers.empty() ? CharaType::First : charaOf(travellers.front());
 }
 
 int SugorokuService::getSelectedClothesId(CharaType chara) const {

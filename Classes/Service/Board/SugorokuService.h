@@ -85,6 +85,8 @@ public:
     std::vector<CharaDTO> getCharaListInSugoroku() const;
     std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;
     std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
+    std::vector<int> getTravellers() const;  // the ids of who walks on the board that is played, the leader first
+    bool isResting(int charaId) const;       // a traveller who is not among them
     CharaType getLeadCharaType() const;
     int getSelectedClothesId(CharaType chara) const;
     // Remembers the party until the rewind, so that the changes on the character selection screen can be undone. The

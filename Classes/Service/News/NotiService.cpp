@@ -6,7 +6,6 @@
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/Board/SugorokuService.h"
-#include "Service/Event/EventService.h"
 #include "Service/News/AnnounceService.h"
 #include "Service/Shop/GachaService.h"
 #include "engine/base/Events.h"
@@ -53,11 +52,7 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
 
 // The mark leads to the party's screen, on which nobody who rests or is a captive can be dressed.
 bool NotiService::hasNewClothesInfo() const {
-    auto isForAny = [this](const auto& party) {
-        return std::ranges::any_of(party, [this](auto& member) { return hasNewClothesInfo(charaOf(member.id)); });
-    };
-    return events()->getIsEventMapMode() ? isForAny(sugoroku()->getCharaListInEventSugoroku())
-                                         : isForAny(sugoroku()->getCharaListInSugoroku());
+    return std::ranges::any_of(sugoroku()->getTravellers(), [this](int id) { return hasNewClothesInfo(charaOf(id)); });
 }
 
 static int getUnlockRealClothesCount(int storyChara) {

@@ -6,10 +6,8 @@
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
-#include "Service/Event/EventService.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
-#include <set>
 
 bool QuizeService::init() {
     _param = rowOrBlank<QuizParamEntity>(1);
@@ -31,24 +29,11 @@ QuizeService::Lines QuizeService::commonLines(const std::string& type) const {
     return lines;
 }
 
-// The travellers who are not on the road now.
-static std::set<int> restingCharas() {
-    std::set<int> ids;
-    auto add = [&ids](const auto& charas) {
-        for (const auto& chara : charas)
-            if (!chara.state) ids.insert(chara.id);
-    };
-    events()->getIsEventMapMode() ? add(sugoroku()->getEventCharaListInCharaSelect())
-                                  : add(sugoroku()->getCharaListInCharaSelect());
-    return ids;
-}
-
 // Who rests asks nothing, unless nobody else would.
 void QuizeService::loadStoryData() {
     const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
     auto choose = [&greetings](auto weight) { return Draw::weighted(greetings, weight); };
-    const auto* asking =
-        choose([resting = restingCharas()](auto& row) { return resting.contains(row.chara_id) ? 0 : row.probability; });
+    const auto* asking = choose([](auto& row) { return sugoroku()->isResting(row.chara_id) ? 0 : row.probability; });
     if (!asking) asking = choose([](auto& row) { return row.probability; });
     _charaId = _wanted ? _wanted->chara_id : asking ? asking->chara_id : 0;
     begin(Phase::Opening, commonLines("S"));

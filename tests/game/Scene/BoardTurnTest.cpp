@@ -1,6 +1,7 @@
 #include "BoardFixture.h"
 #include "Csb/Common/Board/BgEffect.h"
 #include "Csb/SugorokuScene/Map/CSBgArrow.h"
+#include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
@@ -239,6 +240,13 @@ TEST_F(BoardTurnTest, EachSquareOfAWalkIsHeard) {
     audio::setSoundListener(nullptr);
     EXPECT_EQ(sugoroku()->getCaravanPos(), ahead);
     EXPECT_EQ(steps, 3);
+}
+
+TEST_F(BoardTurnTest, TheLeaderCheersForTheNumberOfWhoRests) {
+    game()->findPlayerChara(3)->state = 0;
+    openLand(3, behind, LowerRight);
+    for (auto [number, cheering] : {std::pair{3, "Dice_chara_01.csb"}, {2, "Dice_chara_02.csb"}})
+        EXPECT_EQ(findByType<OutlineSimpleCsb>(make<CSDiceCutin>(number))->getCsbName(), cheering);
 }
 
 TEST_F(BoardTurnTest, AThrowThatWaitsKeepsTheBoardToItself) {

@@ -1,10 +1,14 @@
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "Csb/Common/Party/CharaLooks.h"
+#include "GameManager.h"
+#include "Service/Board/SugorokuService.h"
 #include "SoundManager.h"
 
 using namespace engine;
 
-CSDiceCutin::CSDiceCutin(int charaId) : BaseCsb(charaLayout("Dice_cutin", charaId)), _charaId(charaId) {}
+CSDiceCutin::CSDiceCutin(int number)
+    : BaseCsb(charaLayout("Dice_cutin", number)),
+      _charaId(sugoroku()->isResting(number) ? idOf(sugoroku()->getLeadCharaType()) : number) {}
 
 bool CSDiceCutin::init() {
     BaseCsb::init();

@@ -2,10 +2,10 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BaseCsb.h"
 
-// The cut-in after a throw: the traveller whose number was thrown appears for a moment.
+// The cut-in after a throw: the traveller whose number was thrown appears for a moment, or the leader for who rests.
 class CSDiceCutin : public BaseCsb {
 public:
-    explicit CSDiceCutin(int charaId);
+    explicit CSDiceCutin(int number);
     bool init() override;
     void show(Ended ended);
 
