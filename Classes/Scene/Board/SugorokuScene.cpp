@@ -6,8 +6,6 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
-#include "SoundManager.h"
-#include "Sounds.h"
 
 using namespace engine;
 
@@ -35,11 +33,6 @@ std::optional<CaravanDirection> SugorokuScene::getWayToGoal() const {
 
 void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
     game()->getSugorokuMapSvc()->passTunnel(map()->getAreaId(), tunnel);
-}
-
-void SugorokuScene::onEnter() {
-    BoardScene::onEnter();
-    sounds()->playBackgroundMusic(Sound::roadMusic);
 }
 
 void SugorokuScene::showInformation() {

@@ -1,12 +1,11 @@
 #pragma once
 #include "Scene/Board/BoardScene.h"
+#include "Sounds.h"
 
 // The screen of the land's boards. Tunnels join them, and the party travels from town to town.
 class SugorokuScene : public BoardScene {
-public:
-    void onEnter() override;
-
 protected:
+    const char* music() const override { return Sound::roadMusic; }
     SugorokuMap* makeMap() override;
     int getBgEffectGroup() const override;
     void showInformation() override;

@@ -45,11 +45,6 @@ void TitleScene::initUI() {
     addChild(_title);
 }
 
-void TitleScene::onEnter() {
-    SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::roomMusic);
-}
-
 void TitleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _title->show();

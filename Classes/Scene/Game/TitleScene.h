@@ -1,5 +1,6 @@
 #pragma once
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 class CSTitleDownloading;
 class CSTitleScene;
@@ -9,11 +10,11 @@ class PWVideoPlayer;
 // urgent for the player. From here the player also reaches the settings and the move to another device.
 class TitleScene : public SceneWick {
 public:
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override;
     bool canShowExtraLoginBonus() const override { return false; }
     virtual void moveNextScene();

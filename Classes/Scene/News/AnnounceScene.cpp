@@ -3,7 +3,6 @@
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
-#include "SoundManager.h"
 #include "Sounds.h"
 
 using namespace engine;
@@ -21,8 +20,6 @@ void AnnounceScene::initUI() {
 }
 
 // Coming from the room, the room's music keeps playing.
-void AnnounceScene::onEnter() {
-    SceneWick::onEnter();
-    bool isFromRoom = scenes()->getPrevSceneType() == SceneType::Room;
-    sounds()->playBackgroundMusic(isFromRoom ? Sound::roomMusic : Sound::roadMusic);
+const char* AnnounceScene::music() const {
+    return scenes()->getPrevSceneType() == SceneType::Room ? Sound::roomMusic : Sound::roadMusic;
 }

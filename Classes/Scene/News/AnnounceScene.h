@@ -3,9 +3,7 @@
 
 // The screen with the game's announcements.
 class AnnounceScene : public SceneWick {
-public:
-    void onEnter() override;
-
 protected:
     void initUI() override;
+    const char* music() const override;
 };

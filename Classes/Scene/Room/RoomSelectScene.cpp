@@ -12,8 +12,6 @@
 #include "SceneManager.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/ShopService.h"
-#include "SoundManager.h"
-#include "Sounds.h"
 
 using namespace engine;
 
@@ -33,11 +31,6 @@ void RoomSelectScene::initUI() {
     _rooms->onTapName = [this](const RoomDTO& room) { rename(room); };
     if (_type != Type::Entering) _rooms->hideBackButton();  // the player has to pick a room for the item
     addChild(_rooms);
-}
-
-void RoomSelectScene::onEnter() {
-    SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void RoomSelectScene::onEnterTransitionDidFinish() {

@@ -2,6 +2,7 @@
 #include "Csb/RoomSelectScene/CSRoomSelectScene.h"
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 class BasePopup;
 
@@ -18,10 +19,10 @@ public:
         return SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item);
     }
 
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override;
     void onResume() override;
 

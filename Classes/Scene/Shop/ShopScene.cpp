@@ -13,8 +13,6 @@
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/ShopService.h"
-#include "SoundManager.h"
-#include "Sounds.h"
 #include "Utils/TimeUtil.h"
 
 using namespace engine;
@@ -36,11 +34,6 @@ void ShopScene::initUI() {
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
     addChild(_shop);
     _shop->setTab(_firstTab);
-}
-
-void ShopScene::onEnter() {
-    SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::roomMusic);
 }
 
 void ShopScene::onEnterTransitionDidFinish() {

@@ -2,6 +2,7 @@
 #include "Csb/ShopScene/CSPopupShopDescription.h"
 #include "Csb/ShopScene/CSShopScene.h"
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 // The shop's screen. Its view only reports taps; this class asks the player, takes the payment, and leads on to the
 // room or the gacha.
@@ -11,10 +12,10 @@ public:
 
     explicit ShopScene(ListType firstTab) : _firstTab(firstTab) {}
     static SceneStackInfo at(ListType tab) { return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, tab); }
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override;
     void onCoinShopClosed() override;
 
