@@ -3,7 +3,6 @@
 #include "Csb/LoginBonusScene/CSLoginBonusScene.h"
 #include "GameManager.h"
 #include "SceneManager.h"
-#include "Service/Casino/SlotLotteryService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Login/LoginBonusService.h"
 
@@ -14,7 +13,6 @@ static const SceneManager::Builder loginBonus(SceneType::LoginBonus, {},
 
 void LoginBonusScene::initUI() {
     SceneWick::initUI();
-    SlotLotteryService::clearDrawLog();
     if (!game()->getLoginBonusSvc()->canGetBonus()) return;
     _calendar = make<CSLoginBonusScene>();
     _calendar->onTapNext = [this] {

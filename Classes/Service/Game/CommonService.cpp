@@ -13,6 +13,7 @@
 #include "Native/CommonNativeBridge.h"
 #include "Native/NotificationNativeBridge.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/Casino/SlotLotteryService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Login/LoginBonusService.h"
@@ -83,7 +84,7 @@ void CommonService::onStartPlaying() {
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);
     resetDailyShareFlgIfNeeded();
-    if (auto* bonuses = game()->getLoginBonusSvc()) bonuses->resetDailyDrawsAfterLastSeries();
+    if (auto* bonuses = game()->getLoginBonusSvc()) bonuses->beginDayAfterLastSeries();
     if (auto* coins = game()->getCoinSvc()) coins->clearCoinCountCache();
     game()->savePlayerData();
 }
@@ -304,6 +305,7 @@ void CommonService::sendLogsInLoginBonusScene() {
     if (events()->isLatestEventMapOpen() && std::exchange(player().is_lobi_score_less_than_local_score, false))
         api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
     casino()->resetLtvParamPerDay();
+    SlotLotteryService::clearDrawLog();
     player().did_send_ar_camera_used_event = false;
     game()->clearDailyGachaFlgs();
     game()->savePlayerData();

@@ -41,10 +41,10 @@ bool LoginBonusService::init() {
 
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
-void LoginBonusService::resetDailyDrawsAfterLastSeries() {
+void LoginBonusService::beginDayAfterLastSeries() {
     if (!isDue() || player().login_bonus_phase <= 1 || hasDayLeft()) return;
-    game()->clearDailyGachaFlgs();
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
+    common()->sendLogsInLoginBonusScene();
 }
 
 bool LoginBonusService::hasDayLeft() const {

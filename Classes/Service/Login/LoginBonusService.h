@@ -21,8 +21,9 @@ public:
     // Leads on from a day that the series does not have: new master data may have shortened it, and the debug menu can
     // set any day.
     void putDayIntoSeries();
-    // The login bonus opens the daily draws again. Whoever has finished the last series needs this in its place.
-    void resetDailyDrawsAfterLastSeries();
+    // What begins anew every day does so with the login bonus. Whoever has finished the last series needs this in its
+    // place.
+    void beginDayAfterLastSeries();
 
     // Grants the open extra bonuses that the player has not had, and returns them in the order for showing.
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();

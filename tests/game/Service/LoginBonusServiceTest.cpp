@@ -1,4 +1,5 @@
 #include "Service/Login/LoginBonusService.h"
+#include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
@@ -59,16 +60,18 @@ TEST_F(LoginBonusServiceTest, AShorterSeriesIsFinishedForWhoCameFurther) {
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
 }
 
-TEST_F(LoginBonusServiceTest, TheDailyDrawsOutliveTheLastSeriesWithoutARestart) {
+TEST_F(LoginBonusServiceTest, DaysGoOnAfterTheLastSeriesWithoutARestart) {
     startGame();
     player().login_bonus_phase = 3;
     constexpr double day = 86400;
     for (double later : {0., 1., day}) {
         game()->_playerGachaHistoryMap.put({.id = 5, .has_purchased_daily_gacha = true});
+        CommonService::addActionLog(PlayerActionLogEntity::SlotResult, 1);
         engine::shiftDeviceTime(later);
         const bool isNewDay = later != 1;
         common()->onExecSceneTransition();
         EXPECT_EQ(game()->_playerGachaHistoryMap.find(5)->has_purchased_daily_gacha, !isNewDay) << later;
+        EXPECT_EQ(PlayerDAO<PlayerActionLogEntity>::getInstance()->countAlldata(), !isNewDay) << later;
     }
 }
 
