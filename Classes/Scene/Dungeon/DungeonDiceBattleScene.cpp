@@ -11,7 +11,6 @@
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "SoundManager.h"
-#include "Sounds.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
@@ -48,7 +47,6 @@ void DungeonDiceBattleScene::initUI() {
 
 void DungeonDiceBattleScene::onEnter() {
     SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::bossMusic);
     if (lastState() == Battle::Active) _battle->showStartCutIn([this] { resume(); });
 }
 

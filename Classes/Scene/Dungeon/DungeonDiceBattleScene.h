@@ -2,6 +2,7 @@
 #include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
 #include "Element/DiceBattle/DiceBattleUI.h"
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 class CSDiceBattleLose;
 class CSDiceBattleWin;
@@ -16,6 +17,7 @@ public:
     void onExit() override;
 
 protected:
+    const char* music() const override { return Sound::bossMusic; }
     void initUI() override;
     void onResume() override;
     bool willSellCoins() override { return !leavesForMaintenance(); }
