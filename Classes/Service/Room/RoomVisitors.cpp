@@ -63,7 +63,7 @@ void RoomService::saveRecievedPresent(const PresentEntity& present) {
 // ---- Sending a visitor away: no charge, no love and no notice of the visit ----
 
 void RoomService::kickOutChara(const VisitCharaDTO& visit) {
-    if (_plan.sendAway(visit)) savePlayerVisitCharaInfo();
+    if (_plan.sendAway(visit, getNow())) savePlayerVisitCharaInfo();
 }
 
 std::string RoomService::getKickOutVoice(int subCharaId) const {
@@ -71,7 +71,7 @@ std::string RoomService::getKickOutVoice(int subCharaId) const {
 }
 
 std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
-    if (!visit.isSubChara() || !_plan.sendAway(visit)) return 0;
+    if (!visit.isSubChara() || !_plan.sendAway(visit, getNow())) return 0;
     std::int64_t reward = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
     game()->increaseYen(reward, false);
     Transaction together;  // so that the reward cannot be granted twice

@@ -102,7 +102,7 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
                 !isDue(passed, visit.isSubChara() ? subCharaKickOutInterval : charaKickOutInterval))
                 continue;
             if (visit.isSubChara()) yen += rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
-            plan.sendAway(visit);
+            plan.sendAway(visit, now);
         }
         if (!isDue(passed, std::max<std::int64_t>(planInterval, 1))) continue;
         for (const auto& bill : plan.checkOutOverStayer(now, owned)) yen = std::max<std::int64_t>(yen - bill.yen, 0);

@@ -110,13 +110,19 @@ std::vector<VisitCharaDTO*> VisitPlan::getParty(VisitCharaDTO& visit) {
     return party;
 }
 
-bool VisitPlan::sendAway(const VisitCharaDTO& shown) {
+static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor, std::int64_t now) {
+    for (VisitCharaDTO* visit : party) {
+        visit->unVisitfactor = static_cast<int>(factor);
+        visit->nextCheckAt = now + visit->master.interval;
+    }
+}
+
+bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
     VisitCharaDTO* guest = findStay(shown);
     if (!guest) return false;
-    if (guest->isSubChara())
-        guest->resetPlan();
-    else
-        for (VisitCharaDTO* member : getParty(*guest)) member->resetPlan();
+    const auto party = guest->isSubChara() ? std::vector{guest} : getParty(*guest);
+    for (VisitCharaDTO* member : party) member->resetPlan();
+    putOff(party, UnVisitFactor::None, now);  // else she would be back in a minute
     return true;
 }
 
@@ -254,23 +260,16 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& owned) {
     return room && room->isLocked;
 }
 
-static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor, std::int64_t now) {
-    for (VisitCharaDTO* visit : party) {
-        visit->unVisitfactor = static_cast<int>(factor);
-        visit->nextCheckAt = now + visit->master.interval;
-    }
-}
-
 bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& owned) {
     bool isChanged = false;
     for (VisitCharaDTO& visit : _visits) {
         if (isLocked(visit.room_id, owned)) continue;
+        if (visit.validateVisitPlan(now) || visit.nextCheckAt > now) continue;
         if (_availableMoney <= 0) {
             putOff({&visit}, UnVisitFactor::NoMoney, now);
             isChanged = true;
             continue;
         }
-        if (visit.validateVisitPlan(now) || visit.nextCheckAt > now) continue;
         const VisitCharaDTO* lead = findLead(visit, now);
         if (!lead) continue;
         const std::vector<VisitCharaDTO*> party = getParty(visit);

@@ -32,7 +32,7 @@ public:
     // A screen may still show a visitor whose stay is over, and whose next stay is already planned. So these take what
     // it shows, and find nobody then.
     VisitCharaDTO* findStay(const VisitCharaDTO& shown);
-    bool sendAway(const VisitCharaDTO& shown);  // with the rest of her set
+    bool sendAway(const VisitCharaDTO& shown, std::int64_t now);  // with the rest of her set
     void clearRoom(int roomId);
     void setNotified(int roomId, std::int64_t now);  // the player has seen who is there
     void clear();

@@ -219,6 +219,19 @@ TEST_F(RoomServiceTest, WhoCameAloneStaysWhenASetIsSentAway) {
     EXPECT_THAT(guests(), ElementsAre(1));
 }
 
+TEST_F(RoomServiceTest, WhoWasSentAwayDoesNotComeStraightBack) {
+    start();
+    rooms()->updateVisitPlan();
+    wait(60);
+    rooms()->kickOutChara(visit(bench));
+    for (long seconds : {0, 299, 1}) {
+        EXPECT_EQ(visit(bench).visitAt, 0);
+        wait(seconds);
+        rooms()->updateVisitPlan();
+    }
+    EXPECT_GT(visit(bench).visitAt, getNow());
+}
+
 TEST_F(RoomServiceTest, FurnitureForOnePartyHasOnlyOne) {
     addVisitor(Stool, "F");
     addVisitor(Stool, "F");
