@@ -96,6 +96,7 @@ protected:
     virtual bool willSellCoins() { return true; }  // asked before the coin shop opens, and before each pack
     virtual void onCoinShopClosed() {}
     virtual void onPause() {}
+    bool isCovered() const;  // by a popup or a login bonus
     // Shows new login bonuses. Who leads elsewhere does not call it, since these would vanish with the screen.
     virtual void onResume();
     virtual void onExecSceneTransition();

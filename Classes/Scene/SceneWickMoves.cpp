@@ -5,6 +5,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
+#include "Module/UI/BasePopup.h"
 #include "Scene/Event/EventInfoScene.h"
 #include "Scene/LoadingScene.h"
 #include "Scene/SceneWick.h"
@@ -14,6 +15,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Story/StoryInvokeService.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -143,6 +145,13 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     addChild(cards, topmost);
     cards->show();
     return cards;
+}
+
+bool SceneWick::isCovered() const {
+    return std::ranges::any_of(_wrapNode->children(), [](auto& child) {
+        bool isWindow = dynamic_cast<BasePopup*>(child.get()) || dynamic_cast<CSExtraLoginBonusScene*>(child.get());
+        return isWindow && child->isVisible() && !child->isDeaf();
+    });
 }
 
 // Shows new extra login bonuses, and removes them behind a white wipe.

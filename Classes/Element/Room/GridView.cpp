@@ -71,8 +71,3 @@ void GridView::removeItem(Node* item) {
     item->removeFromParent();
     std::erase_if(_items, [item](auto& listed) { return listed.get() == item; });
 }
-
-void GridView::removeAllItems() {
-    for (auto& item : _items) item->removeFromParent();
-    _items.clear();
-}

@@ -16,7 +16,6 @@ public:
     std::optional<GridInfo> addItem(engine::Node* item);
     bool addItem(engine::Node* item, int column, int row);
     void removeItem(engine::Node* item);
-    void removeAllItems();
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
 
 private:

@@ -118,18 +118,23 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     return gimmick;
 }
 
+std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
+    const bool isTutorial = !common()->isMainTutorialFinished();
+    auto visits = rooms()->getVisitCharaDtoList(pieceId);
+    std::erase_if(visits, [isTutorial, now = getNow()](const VisitCharaDTO& visit) {
+        // In the tutorial the one visitor stays until the player has met her.
+        return isTutorial ? visit.visitAt == 0 || visit.visitAt > now : !visit.isInStay(now);
+    });
+    return visits;
+}
+
 void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
-    auto visits = rooms()->getVisitCharaDtoList(pieceId);
+    const auto visits = getVisitors(pieceId);
     // Visitors of one set animate in step.
     bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     float partyDelay = getRandomReal(0.f, 1.f);
-    bool isTutorial = !common()->isMainTutorialFinished();
     for (const VisitCharaDTO& visit : visits) {
-        // In the tutorial the one visitor stays until the player has met her.
-        bool isHere = isTutorial ? visit.visitAt != 0 && visit.leaveAt != 0 && visit.visitAt <= getNow()
-                                 : visit.isInStay(getNow());
-        if (!isHere) continue;
         RMGimmickChara* chara = gimmick->addRoomChara(visit, isParty ? partyDelay : getRandomReal(0.f, 2.f));
         if (!chara) continue;
         chara->onTapChara = [this](const VisitCharaDTO& tapped) {
@@ -153,14 +158,22 @@ RMGimmick* RoomBG::findPiece(int pieceId) const {
     return nullptr;
 }
 
+static auto stayOf(const VisitCharaDTO& visit) { return std::pair(visit.visit_chara_id, visit.visitAt); }
+static auto shownStayOf(const RMGimmickChara* visitor) { return stayOf(visitor->getVisit()); }
+
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
-    if (RMGimmick* old = findPiece(piece.id)) _floor->removeItem(old);
+    if (RMGimmick* shown = findPiece(piece.id)) {
+        if (std::ranges::is_permutation(getVisitors(piece.id), shown->getCharas(), {}, stayOf, shownStayOf))
+            return true;
+        _floor->removeItem(shown);
+    }
     RMGimmick* gimmick = createGimmick(piece);
     return !gimmick || _floor->addItem(gimmick, piece.x, piece.y);
 }
 
-void RoomBG::removeAllItems() {
-    _floor->removeAllItems();
+void RoomBG::removeAllItems(const std::vector<PlayerFurnitureEntity>& except) {
+    for (RMGimmick* piece : getPieces())
+        if (std::ranges::count(except, piece->tag(), &PlayerFurnitureEntity::id) == 0) _floor->removeItem(piece);
     initPoster();
 }
 

@@ -32,9 +32,10 @@ public:
 
     // ---- Contents ----
     void updateBG();  // wallpaper and posters
-    // Draws the piece anew. Returns false when there is no room for it. One whose layout is missing keeps its place.
+    // Draws the piece, or draws it anew if its visitors have changed. Returns false when there is no room for it. One
+    // whose layout is missing keeps its place.
     bool replaceItem(const PlayerFurnitureEntity& piece);
-    void removeAllItems();
+    void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});
     std::vector<RMGimmick*> getPieces() const;
     void updateVisitChara(const VisitCharaDTO& visit);
 
@@ -66,6 +67,7 @@ public:
 private:
     void initPoster();
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);
+    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // those who are here now
     void seatVisitors(RMGimmick* gimmick, int pieceId);
     RMGimmick* findPiece(int pieceId) const;
     void showVisitors(bool visible);

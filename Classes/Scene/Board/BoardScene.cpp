@@ -4,7 +4,6 @@
 #include "Csb/Common/Game/CSPopupInterstitialAd.h"
 #include "Csb/Common/Game/CSPopupInterstitialVideoFailedAd.h"
 #include "Csb/Common/Game/DebugStrip.h"
-#include "Csb/LoginBonusScene/CSExtraLoginBonusScene.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "GameEvents.h"
 #include "Scene/Room/RoomScene.h"
@@ -18,7 +17,6 @@
 #include "Service/Room/RoomService.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/View.h"
-#include <algorithm>
 
 using namespace engine;
 
@@ -199,13 +197,6 @@ void BoardScene::onTapEventBanner(const Value& banner) {
 }
 
 // Back from the background in the middle of a walk, the player may also find a notice or a gift.
-bool BoardScene::isCovered() const {
-    return std::ranges::any_of(getWrapNode()->children(), [](auto& child) {
-        bool isWindow = dynamic_cast<BasePopup*>(child.get()) || dynamic_cast<CSExtraLoginBonusScene*>(child.get());
-        return isWindow && child->isVisible() && !child->isDeaf();
-    });
-}
-
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
     if (isCovered()) return post(whileAlive(this, [=, this] { leaveFor(type, transition); }));
     enter(Turn::Resting);

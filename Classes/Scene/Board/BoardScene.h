@@ -110,7 +110,6 @@ private:
     void initHud();
     void listenToBoard();
     void showDollNotice(std::function<void()> then);
-    bool isCovered() const;
     void showPopupInterstitial();
     void showPopupRecoverDiceCount();
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then);

@@ -87,8 +87,9 @@ void RoomScene::initRoomBG() {
 }
 
 void RoomScene::deployRegisterdItem() {
-    _room->removeAllItems();
-    for (PlayerFurnitureEntity& piece : furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId))
+    auto pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
+    _room->removeAllItems(pieces);
+    for (PlayerFurnitureEntity& piece : pieces)
         if (!_room->replaceItem(piece)) rooms()->popFurniture(piece);
 }
 
@@ -147,6 +148,10 @@ void RoomScene::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateRoom(); });  // late answers: a piece sold, a wider room
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
+    // Visits also begin and end while the player looks on. The tutorial's visitor waits until she has been met.
+    constexpr float often = 5;
+    auto look = [this](float) { awaitVisitors(); };
+    if (common()->isMainTutorialFinished()) schedule(this, "visits", look, often);
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
@@ -156,7 +161,7 @@ void RoomScene::onEnterTransitionDidFinish() {
 void RoomScene::onExitTransitionDidStart() {
     SceneWick::onExitTransitionDidStart();
     rooms()->stopMonitoringOtherRoomVisitChara();
-    if (_isVisitPlanDirty) rooms()->updateVisitPlan();
+    rooms()->updateVisitPlan();
 }
 
 // While the app was away, some visitors may have left and others arrived.
@@ -164,6 +169,13 @@ void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
     rooms()->updateVisitPlan();
     updateYen();
+}
+
+// Nobody leaves while the player is stroking her.
+void RoomScene::awaitVisitors() {
+    if (isCovered()) return;
+    rooms()->updateVisitPlan();
+    if (rooms()->hasVisitCharaInStay(_roomId)) updateRoom();
 }
 
 // When money comes in, the visits that are over are paid for, and others planned.
@@ -266,7 +278,6 @@ void RoomScene::leaveMode() {
 // ---- Placing ----
 
 void RoomScene::dragEnd(bool) {
-    _isVisitPlanDirty = true;
     _hud->getDrawer()->setDragEnabled(true);
     _hud->getDrawer()->updateItems();
 }
@@ -276,7 +287,6 @@ void RoomScene::showRemoveAllPopup() {
     popup->onTapOK = [this] {
         rooms()->removeAllMakeOverItems(_roomId);
         _room->removeAllItems();
-        _isVisitPlanDirty = true;
         _hud->getDrawer()->setTab(ROOM::TAB::Furniture);
         _hud->getDrawer()->slideUpWithMessage();
     };
@@ -307,7 +317,7 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
     popup->onKickOut = [=, this] {
         rooms()->kickOutChara(visit);
-        onVisitorSentAway();
+        updateRoom();
     };
     openPopup(this, popup, Popups);
     return popup;
@@ -330,17 +340,12 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
     popup->onKickOut = [=, this] {
         std::int64_t reward = rooms()->kickOutSubChara(visit);
-        onVisitorSentAway();
+        updateRoom();
         return reward;
     };
     // The popup may be closed before it has shown the reward.
     popup->onUpdateYen = popup->onClosed = [this] { _hud->updateYen(); };
     openPopup(this, popup, Popups);
-}
-
-void RoomScene::onVisitorSentAway() {
-    _isVisitPlanDirty = true;
-    updateRoom();
 }
 
 void RoomScene::showVisitCharaHistoryPopup() {

@@ -63,10 +63,10 @@ private:
     void initLayers();
     void moveToBoard();
     void updateYen();
+    void awaitVisitors();
 
     void showPresentPopup();
     void showSubCharaPopup(const VisitCharaDTO& visit);
-    void onVisitorSentAway();
     void showVisitCharaHistoryPopup();
     void showRemoveAllPopup();
 
@@ -82,7 +82,7 @@ private:
     RoomDragLayer* _drag = nullptr;
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
-    bool _isVisitPlanDirty = false, _isRecording = false;
+    bool _isRecording = false;
     bool _isRoomOutdated = false;  // something came or went during another mode than the usual one
     std::string _thumbnailPath;    // the thumbnail of the last recording
     std::vector<RoomService::Giver> _pendingPresents;

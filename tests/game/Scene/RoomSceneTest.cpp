@@ -473,6 +473,24 @@ TEST_F(RoomSceneTest, WhoeverComesIntoViewIsMetAndLeavesHerClothes) {
     expectMet(2);  // she had come meanwhile
 }
 
+TEST_F(RoomSceneTest, WhoWaitsSeesFriendsComeAndGo) {
+    putBench();
+    invite(0, 120, 60);
+    enter();
+    auto expectSeated = [](std::initializer_list<int> clothes) {
+        std::vector<int> seated;
+        for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas())
+            seated.push_back(chara->getVisit().master.clothes_id);
+        EXPECT_THAT(seated, testing::UnorderedElementsAreArray(clothes));
+    };
+    expectSeated({1});
+    player.clock(60).wait(6);
+    expectSeated({1, 2});
+    player.tap("//POS_1//collision").wait(1).clock(55).wait(6).see("//btn_expel");  // she waits for the window to close
+    player.tap("//btn_close").wait(6).see("//node_btn_decrease");
+    expectSeated({2});
+}
+
 TEST_F(RoomSceneTest, WhoLeftDuringAnotherModeIsGoneAtItsEnd) {
     putBench();
     invite();
