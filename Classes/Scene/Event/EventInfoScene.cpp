@@ -70,15 +70,14 @@ bool EventInfoScene::leaveIfInMaintenance() {
 }
 
 // Going back never leads to a story or a battle, but to the event's board instead, or past them once that has closed.
-// Without a ranking it always leads to a board or to the exchange.
+// Without a ranking it always leads to a board, to the exchange or to the room.
 void EventInfoScene::back() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
     if (previous != Exchange) events()->clearCacheData();
-    auto moveTo = [this, wasBoard = previous == Sugoroku || previous == EventSugoroku](SceneType board) {
-        moveToNextSceneWithSceneStackInfo(
-            SceneStackInfo(board, wasBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White));
-    };
+    const bool wasBoard = previous == Sugoroku || previous == EventSugoroku;
+    const auto transition = wasBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
+    auto moveTo = [=, this](SceneType board) { moveToNextSceneWithSceneStackInfo(SceneStackInfo(board, transition)); };
     switch (previous) {
     case Exchange: return moveToBackScene();
     case EventSugoroku:
@@ -90,7 +89,11 @@ void EventInfoScene::back() {
         break;
     default: break;
     }
-    hasRanking() ? moveToBackScene() : moveTo(Sugoroku);
+    if (hasRanking()) return moveToBackScene();
+    // The event's opening story may have come between the room and this page.
+    moveBack([=](const SceneStackInfo& earlier) {
+        return earlier.type == Room ? earlier : SceneStackInfo(Sugoroku, transition);
+    });
 }
 
 void EventInfoScene::playStory(int story) {

@@ -6,6 +6,7 @@
 #include "GameEvents.h"
 #include "Native/EveryplayNativeBridge.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Service/Album/ARService.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/Event/EventService.h"
@@ -678,12 +679,15 @@ TEST_F(RoomSceneTest, TheDrawerHoldsWhatHasComeMeanwhile) {
     player.tap("//btn_placement").wait(1.5).see("//node_drawer//Text_02", "1/2");
 }
 
-TEST_F(RoomSceneTest, AnEventsBannerLeadsToItsPages) {
+TEST_F(RoomSceneTest, AnEventsBannerLeadsOverItsStoryToItsPageAndBack) {
+    goToDay(Day::SmallEvent);
     int event = game()->getEventSvc()->getOpenEventId();
-    visit(event).is_show_first_event_story = true;
+    visit(event).is_show_event_rule_popup = true;
+    scenes()->setCurrentSceneStackInfo(RoomScene::at(RoomScene::StartType::Ordinary));
     enter();
     dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", 2}, {"event_id", event}}));
-    player.scene("EventInfoScene");
+    player.scene("StoryScene").wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1);
+    player.tap("//btn_Return").scene("RoomScene");
 }
 
 TEST_F(RoomSceneTest, ABannerMayLeadOutOfTheGame) {
