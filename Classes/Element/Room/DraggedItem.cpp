@@ -69,7 +69,7 @@ bool DraggedPoster::putBack() {
 }
 
 void DraggedPoster::store(bool isPlaced) {
-    if (isPlaced && !_hungAt) rooms()->releasePoster(_poster.id);
+    if (!_hungAt && (isPlaced || origin == Origin::OtherRoom)) rooms()->releasePoster(_poster.id);
     if (isPlaced)
         rooms()->putPoster(_roomId, _poster.id, *_hangsAt, _hungAt && _hungAt != _hangsAt);
     else if (_hungAt)

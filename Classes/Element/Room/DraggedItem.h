@@ -11,8 +11,9 @@ class Sprite;
 // that the item needs there, and shows whether it fits.
 class DraggedItem : public engine::Node {
 public:
+    enum class Origin { Drawer, Room, OtherRoom };
     const MakeOverItemType type;
-    const bool isFromRoom;  // else it came out of the drawer
+    const Origin origin;
 
     bool isPlaceable() const { return _room->canAddItem(this, type); }
     virtual void showPlaceable(bool isPlaceable) = 0;
@@ -26,8 +27,8 @@ public:
     virtual void store(bool isPlaced) = 0;    // for good, in the room or in the drawer
 
 protected:
-    DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, bool isFromRoom)
-        : type(type), isFromRoom(isFromRoom), _room(room), _roomId(roomId) {}
+    DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
+        : type(type), origin(origin), _room(room), _roomId(roomId) {}
     void setLook(engine::Node* look, const std::string& name);
 
     RoomBG* _room;
@@ -36,15 +37,19 @@ protected:
 
 class DraggedFurniture : public DraggedItem {
 public:
-    DraggedFurniture(RoomBG* room, int roomId, const PlayerFurnitureEntity& piece, bool isFromRoom)
-        : DraggedItem(room, roomId, MakeOverItemType::Furniture, isFromRoom), _piece(piece) {}
+    DraggedFurniture(RoomBG* room, int roomId, const PlayerFurnitureEntity& piece)
+        : DraggedItem(room, roomId, MakeOverItemType::Furniture,
+                      !piece.isInUse            ? Origin::Drawer
+                      : piece.room_id == roomId ? Origin::Room
+                                                : Origin::OtherRoom),
+          _piece(piece) {}
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     void endShowing() override;
     bool contains(engine::Vec2 world) const override;
     float getCeiling() const override { return _room->getFloorArea().top(); }
     bool deploy() override { return _room->deployNewItem(this, _piece); }
-    bool putBack() override { return isFromRoom ? _room->replaceItem(_piece) : deploy(); }
+    bool putBack() override { return origin == Origin::Room ? _room->replaceItem(_piece) : deploy(); }
     void store(bool isPlaced) override;
 
 private:
@@ -55,8 +60,8 @@ private:
 class DraggedPoster : public DraggedItem {
 public:
     using Place = std::optional<RoomBG::PosterPosType>;
-    DraggedPoster(RoomBG* room, int roomId, const PosterEntity& poster, Place hungAt)
-        : DraggedItem(room, roomId, MakeOverItemType::Poster, hungAt.has_value()), _poster(poster), _hungAt(hungAt) {}
+    DraggedPoster(RoomBG* room, int roomId, const PosterEntity& poster, Place hungAt, Origin origin)
+        : DraggedItem(room, roomId, MakeOverItemType::Poster, origin), _poster(poster), _hungAt(hungAt) {}
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     bool deploy() override;
@@ -72,7 +77,7 @@ private:
 class DraggedWallpaper : public DraggedItem {
 public:
     DraggedWallpaper(RoomBG* room, int roomId, const MakeOverItemDTO& item)
-        : DraggedItem(room, roomId, MakeOverItemType::Bg, false), _item(item) {}
+        : DraggedItem(room, roomId, MakeOverItemType::Bg, Origin::Drawer), _item(item) {}
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     void store(bool isPlaced) override;

@@ -7,6 +7,7 @@
 #include <algorithm>
 
 using namespace engine;
+using Origin = DraggedItem::Origin;
 
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
@@ -35,38 +36,39 @@ void RoomDragLayer::dragListItem(const MakeOverItemDTO& item, Vec2 finger) {
     if (item.type == MakeOverItemType::Bg)
         dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
     else if (item.type == MakeOverItemType::Poster)
-        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt), place, finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt, Origin::Drawer), place, finger);
     else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece, false), place, finger);
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, finger);
 }
 
 void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world, Vec2 finger) {
     if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId))
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece, true), fromWorld(world), finger);
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(world), finger);
 }
 
 void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place, Vec2 finger) {
     if (auto item = rooms()->getPosterInfo(posterId))
-        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place), fromWorld(world), finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place, Origin::Room), fromWorld(world), finger);
 }
 
 void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Furniture) offerFurniture(item);
-    if (item.type == MakeOverItemType::Poster) offerPoster(item.poster);
+    if (item.type == MakeOverItemType::Poster) offerPoster(item);
 }
 
 void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
     PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     std::optional<Vec2> place;
     if (piece.isInUse && piece.room_id == _roomId) place = _room->setDragItem(piece.id);
-    auto* dragged = make<DraggedFurniture>(_room, _roomId, piece, place.has_value());
+    auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;
     // Centre the piece's slanted footprint on the floor, rather than its front edge.
     const Vec2 toFront = Vec2{GridPanel::slantOf(dragged->size()), dragged->size().height} / 2;
     dragStart(dragged, place ? fromWorld(*place) : fromWorld(_room->getFloorArea().centre()) - toFront);
 }
 
-void RoomDragLayer::offerPoster(const PosterEntity& poster) {
+void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
+    const PosterEntity& poster = item.poster;
     const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
     std::optional<PosterPosType> hungAt;
     if (room && room->poster_1_id == poster.id)
@@ -74,7 +76,8 @@ void RoomDragLayer::offerPoster(const PosterEntity& poster) {
     else if (room && room->poster_2_id == poster.id)
         hungAt = PosterPosType::Second;
     const Vec2 place = hungAt ? _room->setDragPoster(*hungAt) : _room->getFloorArea().centre();
-    dragStart(make<DraggedPoster>(_room, _roomId, poster, hungAt), fromWorld(place));
+    const Origin origin = hungAt ? Origin::Room : rooms()->getUnsedCount(item) > 0 ? Origin::Drawer : Origin::OtherRoom;
+    dragStart(make<DraggedPoster>(_room, _roomId, poster, hungAt, origin), fromWorld(place));
 }
 
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
@@ -121,8 +124,11 @@ void RoomDragLayer::update(float) {
 // ---- Dropping ----
 
 void RoomDragLayer::dragCancel() {
-    if (_dragged && !isFlying()) drop();
-    if (_dragged) land();
+    if (!_dragged) return;
+    const bool isOnlyOffered = _hold == Hold::Waiting && _dragged->origin == Origin::OtherRoom;
+    if (!isFlying() && !isOnlyOffered) drop();
+    if (isFlying()) land();
+    if (_dragged) letGo(false);  // it stays in the other room
 }
 
 void RoomDragLayer::drop() {
@@ -135,7 +141,8 @@ void RoomDragLayer::drop() {
 void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f, drawerTop = 320;
     constexpr Vec2 drawer{320, 250};
-    bool toDrawer = common()->isMainTutorialFinished() && (!_dragged->isFromRoom || _dragged->position().y < drawerTop);
+    bool toDrawer = common()->isMainTutorialFinished() &&
+                    (_dragged->origin == Origin::Drawer || _dragged->position().y < drawerTop);
     _hold = toDrawer ? Hold::FlyingToDrawer : Hold::FlyingHome;
     _dragged->endShowing();
     IntervalAction* flight =
@@ -147,11 +154,16 @@ void RoomDragLayer::flyBack() {
 void RoomDragLayer::land() {
     if (_hold == Hold::FlyingToDrawer) return dragEnd(false);
     _dragged->setPosition(_home);
-    dragEnd(_dragged->putBack());
+    if (_dragged->origin != Origin::OtherRoom) return dragEnd(_dragged->putBack());
+    _hold = Hold::Waiting;
 }
 
 void RoomDragLayer::dragEnd(bool isPlaced) {
     _dragged->store(isPlaced);
+    letGo(isPlaced);
+}
+
+void RoomDragLayer::letGo(bool isPlaced) {
     std::exchange(_dragged, nullptr)->removeFromParent();
     setUpdating(false);
     _room->setDragState({});

@@ -29,7 +29,7 @@ private:
     enum class Hold { Waiting, Carried, FlyingHome, FlyingToDrawer };
 
     void offerFurniture(const MakeOverItemDTO& item);
-    void offerPoster(const PosterEntity& poster);
+    void offerPoster(const MakeOverItemDTO& item);
     void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});
     void carryBy(engine::Touch& finger);
     bool isCarriedBy(const engine::Touch& finger) const {
@@ -41,7 +41,8 @@ private:
     void flyBack();
     void land();
     void dragEnd(bool isPlaced);
-    bool isFlying() const { return _hold == Hold::FlyingHome || _hold == Hold::FlyingToDrawer; }
+    void letGo(bool isPlaced);
+    bool isFlying() const { return _dragged && (_hold == Hold::FlyingHome || _hold == Hold::FlyingToDrawer); }
 
     int _roomId;
     RoomBG* _room;

@@ -168,8 +168,12 @@ void RoomService::removeAllMakeOverItems(int roomId) {
 
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
     if (auto stored = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id)) return *stored;
-    PlayerFurnitureEntity leftmost;
+    auto distance = [here = player().current_room_id](const PlayerFurnitureEntity& piece) {
+        return std::pair(piece.room_id != here, piece.x);
+    };
+    PlayerFurnitureEntity nearest;
     for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList())
-        if (piece.furniture_id == item.furniture.id && (leftmost.id == 0 || piece.x < leftmost.x)) leftmost = piece;
-    return leftmost;
+        if (piece.furniture_id == item.furniture.id && (nearest.id == 0 || distance(piece) < distance(nearest)))
+            nearest = piece;
+    return nearest;
 }

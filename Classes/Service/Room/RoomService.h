@@ -69,7 +69,8 @@ public:
     void putFurniture(PlayerFurnitureEntity& piece);
     void popFurniture(PlayerFurnitureEntity& piece);
     void removeAllMakeOverItems(int roomId);  // except the wallpaper
-    // The piece to start placing with: one in store, else one that stands somewhere; its id is 0 when there is none.
+    // The piece to start placing with: one in store, else one in the current room, else one that stands elsewhere. Its
+    // id is 0 when there is none.
     PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
 
     // ---- A simulation of the planning, for the debug menu: times in seconds; an interval of 0 sends nobody away ----

@@ -175,9 +175,19 @@ TEST_F(RoomSceneTest, BackDuringAFlightLetsThePieceArrive) {
     }
 }
 
-TEST_F(RoomSceneTest, APieceFromAnotherRoomIsPutAwayInTheDrawer) {
+TEST_F(RoomSceneTest, APieceStaysInItsOtherRoomUntilItIsPlacedOrPutAway) {
     putBench(2);
-    enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
+    const MakeOverItemDTO item(*furnishings()->getFurnitureDTO(bench));
+    enter(RoomScene::StartType::PlacementWithItem, item);
+    player.tap("//btn_Return").wait(1);
+    EXPECT_FALSE(find(runningScene(), "//POS_1"));
+    EXPECT_EQ(piece().room_id, 2);
+
+    enter(RoomScene::StartType::PlacementWithItem, item);
+    finger.down(dragLayer()->getDragged()->boundingBox().centre());
+    finger.moveTo({900, 600});
+    finger.up(1);
+    EXPECT_EQ(piece().room_id, 2) << "there is no floor, so it floats in the middle again";
     finger.down(dragLayer()->getDragged()->boundingBox().centre());
     finger.moveTo({320, 290});
     finger.up(0.2f);
@@ -466,6 +476,8 @@ TEST_F(RoomSceneTest, WhoeverComesIntoViewIsMetAndLeavesHerClothes) {
     invite(0, 600, 60);
     game()->_playerClothesMap.remove({1, 2});
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
+    finger.down(dragLayer()->getDragged()->boundingBox().centre());
+    finger.up(0.2f);
     player.tap("//btn_Return").wait(1);
     expectMet(1);  // she came along with the bench
 
