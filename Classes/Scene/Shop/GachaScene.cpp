@@ -64,16 +64,11 @@ void GachaScene::showInterior(const MakeOverItemDTO& item) {
 
 // ---- Into a room ----
 
-static void hangIfWallpaper(const MakeOverItemDTO& item) {
-    if (item.type == MakeOverItemType::Bg) rooms()->changeBg(player().current_room_id, item.bg.id);
-}
-
 void GachaScene::placeInRoom(const MakeOverItemDTO& item) {
-    hangIfWallpaper(item);
+    if (item.type == MakeOverItemType::Bg) rooms()->changeBg(player().current_room_id, item.bg.id);
     moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomScene::StartType::PlacementWithItem, item));
 }
 
 void GachaScene::chooseRoom(const MakeOverItemDTO& item) {
-    hangIfWallpaper(item);
     moveToNextSceneWithSceneStackInfo(RoomSelectScene::at(item));
 }

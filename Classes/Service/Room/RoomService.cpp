@@ -71,11 +71,12 @@ void RoomService::unlockRoom(int roomId) {
     updateVisitPlan();
 }
 
+static constexpr int firstWallpaper = 1;  // each room comes with a copy
+
 BgEntity RoomService::getCurrentBgEntity(int roomId) const {
-    constexpr int firstBg = 1;
     const PlayerRoomEntity* room = findRoom(roomId);
-    auto bg = rowById<BgEntity>(room ? room->bg_id : firstBg);
-    return bg ? *bg : rowOrBlank<BgEntity>(firstBg);
+    auto bg = rowById<BgEntity>(room ? room->bg_id : firstWallpaper);
+    return bg ? *bg : rowOrBlank<BgEntity>(firstWallpaper);
 }
 
 // ---- Placing ----
@@ -88,6 +89,11 @@ template <class Row> static void saveAsSeen(PlayerTableCache<Row>& possessions, 
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
+    room->bg_id = firstWallpaper;  // which frees the copy that hung here
+    if (const auto wallpaper = getBgInfo(bgId))
+        game()->_playerRoomList.forEach([&](PlayerRoomEntity& other) {
+            if (other.bg_id == bgId && getUnsedCount(*wallpaper) < 1) other.bg_id = firstWallpaper;
+        });
     room->bg_id = bgId;
     game()->savePlayerRoomData();
     saveAsSeen(game()->_playerBgMap, bgId);

@@ -488,6 +488,28 @@ TEST_F(RoomServiceTest, PresentsComeOnceAndInTheOrderOfLove) {
 
 // ---- Rooms ----
 
+TEST_F(RoomServiceTest, AWallpaperHangsInAsManyRoomsAsThereAreCopies) {
+    start();
+    game()->addPlayerRoomInfoList(2);
+    game()->addPlayerRoomInfoList(3);
+    game()->_playerBgMap.add({.id = 2, .isPurchased = true, .count = 2});
+    for (int room : {1, 2, 2, 3}) rooms()->changeBg(room, 2);
+    EXPECT_EQ(rooms()->getCurrentBgEntity(1).id, 1);
+    EXPECT_EQ(rooms()->getCurrentBgEntity(2).id, 2);
+    EXPECT_EQ(rooms()->getCurrentBgEntity(3).id, 2);
+}
+
+TEST_F(RoomServiceTest, ThePieceInTheCurrentRoomIsTheOneToMove) {
+    start();
+    game()->addPlayerRoomInfoList(2);
+    const int other = place(Bench, 2);
+    const MakeOverItemDTO item(*furnishings()->getFurnitureDTO(Bench));
+    for (auto [room, piece] : {std::pair{1, bench}, {2, other}}) {
+        rooms()->enterRoom(room);
+        EXPECT_EQ(rooms()->getRoomStartWithDeployModeTarget(item).id, piece);
+    }
+}
+
 TEST_F(RoomServiceTest, ARoomKeepsWhatThePlayerMadeOfIt) {
     start();
     using enum RoomService::PosterPosType;
