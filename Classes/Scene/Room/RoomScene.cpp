@@ -167,6 +167,7 @@ void RoomScene::onExitTransitionDidStart() {
 // While the app was away, some visitors may have left and others arrived.
 void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
+    SceneWick::onResume();
     rooms()->updateVisitPlan();
     updateYen();
 }
