@@ -65,6 +65,22 @@ void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
     // Centre the piece's slanted footprint on the floor, rather than its front edge.
     const Vec2 toFront = Vec2{GridPanel::slantOf(dragged->size()), dragged->size().height} / 2;
     dragStart(dragged, place ? fromWorld(*place) : fromWorld(_room->getFloorArea().centre()) - toFront);
+    if (!place) moveBesideOthers();
+}
+
+// What is offered floats at the nearest place on which it fits; if there is none, where it is.
+void RoomDragLayer::moveBesideOthers() {
+    constexpr float width = 192, height = 240, cell = 60;
+    std::optional<Vec2> nearest;
+    for (float y = -height; y <= height; y += cell)
+        for (float x = -width; x <= width; x += cell / 2) {
+            const Vec2 place = _home + Vec2{x, y};
+            _dragged->setPosition(place);
+            if (_dragged->isPlaceable() && (!nearest || place.distance(_home) < nearest->distance(_home)))
+                nearest = place;
+        }
+    _home = nearest.value_or(_home);
+    placeAt(_home);
 }
 
 void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {

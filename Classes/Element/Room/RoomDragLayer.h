@@ -29,6 +29,7 @@ private:
     enum class Hold { Waiting, Carried, FlyingHome, FlyingToDrawer };
 
     void offerFurniture(const MakeOverItemDTO& item);
+    void moveBesideOthers();
     void offerPoster(const MakeOverItemDTO& item);
     void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});
     void carryBy(engine::Touch& finger);

@@ -195,6 +195,15 @@ TEST_F(RoomSceneTest, APieceStaysInItsOtherRoomUntilItIsPlacedOrPutAway) {
     EXPECT_FALSE(piece().isInUse);
 }
 
+TEST_F(RoomSceneTest, ASecondPieceIsOfferedBesideTheFirst) {
+    furnishings()->purchase(bench);
+    for (int placed : {1, 2}) {
+        enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
+        player.picture("offered.png").tap("//btn_Return").wait(1);
+        EXPECT_EQ(furnishings()->getFurnitureDTO(bench)->inUseCount, placed);
+    }
+}
+
 TEST_F(RoomSceneTest, ASlantedFlickTakesAThingOutButNotOneAfterALongScroll) {
     for (int more = 2; more <= 6; ++more) furnishings()->purchase(more);
     enter(RoomScene::StartType::Placement);
