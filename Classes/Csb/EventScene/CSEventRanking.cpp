@@ -32,7 +32,8 @@ void CSEventRanking::describeItems(Node* plate, int eventId) {
     need<Sprite>(plate, "eve_item")->setPicture(event.event_item_image);
     need<Text>(plate, "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
     need<Text>(plate, "node_eve_rank_item/Text")->setText(event.counter_suffix);
-    std::string bonus = events()->getAddItemCountFactorString();
+    const bool isRunning = events()->isRunning(eventId);  // else the furniture helps another event
+    const std::string bonus = isRunning ? events()->getAddItemCountFactorString() : "";
     need<Text>(plate, "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
 }
 
