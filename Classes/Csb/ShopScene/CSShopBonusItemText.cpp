@@ -1,4 +1,5 @@
 #include "Csb/ShopScene/CSShopBonusItemText.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/ItemUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -6,7 +7,7 @@
 using namespace engine;
 using namespace ZutaUtils::ItemUtil;
 
-static bool isCounted(const BonusItemDTO& item) { return !getLoginItemImagePath(item.item_type).empty(); }
+static bool isCounted(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
 
 // Stories and event items get no text.
 static std::string wordsFor(const BonusItemDTO& item) {
