@@ -19,6 +19,7 @@ static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneMa
 
 void GachaScene::initUI() {
     SceneWick::initUI();
+    gachas()->takeUpUnseenDraw();  // still the oldest, though another may have been paid for since
     _screen = make<CSGachaScene>(gachas()->lastDraw);
     _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { finish(bonuses); };
     _screen->onReturn = [this] {

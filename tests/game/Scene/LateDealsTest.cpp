@@ -129,6 +129,20 @@ TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart)
     EXPECT_LT(left, 500);
 }
 
+TEST_F(LateDealsTest, TwoDrawsThatComeTogetherAreBothPlayed) {
+    openShop();
+    gachas()->drawGacha(Furniture, GachaDraw::Kind::Ten)->grant();
+    dispatchEvent(GameEvent::updateCoinCount);
+    gachas()->drawGacha(Furniture, GachaDraw::Kind::Single)->grant();
+    for (std::size_t items : {10, 1}) {
+        player.scene("GachaScene");
+        EXPECT_EQ(gachas()->lastDraw.items.size(), items);
+        gachas()->setDrawSeen();
+        openShop();
+    }
+    player.scene("ShopScene");
+}
+
 // The game gives a payment up after half a minute, and this server is slower.
 TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
     chooseDraw();
