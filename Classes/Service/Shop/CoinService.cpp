@@ -123,13 +123,24 @@ static void freeOneCopy(const MakeOverItemDTO& item) {
         rooms()->popFurniture(pieces.back());
 }
 
+// Who has paid twice for what is sold once, since the first payment looked failed, gets the coins back. Only the server
+// can give any, so they come as a gift.
+static void giveBack(const Deal& deal) {
+    CommonItemEntity coins;
+    coins.item_type = "G";
+    coins.param = -deal.paid_change - deal.free_change;
+    game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
+}
+
 // Applies a deal that the server has carried out. Returns false when it cannot be stored; the next start tries again.
 // While the party walks, the goods and the end of the note wait together with the walk.
 static bool finish(const Deal& deal) {
     Transaction together;
     if (forget(deal) != 0) return false;
     setApart(deal.paid_change, deal.free_change);
-    if (deal.kind == Deal::Purchase) {
+    if (deal.kind == Deal::Purchase && deal.details.empty() && shop()->isOwned(deal.item_code)) {
+        giveBack(deal);
+    } else if (deal.kind == Deal::Purchase) {
         CoinPurchase{.itemCode = deal.item_code,
                      .amount = deal.amount,
                      .draw = deal.details,

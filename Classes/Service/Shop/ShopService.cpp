@@ -187,6 +187,13 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
+bool ShopService::isOwned(int itemCode) const {
+    if (const Goods* goods = Goods::ofSale(itemCode))
+        return goods->thing && isOwned(ZutaUtils::DataUtil::getMOItem(*goods->thing, itemCode - goods->saleNumber));
+    if (itemCode >= ItemCode::Room) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
+    return itemCode >= ItemCode::RoomExtension && !canExtend(itemCode - ItemCode::RoomExtension);
+}
+
 // ---- For the developer's menu ----
 
 void ShopService::addAllMakeOverItemIfCountZeroForDebug() {

@@ -40,6 +40,7 @@ public:
     CoinPurchase purchaseCasinoTickets();                                    // as many as the casino sells at once
 
     void grant(int itemCode, int amount);  // grants a purchase that was prepared here
+    bool isOwned(int itemCode) const;      // a thing, a room or its extension, each of which is sold once
 
     // ---- For the developer's menu ----
     void addAllMakeOverItemIfCountZeroForDebug();  // grants one of each room item that the player lacks

@@ -274,6 +274,25 @@ TEST_F(LateDealsTest, ACopyWhoseSaleEndsLateGoesFromTheListAndItsWindow) {
     player.tap("//btn_close").wait(1).see("//node_interior_Text/Text_01", "1");
 }
 
+TEST_F(LateDealsTest, ARoomThatWasPaidTwiceIsPaidBackOnce) {
+    constexpr int price = 50;
+    const auto room = shop()->purchaseRoom(RoomDTO(*rowById<RoomEntity>(2))).value();
+    for (const char* fault : {"/api/sp = late 1", ""}) {
+        server.control(fault);
+        coins()->useAddupCoins(0, price, room, {});
+        player.wait(1);
+    }
+    EXPECT_TRUE(game()->_playerRoomList.has(2));
+    shiftDeviceTime(40);
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1);
+    EXPECT_EQ(freeCoins(), 500 - 2 * price);
+    const auto gifts = game()->getGiftBoxSvc()->getGiftDTOList();
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_TRUE(gifts[0].isGCoin());
+    EXPECT_EQ(gifts[0].amount, price);
+}
+
 TEST_F(LateDealsTest, TheLastCopyStaysAlsoWhenTwoSalesAreBooked) {
     furnishings()->purchase({1, 1});
     const auto bench = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, 1);
