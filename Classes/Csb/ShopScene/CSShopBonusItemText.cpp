@@ -9,9 +9,9 @@ using namespace ZutaUtils::ItemUtil;
 
 static bool isCounted(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
 
-// Stories and event items get no text.
+// Stories and what belongs to an event get no text.
 static std::string wordsFor(const BonusItemDTO& item) {
-    if (!isCounted(item) && !item.isThing()) return "";
+    if (!*Goods::of(item.item_type).name && !item.isThing()) return "";
     return getBonusText(item.item_type, item.item_type == "C" ? item.clothes.chara_id : item.param, item.displayName,
                         true);
 }
