@@ -34,7 +34,13 @@ class ForkedTests : public testing::EmptyTestEventListener {
             GTEST_FLAG_SET(filter, name);
             unsetenv("GTEST_TOTAL_SHARDS");
             unsetenv("GTEST_SHARD_INDEX");
-            std::exit(RUN_ALL_TESTS());
+            const int result = RUN_ALL_TESTS();
+#ifdef __SANITIZE_ADDRESS__
+            std::exit(result);  // looks for leaks
+#else
+            std::fflush(nullptr);  // taking a hundred libraries down takes longer than many a test
+            std::_Exit(result);
+#endif
         }
         int status = -1;
         waitpid(child, &status, 0);

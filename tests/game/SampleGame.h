@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
+#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Login/ExtraLoginBonusEntity.h"
 #include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
@@ -19,6 +20,7 @@ protected:
     SampleGame() {
         importMasterData();
         start();
+        Transaction together;  // opens the file once for all of this
         const auto versions = *rowById<VersionInfoEntity>(1);
         for (auto& archive : versionedMasterArchives()) player().*archive.stored = versions.*archive.wanted;
         // No login bonus is due; otherwise every move would lead through its screen.
@@ -30,6 +32,7 @@ protected:
         // And no news pop up over the boards and the shop.
         for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
             if (news.is_startup_popup) game()->getAnnounceSvc()->setWatched(news.id, true);
+        together.commit();
     }
     ~SampleGame() override {
         engine::replaceScene(engine::make<engine::Scene>());
