@@ -49,24 +49,28 @@ function(precompile_library target)
     file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${headers}")
 endfunction()
 
-# Reading headers takes most of a source's time, so a few neighbours in a folder are compiled as one. What a source keeps to
-# itself therefore needs a name of its own in its folder. CMake's own UNITY_BUILD would write the checkout's place into these
-# files, and the compiler's cache would serve no other checkout.
+# Reading headers takes most of a source's time, so neighbours in a folder are compiled as one, in groups of as many bytes as
+# TOGETHER says. What a source keeps to itself therefore needs a name of its own in its folder. CMake's own UNITY_BUILD would
+# write the checkout's place into these files, and the compiler's cache would serve no other checkout.
 function(compile_together list)
-    if(TOGETHER EQUAL 1)
+    if(NOT TOGETHER)
         return()
     endif()
+    set(last_folder "")
+    set(filled 0)
     foreach(source ${${list}})
-        file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
+        cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
         cmake_path(GET source PARENT_PATH folder)
-        list(LENGTH in_${folder} before)
-        list(APPEND in_${folder} ${source})
-        math(EXPR part "${before} / ${TOGETHER} + 1")
-        set(group ${CMAKE_BINARY_DIR}/together/${folder}/${part}.cpp)
-        list(APPEND groups ${group})
+        file(SIZE ${CMAKE_SOURCE_DIR}/${source} size)
+        math(EXPR filled "${filled} + ${size}")
+        if(NOT folder STREQUAL last_folder OR filled GREATER TOGETHER)
+            set(group ${CMAKE_BINARY_DIR}/together/${source})
+            list(APPEND groups ${group})
+            set(last_folder ${folder})
+            set(filled ${size})
+        endif()
         string(APPEND text_of_${group} "#include \"${source}\"\n")
     endforeach()
-    list(REMOVE_DUPLICATES groups)
     foreach(group ${groups})
         file(CONFIGURE OUTPUT ${group} CONTENT "${text_of_${group}}" @ONLY)  # leaves a file alone that stays the same
     endforeach()
