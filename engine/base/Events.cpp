@@ -1,4 +1,5 @@
 #include "engine/base/Events.h"
+#include "engine/base/Log.h"
 #include <algorithm>
 #include <memory>
 #include <unordered_map>
@@ -11,6 +12,7 @@ namespace {
 
 struct Listener {
     unsigned id;
+    const std::type_info& payload;
     EventListener::Handler handler;
     bool listening = true;
 };
@@ -21,10 +23,10 @@ auto& events = *new std::unordered_map<unsigned, std::string>;  // the event's n
 
 }  // namespace
 
-EventListener::EventListener(const char* event, Handler handler) {
+EventListener::EventListener(const char* event, const std::type_info& type, Handler handler) {
     static unsigned lastId = 0;
     _id = ++lastId;
-    listeners[event].push_back(std::make_shared<Listener>(Listener{_id, std::move(handler)}));
+    listeners[event].push_back(std::make_shared<Listener>(Listener{_id, type, std::move(handler)}));
     events[_id] = event;
 }
 
@@ -46,11 +48,16 @@ EventListener::~EventListener() {
     events.erase(event);
 }
 
-void EventListener::tellAll(const char* event, const void* payload) {
+void EventListener::tellAll(const char* event, const std::type_info& type, const void* payload) {
     auto found = listeners.find(event);
     if (found == listeners.end()) return;
-    for (auto& listener : std::vector(found->second))
-        if (listener->listening) listener->handler(payload);
+    for (auto& listener : std::vector(found->second)) {
+        if (!listener->listening) continue;
+        if (listener->payload == type)
+            listener->handler(payload);
+        else
+            logError("A listener expects another payload of the event %s", event);
+    }
 }
 
 bool EventListener::isHeard(const char* event) {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 #include <type_traits>
+#include <typeinfo>
 
 namespace engine {
 
@@ -12,7 +13,7 @@ namespace engine {
 //     dispatchEvent(scoreChanged, 100);
 //
 // dispatchEvent() calls the listeners at once, in the order of their creation. The payload is valid only during the
-// call.
+// call. Two declarations of one name must have the same payload: the log tells of a listener that expects another one.
 template <class Payload = void> struct Event { const char* name; };
 
 // Calls a handler for an event until the listener is destroyed. Creating and destroying listeners during a dispatch is
@@ -25,12 +26,13 @@ public:
     // The handler takes the payload, or nothing.
     template <class Payload, class Function>
     EventListener(Event<Payload> event, Function handler)
-        : EventListener(event.name, [handler = std::move(handler)]([[maybe_unused]] const void* payload) {
-              if constexpr (takes<Function, Payload>)
-                  handler(*static_cast<const Payload*>(payload));
-              else
-                  handler();
-          }) {}
+        : EventListener(event.name, typeid(Payload),
+                        [handler = std::move(handler)]([[maybe_unused]] const void* payload) {
+                            if constexpr (takes<Function, Payload>)
+                                handler(*static_cast<const Payload*>(payload));
+                            else
+                                handler();
+                        }) {}
     EventListener(EventListener&& other) noexcept;
     EventListener& operator=(EventListener&& other) noexcept;
     ~EventListener();
@@ -41,8 +43,8 @@ private:
         function(*payload);
     };
 
-    EventListener(const char* name, Handler handler);
-    static void tellAll(const char* name, const void* payload);
+    EventListener(const char* name, const std::type_info& type, Handler handler);
+    static void tellAll(const char* name, const std::type_info& type, const void* payload);
     static bool isHeard(const char* name);
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
@@ -51,9 +53,9 @@ private:
     unsigned _id = 0;
 };
 
-inline void dispatchEvent(Event<> event) { EventListener::tellAll(event.name, nullptr); }
+inline void dispatchEvent(Event<> event) { EventListener::tellAll(event.name, typeid(void), nullptr); }
 template <class Payload> void dispatchEvent(Event<Payload> event, const std::type_identity_t<Payload>& payload) {
-    EventListener::tellAll(event.name, &payload);
+    EventListener::tellAll(event.name, typeid(Payload), &payload);
 }
 
 // Whether anybody listens to the event.

@@ -83,6 +83,17 @@ TEST(EventsTest, AHandlerMayHoldTheLastReferenceToAnotherListener) {
     EXPECT_EQ(heard, 1);
 }
 
+TEST(EventsTest, AListenerNeverMisreadsAnotherPayload) {
+    int heard = 0;
+    constexpr Event<int> number{"ping"};
+    constexpr Event<std::string> word{"ping"};
+    EventListener listener(number, [&](int value) { heard += value; });
+    expectError("another payload of the event ping");
+    dispatchEvent(word, "pong");
+    dispatchEvent(number, 2);
+    EXPECT_EQ(heard, 2);
+}
+
 TEST(EventsTest, ListenersComeAndGoWhileAnEventIsOnItsWay) {
     std::string heard;
     constexpr Event<int> ping{"ping"};
