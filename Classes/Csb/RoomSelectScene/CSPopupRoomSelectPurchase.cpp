@@ -27,8 +27,8 @@ bool CSPopupRoomSelectPurchase::init() {
 void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        const bool isBought = !shop()->purchaseRoom(_room);
-        if (isBought) hide();
+        const bool isForSale = shop()->purchaseRoom(_room).has_value();
+        if (!isForSale) hide();
     });
 }
 

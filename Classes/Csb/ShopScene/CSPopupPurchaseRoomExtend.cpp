@@ -41,8 +41,8 @@ bool CSPopupPurchaseRoomExtend::init() {
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        const bool isBought = !shop()->purchaseRoomExtendByCoin(_room);
-        if (isBought) hide();
+        const bool isForSale = shop()->purchaseRoomExtendByCoin(_room).has_value();
+        if (!isForSale) hide();
     });
 }
 

@@ -41,7 +41,7 @@ public:
 
     // ---- Draws: prepared here, and granted when CoinService::useAddupCoins has paid for them ----
     // Returns nullopt when the gacha does not offer the player this kind of draw now.
-    std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
+    [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
     void grant(const std::string& draw, CoinType coinType);  // grants the draw of a CoinPurchase
     GachaDraw lastDraw;                                      // the last one paid for, which the gacha's scene plays
 
@@ -79,7 +79,7 @@ public:
     void setCoinBonusSeen();                     // the one that was taken up
 
     // ---- The character who points out missing coins; she appears on every few views of the gacha ----
-    bool canShowCharaAppeal(const GachaBaseEntity& gacha);
+    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // counts this view
     void resetNonpurchasableDisplayCount(int gachaId);
 
     // Draws from these items as that kind of draw would, without granting anything.

@@ -19,7 +19,7 @@ public:
     bool costsCoins(const MakeOverItemDTO& item) const;         // since the player's tickets do not buy it
     bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // the item is unlocked and has a coin price
-    std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
+    [[nodiscard]] std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
     void earn(MakeOverItemType type, int id);  // grants one copy, bought or won
 
     // Sells a stored copy for free coins. The copy is removed when the server has granted them. Of each thing, one copy
@@ -28,16 +28,17 @@ public:
     void sell(const MakeOverItemDTO& item, FreeCoinCount done);
 
     // ---- Rooms: nothing is sold that the player has ----
-    std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
-    std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
+    [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
+    [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
     bool purchaseRoomExtendByTicket(const RoomDTO& room);  // false: nothing was bought
 
     // ---- The item shop ----
     std::vector<ShopItemDTO> getShopItemDetailList() const;
     std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;
     bool isRegisterdShopItem(ShopItemType type) const;
-    std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);  // nothing once the offer has ended
-    CoinPurchase purchaseCasinoTickets();                                    // as many as the casino sells at once
+    // Returns nullopt once the offer has ended.
+    [[nodiscard]] std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
+    [[nodiscard]] CoinPurchase purchaseCasinoTickets();  // as many as the casino sells at once
 
     void grant(int itemCode, int amount);  // grants a purchase that was prepared here
     bool isOwned(int itemCode) const;      // a thing, a room or its extension, each of which is sold once
