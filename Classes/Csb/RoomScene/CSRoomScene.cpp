@@ -21,13 +21,22 @@ bool CSRoomScene::init() {
     BaseCsb::init();
     initHeader(need(getCsb(), "header"));
     initFooter(need(getCsb(), "footer"));
-    constexpr const char* buttons[] = {"btn_Map",       "btn_shop",    "btn_interior",   "btn_extension",
-                                       "btn_placement", "btn_PutAway", "btn_camera_all", "btn_camera_pano",
-                                       "btn_movie",     "btn_mov",     "btn_stop",       "btn_Return"};
-    for (int tag = 0; const char* name : buttons) {
-        addButton(tag, getCsb(), std::string("//") + name, [this, tag] { onTapMenuBtn(BtnTag(tag)); });
-        ++tag;
-    }
+    constexpr struct {
+        BtnTag tag;
+        const char* path;
+    } buttons[] = {{BtnTag::Map, "//btn_Map"},
+                   {BtnTag::Shop, "//btn_shop"},
+                   {BtnTag::Interior, "//btn_interior"},
+                   {BtnTag::Extension, "//btn_extension"},
+                   {BtnTag::Placement, "//btn_placement"},
+                   {BtnTag::PutAway, "//btn_PutAway"},
+                   {BtnTag::CameraAll, "//btn_camera_all"},
+                   {BtnTag::CameraPano, "//btn_camera_pano"},
+                   {BtnTag::Movie, "//btn_movie"},
+                   {BtnTag::StartRecording, "//btn_mov"},
+                   {BtnTag::StopRecording, "//btn_stop"},
+                   {BtnTag::Return, "//btn_Return"}};
+    for (auto& [tag, path] : buttons) addButton(tag, getCsb(), path, [this, tag = tag] { onTapMenuBtn(tag); });
     gotoEndFrameAndPause("menu_out");
     return true;
 }
