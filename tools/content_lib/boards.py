@@ -33,9 +33,11 @@ land = numbered(22, 191, {"building": 22, "facility": 47, "label": 50, "house": 
 # The table event_map_v2_param tells the game the same.
 event = numbered(26, 301, {"stall": 26, "plant": 46, "symbol": 66, "ad": 400})
 grounds = {"bare": 0, "grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
-squares = {"lucky": 8, "dice": 9, "quiz": 10, "plain": 11, "mystery1": 12, "mystery2": 13, "mystery3": 14, "mystery4": 15,
-           "mystery5": 16, "mystery6": 17, "goal": 18, "mystery": 19, "tunnel": 20, "video": 21,
-           "item": 22, "start": 23, "boss": 24, "largeboss": 25}
+# In the order of the game's GimmickGID, so that both count alike.
+squares = {name: number for number, name in enumerate((
+    "lucky", "dice", "quiz", "plain", "mystery1", "mystery2", "mystery3", "mystery4", "mystery5", "mystery6", "goal", "mystery",
+    "tunnel", "video", "item", "start", "boss", "largeboss",
+), 8)}
 
 # What a sign can say of itself, and how.
 properties_of_signs = dict.fromkeys(("area_id", "category", "dest_id", "earnings", "spot_id", "tunnel_id"), "[0-9]+") | {

@@ -48,7 +48,10 @@ def plan(content, problems):
         sheet_name, found, frame = name.rpartition(".sheet/")
         if found:
             size = round(drawing.width), round(drawing.height)
-            sheets.setdefault(sheet_name, []).append(Frame(frame, *size, drawing.inside))
+            frames = sheets.setdefault(sheet_name, [])
+            if any(frame == other.name for other in frames):
+                problems.append(Problem(name, 0, "is made from two sources"))
+            frames.append(Frame(frame, *size, drawing.inside))
         else:
             jobs.append(Job(name, picture, (name, drawing.svg())))
     return jobs + [Job(name + ".plist", sheet, (name, tuple(frames))) for name, frames in sheets.items()]

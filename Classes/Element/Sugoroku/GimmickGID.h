@@ -19,7 +19,7 @@ enum class GimmickGID {
     EventItem = 22,
     EventStart = 23,
     DungeonMiddleBoss = 24,
-    DungeonLargeBoss = 25
+    DungeonLargeBoss = 25,
 };
 
 inline bool isCharaMystery(GimmickGID gid) {
@@ -28,3 +28,8 @@ inline bool isCharaMystery(GimmickGID gid) {
 
 // The character, 1 to 6, of a character's mystery square.
 inline int charaIdOf(GimmickGID gid) { return static_cast<int>(gid) - static_cast<int>(GimmickGID::CharaMystery1) + 1; }
+
+// Whether what the square brings is still to come when the party stops: after a story, a question or a town's greeting.
+inline bool givesLater(GimmickGID gid) {
+    return gid == GimmickGID::Quize || gid == GimmickGID::Goal || gid == GimmickGID::Mystery || isCharaMystery(gid);
+}

@@ -124,16 +124,14 @@ void BoardScene::showArrows() {
     enter(Turn::Choosing);  // the player may look where the ways lead
 }
 
-// What a square gives at once is stored together with the throw. What a mystery, a town, a quiz or the question at a
-// dungeon's start brings is still to come.
+// What a square gives at once is stored together with the throw. At a dungeon's start, the player is first asked about
+// the way back.
 void BoardScene::onReachedDestination() {
     enter(Turn::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
-    const bool givesLater = square == GimmickGID::Mystery || isCharaMystery(square) || square == GimmickGID::Goal ||
-                            square == GimmickGID::Quize ||
-                            (square == GimmickGID::EventStart && dungeon()->isInDungeonMap());
+    const bool asksFirst = square == GimmickGID::EventStart && dungeon()->isInDungeonMap();
     if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
-    if (!givesLater) save();
+    if (!givesLater(square) && !asksFirst) save();
 }
 
 void BoardScene::onFinishMove() {
