@@ -98,7 +98,7 @@ inline constexpr Event<std::vector<int>> onDiceStop{"EVENT_CUSTOM_ON_DICE_STOP"}
 inline constexpr Event<> showPopupRecoverDiceCount{"EVENT_CUSTOM_SHOW_POPUP_RECOVER_DICE_COUNT"};
 inline constexpr Event<> updateDiceRecoveryUi{"EVENT_CUSTOM_UPDATE_DICE_RECOVERY_UI"};
 inline constexpr Event<> updateDistanceToGoal{"EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL"};
-inline constexpr Event<> updateYen{"EVENT_CUSTOM_UPDATE_YEN"};
+inline constexpr Event<> updateYen{"EVENT_CUSTOM_UPDATE_YEN"};  // money, dice, tickets or items have changed
 
 // ---- The casino ----
 inline constexpr Event<> onTapBtnTv{"EVENT_CUSTOM_ON_TAP_BTN_TV"};

@@ -59,8 +59,8 @@ public:
     // Where the casino button leads: the introduction story on the first visit, later the slot machine if a game is in
     // progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
-    // What comes before the board, if anything does: an unseen limited story, which counts as seen then, or the wheel
-    // while there is no destination.
+    // What comes before the board, if anything does: an unseen limited story, which is set as the next one, or the
+    // wheel while there is no destination.
     std::optional<SceneStackInfo> getSceneStackInfoBeforeBoard() const;
 
 private:

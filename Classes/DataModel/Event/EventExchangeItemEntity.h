@@ -6,7 +6,7 @@ struct EventExchangeItemEntity {
     TABLE("event_exchange_item")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(std::string, item_type)
+    COLUMN(std::string, item_type)  // "F": dolls, "C": clothes, whose id and price stand in the large prize
     COLUMN(int, furniture_L_id)
     COLUMN(int, furniture_S_id)
     COLUMN(int, furniture_L_ticket)

@@ -6,8 +6,8 @@ struct QuizeStoryDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_detail")
     COLUMN(int, id)
     COLUMN(int, quize_id)
-    COLUMN(int, type)  // 0 in the question, else the kind of answer that it follows
-    COLUMN(std::string, choice_type)
+    COLUMN(int, type)                 // 0 in the question, else the kind of answer that it follows
+    COLUMN(std::string, choice_type)  // "P": the answers are pictures
     COLUMN(std::string, choice_correct)
     COLUMN(std::string, choice_incorrect)
     COLUMN(std::string, choice_incorrect_2)  // from difficulty 1 on

@@ -27,7 +27,8 @@ public:
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
     void sendRankingScore(int eventId, RankInfoCB onPlaced = nullptr);
-    void getRank(int eventId, RankInfoCB done);              // the player's own rank
+    // The player's own place. When the event is over, its reward goes to the gift box, once.
+    void getRank(int eventId, RankInfoCB done);
     void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours

@@ -51,6 +51,7 @@ public:
 
 private:
     void loadGoalSPStory();  // if there is a special story for exactly this party, it replaces the town's own
+    // The town's next story, which counts as reached from then on.
     int getSugorokuGoalStoryId();
 
     StorySceneOrigin _origin;
