@@ -11,7 +11,7 @@ static bool isCounted(const BonusItemDTO& item) { return *Goods::of(item.item_ty
 
 // Stories and what belongs to an event get no text.
 static std::string wordsFor(const BonusItemDTO& item) {
-    if (!*Goods::of(item.item_type).name && !item.isThing()) return "";
+    if (!isCounted(item) && !item.isThing()) return "";
     return getBonusText(item.item_type, item.item_type == "C" ? item.clothes.chara_id : item.param, item.displayName,
                         true);
 }
