@@ -98,7 +98,7 @@ TEST_F(MenuTest, MarksWhatIsNew) {
     game()->getNotiSvc()->updateGiftNewStatus(true);
     dispatchEvent(GameEvent::updateMenuNewIcon);
     EXPECT_TRUE(isMarked("//btn_gift/exclamation"));
-    player.tap("//btn_menu").wait(1).tap("//btn_gift");
+    player.tap("//btn_menu").wait(1).tap("//btn_gift").wait(1);
     EXPECT_FALSE(isMarked("//btn_gift/exclamation"));
 
     constexpr int raincoat = 11;
