@@ -27,6 +27,7 @@ void CSAlbumScene02::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
     replaceTab();
+    notify(onChangeTab, tab);
 }
 
 void CSAlbumScene02::replaceTab() {

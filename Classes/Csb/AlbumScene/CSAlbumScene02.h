@@ -13,6 +13,7 @@ public:
     void setTab(Tab tab);
 
     std::function<void()> onTapBackBtn, onTapARCameraBtn;
+    std::function<void(Tab)> onChangeTab;
 
 private:
     bool isInParty() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }

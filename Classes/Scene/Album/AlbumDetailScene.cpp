@@ -17,19 +17,16 @@ protected:
         SceneWick::initUI();
         auto* screen = make<CSAlbumScene02>(_chara, _tab);
         screen->onTapBackBtn = [this] { moveToBackScene(); };
-        screen->onTapARCameraBtn = [this] { moveToARScene(); };
+        screen->onTapARCameraBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); };
+        screen->onChangeTab = [this](AlbumTab tab) {  // to which "back" and the menu then lead
+            scenes()->setGlobalMenuSceneStackInfoIfNeeded(
+                SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _chara, tab));
+        };
         addChild(screen);
         initMenu(1, 2);
     }
 
 private:
-    // Coming back from AR opens the clothes tab, whichever tab this screen started on.
-    void moveToARScene() {
-        scenes()->setCurrentSceneStackInfo(
-            SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _chara, AlbumTab::Clothes));
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
-    }
-
     int _chara;
     AlbumTab _tab;
 };

@@ -121,6 +121,12 @@ TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
 }
 
+TEST_F(AlbumSceneTest, TheMenuLeadsBackToTheTabThatWasLeft) {
+    open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
+    player.tap("//btn_phot").wait(0.6).tap("//btn_menu").wait(1).tap("//btn_notice").scene("AnnounceScene").wait(1);
+    player.tap("//btn_Return").scene("AlbumDetailScene").wait(1).see("//btn_dustBOX");
+}
+
 TEST_F(AlbumSceneTest, OnAnEventsBoardTheWardrobeDressesWhoTravelsThere) {
     game()->addPlayerClothes({21}, true);
     events()->initPlayerEventCharaList();
