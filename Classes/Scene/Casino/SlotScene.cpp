@@ -48,9 +48,11 @@ private:
     enum Layer { Menu = 1, Popups };
     static constexpr const char* ad = "slotAd";
 
-    // Auto play pauses while an ad covers the machine.
+    // Auto play begins no game that the player cannot see.
     void playByItself() {
-        if (casino()->playerCasino.is_auto_stop_slot && !child(ad)) _screen->getSlotBody()->autoStopSlot();
+        const bool isHidden = isCovered() || getMenu()->isOpen();
+        if (!casino()->playerCasino.is_auto_stop_slot || (isHidden && !casino()->isRotatingSlot())) return;
+        _screen->getSlotBody()->autoStopSlot();
     }
     void showAd() {
         auto* popup = make<CSPopupSlotInterstitialAd>();

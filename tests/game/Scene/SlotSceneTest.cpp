@@ -215,6 +215,19 @@ TEST_F(SlotSceneTest, AnAdHaltsTheMachineAndEndsWithTheScreen) {
     EXPECT_EQ(stopped, 2);
 }
 
+TEST_F(SlotSceneTest, AutoPlayWaitsWhileTheMenuIsOpen) {
+    rig("nope_all");
+    casino().slot_count_left = 30;
+    casino().is_auto_stop_slot = true;
+    open(SceneType::Slot);
+    player.tap("//touch_1").wait(1).tap("//btn_menu").wait(1);
+    const int left = casino().slot_count_left;
+    player.wait(5);
+    EXPECT_EQ(casino().slot_count_left, left);
+    player.tap("//btn_menu").wait(2);
+    EXPECT_LT(casino().slot_count_left, left);
+}
+
 TEST_F(SlotSceneTest, WhatNoScreenAsksForWorksAllTheSame) {
     casino().slot_nope_count_streak = 3;
     open(SceneType::Casino);
