@@ -116,6 +116,11 @@ static std::vector<Deal> findCarriedOut(int paid, int free) {
 // may have been placed by then.
 static void freeOneCopy(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) rooms()->releasePoster(item.poster.id);
+    if (item.type == MakeOverItemType::Bg && rooms()->getUnsedCount(item) < 1) {
+        constexpr int usual = 1;  // each room comes with a copy
+        for (const auto& [id, room] : game()->_playerRoomList.rows())
+            if (room.bg_id == item.bg.id) return rooms()->changeBg(id, usual);
+    }
     if (item.type != MakeOverItemType::Furniture) return;
     auto pieces =
         rowsWhere<PlayerFurnitureEntity>([&](auto& piece) { return piece.furniture_id == item.furniture.id; });

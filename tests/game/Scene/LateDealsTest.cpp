@@ -8,6 +8,7 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
 #include "Service/Shop/PurchaseService.h"
@@ -307,6 +308,24 @@ TEST_F(LateDealsTest, TheLastCopyStaysAlsoWhenTwoSalesAreBooked) {
     player.wait(1);
     EXPECT_TRUE(hasBench());
     EXPECT_EQ(freeCoins(), 500 + 2 * bench.furniture.earnings);
+}
+
+TEST_F(LateDealsTest, AWallpaperThatWasHungBeforeItsSaleEndsLeavesARoom) {
+    constexpr int stars = 2;
+    game()->addPlayerRoomInfoList(2);
+    for (int copy = 0; copy < 2; ++copy) shop()->earn(MakeOverItemType::Bg, stars);
+    const auto wallpaper = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Bg, stars);
+    rooms()->changeBg(1, stars);
+    server.control("/api/scv = late 1");
+    shop()->sell(wallpaper, {});
+    player.wait(1);
+    rooms()->changeBg(2, stars);
+    EXPECT_EQ(rooms()->getInUseCount(wallpaper), 2);
+    shiftDeviceTime(40);
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    player.wait(1);
+    EXPECT_EQ(rooms()->getTotalCount(wallpaper), 1);
+    EXPECT_EQ(rooms()->getInUseCount(wallpaper), 1);
 }
 
 // After a lost answer, the same purchase is only a retry.
