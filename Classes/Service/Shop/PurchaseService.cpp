@@ -105,7 +105,9 @@ void PurchaseService::execPurchasingRequest(const std::string& productId, std::f
 
 void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {
     bool isSale = isSaleItem(pack.type);
-    if (isSale) addPurchaseSaleItemCount(getVirtualCoinSaleEntity(pack.type));
+    // A late receipt may be from an earlier sale, and takes nothing from the present one.
+    const auto sale = getVirtualCoinSaleEntity(pack.type);
+    if (isSale && sale.id == pack.id) addPurchaseSaleItemCount(sale);
     std::string price = std::to_string(pack.price);
     NativeExt::CommonNativeBridge::trackInAppPurchasing("purchasePCoin-" + price + (isSale ? "(Sale)" : ""), price);
 }

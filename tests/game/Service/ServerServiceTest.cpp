@@ -398,6 +398,9 @@ TEST_F(PurchaseTest, APackHoldsWhatItDidWhenItWasBought) {
     EXPECT_EQ(PurchaseService::getPurchaseInfo(product)->amount, 150);
     EXPECT_EQ(PurchaseService::getPurchaseInfo(product, 0)->amount, 120);
     EXPECT_EQ(PurchaseService::getVirtualCoinSaleEntity(7).id, 2);
+    const int left = PurchaseService::getPurchaseSaleCount(7);
+    PurchaseService::recordPurchase(*PurchaseService::getPurchaseInfo(product, 0));
+    EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), left) << "it was bought in the sale before";
 }
 
 TEST_F(PurchaseTest, ASaleCountsItsOwnPurchasesOnly) {
