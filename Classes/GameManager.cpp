@@ -322,7 +322,8 @@ void GameManager::setPlayerClothesWatched(int clothes) {
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-// The login bonus calls this, some time after the day has changed. A draw that came in between is the new day's.
+// Opens again what was drawn on an earlier day. A draw of today keeps its mark: the login bonus may call this long
+// after the day has changed.
 void GameManager::clearDailyGachaFlgs() {
     constexpr std::int64_t day = 86'400;
     const std::int64_t dayEnd = common()->getTomorrowRecoverTime();

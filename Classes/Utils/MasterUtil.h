@@ -21,8 +21,8 @@ std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule
 int getDay(std::int64_t time);  // in Japan, as 20240131
 // The day on which a weekly schedule last opened. 0 when it does not close and open again.
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule);
-int getLatestStart(std::int64_t time,
-                   const CommonUnlockEntity& schedule);  // also of one that has a date; 0: always open
+// The same, or the day of its date if that is later. 0 when it has always been open.
+int getLatestStart(std::int64_t time, const CommonUnlockEntity& schedule);
 
 std::array<int, 3> parseVer(const std::string& version);  // "2.10" is 2, 10, 0
 // Sets the fields that a date such as "2019/12/1" and a time such as "18:30" give; "*" leaves a field unchanged.

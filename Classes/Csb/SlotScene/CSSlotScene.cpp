@@ -179,8 +179,7 @@ void CSSlotScene::updateCurrTicketCount() {
 void CSSlotScene::addDebugBtn() {
     constexpr float height = 70;
     auto* strip = make<DebugStrip>(height);
-    strip->addEntry("次回フィーバー発動", DebugStrip::Left, height / 2,
-                    [] { game()->getDebugSvc()->forceNextFever = true; });
+    strip->addEntry("次回フィーバー発動", DebugStrip::Left, height / 2, [] { debug().forceNextFever = true; });
     Text* misses = strip->addEntry("", DebugStrip::Right, height / 2);
     schedule(misses, "update", [misses](float) {
         misses->setText("連続失敗回数: " + std::to_string(casino()->playerCasino.slot_nope_count_streak));

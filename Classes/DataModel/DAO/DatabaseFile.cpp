@@ -106,7 +106,7 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     if (has(other, PlayerDataMigrationEntity::tableName))
         other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
                   " SET migration_id = '', isInherited = 0");
-    // So do the resource packs, and those of this device need not be fetched again. Its photos are nobody's now.
+    // The resource packs stay there too, and this device keeps its own. The photos in its folder are nobody's now.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName +
                   " SET resource_ver = ?, should_clear_cache = ?, is_deleted_unused_capture_file = 0",
               {here.resource_ver, std::to_string(here.should_clear_cache)});

@@ -157,6 +157,5 @@ void DebugPages::setMigrateList(DebugMenu& menu) {
         return id == "0" ? "" : id;
     });
     page.confirm("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", Cheats::resetMigration);
-    page.toggle("引継ぎ実行時にキャラ撮影画像レコードをクリア\n(defaul=ON): ",
-                game()->getDebugSvc()->clearCapturePhotosOnMigrate);
+    page.toggle("引継ぎ実行時にキャラ撮影画像レコードをクリア\n(defaul=ON): ", debug().clearCapturePhotosOnMigrate);
 }

@@ -27,7 +27,7 @@ static std::string caption() {
 }
 
 bool DebugMenuScene::init() {
-    game()->getDebugSvc()->clearDebugInfo();
+    debug().clearDebugInfo();
     return SceneWick::init();
 }
 

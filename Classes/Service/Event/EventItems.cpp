@@ -21,7 +21,7 @@ static constexpr double tolerance = 1e-9;
 // ---- Earning ----
 
 int EventService::getBaseEarnings(int eventId, int steps) const {
-    return steps * getEventInfo(eventId).item_count_factor * game()->getDebugSvc()->eventItemFactor;
+    return steps * getEventInfo(eventId).item_count_factor * debug().eventItemFactor;
 }
 
 double EventService::getAddItemCountFactor() const {

@@ -66,8 +66,8 @@ static std::string rankingOf(int eventId, int opening) {
 
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
-// Then learns the id that the player has there, unless it is known. `onPlaced` also gets the place that the score has
-// earned.
+// The answer tells no place. So another question follows while the player's id there is unknown, or `onPlaced` waits
+// for the place.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;

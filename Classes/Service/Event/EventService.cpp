@@ -290,7 +290,7 @@ bool EventService::takeFirstStory(int eventId, SceneType returnTo) {
     if (story == 0 || isEventMaintenance(eventId)) return false;
     cachePlayerEventInfo(eventId);
     bool& isTold = getProgress(eventId).is_show_first_event_story;
-    if (isTold && !game()->getDebugSvc()->firstEventStoryFlag) return false;
+    if (isTold && !debug().firstEventStoryFlag) return false;
 
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, eventId}},

@@ -235,7 +235,7 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
         if (draw.kind == Kind::Daily) {
             history->has_purchased_daily_gacha = true;
             history->daily_drawn_at = std::max(history->daily_drawn_at, draw.drawnAt);
-            game()->clearDailyGachaFlgs();  // when it was paid late, it was that day's
+            game()->clearDailyGachaFlgs();  // one that was paid late may be an earlier day's
         }
         if (draw.kind == Kind::Ten) ++history->gacha10Count;
         if (draw.kind == Kind::Step) history->stepGachaCount = std::max(history->stepGachaCount, draw.stepCount);

@@ -93,8 +93,8 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
         gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;  // they buy only what is there
         gift.eventImage = event.exchange_ticket_image;
     } else if (row.type == "ES") {
-        auto stories = rowsWhere<EventStoryEntity>([&](auto& story) { return story.story_id == row.param_1; });
-        gift.item.displayName = stories.empty() ? "" : "イベント特別ストーリー\n" + stories.front().title;
+        auto story = events()->getEventStoryInfo(row.param_1);
+        gift.item.displayName = story ? "イベント特別ストーリー\n" + story->title : "";
         gift.eventImage = events()->getStoryPicture(row.param_1);
     }
     return gift;
