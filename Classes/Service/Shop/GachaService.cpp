@@ -39,13 +39,6 @@ static std::vector<GachaItemEntity> openItems(int gachaId) {
     return openRowsWhere<GachaItemEntity>([=](auto& item) { return item.gacha_id == gachaId; });
 }
 
-static bool hasRecord(const MakeOverItemDTO& item) {
-    int id = item.getCommonMakeOverItemEntity().id;
-    if (item.type == MakeOverItemType::Bg) return game()->_playerBgMap.has(id);
-    if (item.type == MakeOverItemType::Poster) return game()->_playerPosterMap.has(id);
-    return item.furniture.ownedCount > 0;
-}
-
 template <class Weight> static Items withChances(const std::vector<GachaItemEntity>& rows, Weight weight) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += weight(row);
@@ -59,7 +52,6 @@ template <class Weight> static Items withChances(const std::vector<GachaItemEnti
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
         item.isGacha10Target = row.gacha10_target != 0;
         item.isEventItem = row.is_event_gacha_item;
-        item.isNewItem = !hasRecord(item);
     }
     return items;
 }
