@@ -3,7 +3,6 @@
 #include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
-#include "Sounds.h"
 
 using namespace engine;
 
@@ -17,9 +16,4 @@ void AnnounceScene::initUI() {
     list->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); };
     list->onTapEvent = [this](int event) { moveToEventInfo(event); };
     addChild(list);
-}
-
-// Coming from the room, the room's music keeps playing.
-const char* AnnounceScene::music() const {
-    return scenes()->getPrevSceneType() == SceneType::Room ? Sound::roomMusic : Sound::roadMusic;
 }

@@ -1,4 +1,6 @@
 #include "Scene/CasinoGame.h"
+#include "SoundManager.h"
+#include "Sounds.h"
 
 using namespace engine;
 
@@ -27,6 +29,7 @@ TEST_F(ExchangeSceneTest, ItComesBackWithTheTabThatWasLeft) {
     player.tap("//btn_close").wait(1).tap("//btn_Return").scene("ExchangeScene").wait(1);
     EXPECT_TRUE(node("//ListView_2")->isVisible());
     player.tap("//btn_menu").wait(1).tap("//btn_notice").scene("AnnounceScene").wait(1);
+    EXPECT_EQ(sounds()->getBackgroundMusicPath(), Sound::casinoMusic) << "it goes on while the news is read";
     player.tap("//btn_Return").scene("ExchangeScene").wait(1);
     EXPECT_TRUE(node("//ListView_2")->isVisible());
 }
