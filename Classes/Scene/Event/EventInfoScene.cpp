@@ -12,8 +12,6 @@
 #include "SceneManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Story/StoryInvokeService.h"
-#include "SoundManager.h"
-#include "Sounds.h"
 
 using namespace engine;
 
@@ -45,7 +43,6 @@ bool EventInfoScene::hasRanking() const { return events()->kindOf(_eventId).hasR
 void EventInfoScene::onEnter() {
     SceneWick::onEnter();
     NativeExt::AdNativeBridge::stopAdstirInterstitial();
-    sounds()->playBackgroundMusic(Sound::roadMusic);
 }
 
 void EventInfoScene::onEnterTransitionDidFinish() {

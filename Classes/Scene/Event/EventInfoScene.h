@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/EventScene/EventPage.h"
 #include "Scene/SceneWick.h"
+#include "Sounds.h"
 
 // The screen with an event's pages: its rewards and, with a ranking, also the player's rank, the doll tickets and what
 // they buy.
@@ -14,6 +15,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 protected:
+    const char* music() const override { return Sound::roadMusic; }
     void initUI() override;
     void onResume() override;
 

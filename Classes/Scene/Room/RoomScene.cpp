@@ -135,11 +135,6 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 
 // ---- Entering and leaving ----
 
-void RoomScene::onEnter() {
-    SceneWick::onEnter();
-    sounds()->playBackgroundMusic(Sound::roomMusic);
-}
-
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);

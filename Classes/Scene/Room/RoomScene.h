@@ -4,6 +4,7 @@
 #include "Element/Room/RoomPhotos.h"
 #include "Scene/SceneWick.h"
 #include "Service/Room/RoomService.h"
+#include "Sounds.h"
 
 class CSPopupRC01;
 
@@ -27,11 +28,11 @@ public:
     static void receiveVisitors(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
 
 protected:
+    const char* music() const override { return Sound::roomMusic; }
     void initUI() override;
     void onResume() override;
     void onTapEventBanner(const engine::Value& banner) override;
