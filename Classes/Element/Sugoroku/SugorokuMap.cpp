@@ -204,12 +204,16 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     dispatchEvent(GameEvent::updateYen);
 }
 
-// The goal, a lap's end and a boss are for those who walk there.
+static bool isForWalkersOnly(GimmickGID square) {
+    using enum GimmickGID;
+    return square == Tunnel || square == EventStart || square == DungeonMiddleBoss || square == DungeonLargeBoss;
+}
+
 void SugorokuMap::moveCaravanToRandomPos() {
     std::vector<IntVec2> places;
     for (auto& [at, gimmick] : _gimmicks)
-        if (at != getCaravanPos() && gimmick->getType() != GimmickGID::Tunnel && !grid().isGoal(at) &&
-            gimmick->getType() < GimmickGID::EventStart && !Road::getEntries(grid().roadGid(at)).empty())
+        if (at != getCaravanPos() && !isForWalkersOnly(gimmick->getType()) && !grid().isGoal(at) &&
+            !Road::getEntries(grid().roadGid(at)).empty())
             places.push_back(at);
     // Each column of the board has the same chance, which its squares share.
     std::map<int, int> squaresInColumn;
