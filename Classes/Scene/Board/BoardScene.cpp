@@ -196,7 +196,7 @@ void BoardScene::onTapEventBanner(const Value& banner) {
     if (isAtRest()) SceneWick::onTapEventBanner(banner);
 }
 
-// Back from the background in the middle of a walk, the player may also find a notice or a gift.
+// Who comes back to the game in the middle of a walk may find a notice or a gift, and looks at that first.
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
     if (isCovered()) return post(whileAlive(this, [=, this] { leaveFor(type, transition); }));
     enter(Turn::Resting);

@@ -74,7 +74,8 @@ static void enterBoard(int event) {
 // Whether the event whose board the player has left is still open. If not, the way back leads to the land.
 static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
-// Builds the kind of board that the open event has, or the ordinary board when no event is open.
+// Builds the kind of board that the open event has, or the ordinary board when no event is open. From the stories and
+// battles of a dungeon that has closed meanwhile, the way leads to its page.
 static Scene* buildBoard(const SceneStackInfo& entry) {
     const int event = events()->getOpenEventId(), last = events()->getPlayedEventId();
     const bool isFloorClosed = entry.type == SceneType::DungeonSugoroku && last != 0 && !canReturn();

@@ -144,9 +144,9 @@ void RoomScene::onEnterTransitionDidFinish() {
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
     // Visits also begin and end while the player looks on. The tutorial's visitor waits until she has been met.
-    constexpr float often = 5;
+    constexpr float interval = 5;
     auto look = [this](float) { awaitVisitors(); };
-    if (common()->isMainTutorialFinished()) schedule(this, "visits", look, often);
+    if (common()->isMainTutorialFinished()) schedule(this, "visits", look, interval);
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();

@@ -165,7 +165,8 @@ void CSMenu::showBanner() {
 // While the casino is open, a small banner leads to the event whose rewards can be collected.
 void CSMenu::showOtherEvent(bool isCasino) {
     int event = events()->getEventIdDisplayedInMenu();
-    isCasino&& event != 0 ? _otherEvent->showRewarding(event) : _otherEvent->hide();
+    if (!isCasino || event == 0) return _otherEvent->hide();
+    _otherEvent->showRewarding(event);
 }
 
 void CSMenu::setEventBanner() {
