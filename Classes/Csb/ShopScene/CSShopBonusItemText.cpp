@@ -7,11 +7,11 @@
 using namespace engine;
 using namespace ZutaUtils::ItemUtil;
 
-static bool isCounted(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
+static bool hasName(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
 
 // Stories and what belongs to an event get no text.
 static std::string wordsFor(const BonusItemDTO& item) {
-    if (!isCounted(item) && !item.isThing()) return "";
+    if (!hasName(item) && !item.isThing()) return "";
     return getBonusText(item.item_type, item.item_type == "C" ? item.clothes.chara_id : item.param, item.displayName,
                         true);
 }
@@ -21,7 +21,7 @@ bool CSShopBonusItemText::init() {
     auto* text = need<Text>(getCsb(), "Text_01");
     auto* icon = need<Sprite>(getCsb(), "item");
     text->setText(wordsFor(_item) + _praise);
-    if (isCounted(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
+    if (hasName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
     icon->setVisible(!_item.isThing() && _item.item_type != "S");
 
     // Icon and text stand side by side, centred on the origin.
