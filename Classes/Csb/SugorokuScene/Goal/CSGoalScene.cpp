@@ -2,6 +2,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaLooks.h"
+#include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "SoundManager.h"
 #include "Sounds.h"
