@@ -8,6 +8,7 @@
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
 #include "Service/Server/ServerUtil.h"
 #include "Utils/TimeUtil.h"
 #include <algorithm>
@@ -185,14 +186,13 @@ void RoomItems::validateMakeOverItem() {
 }
 
 void RoomItems::takeAway(const ItemCounts& counts) {
-    constexpr int firstBg = 1;
     const auto& [pieces, bgs, posters] = counts;
     Transaction together;
     const auto removed = furnishings()->deleteFurniture(pieces);
     game()->_playerBgMap.take(bgs);
     game()->_playerPosterMap.take(posters);
     game()->_playerRoomList.forEach([&bgs = bgs, &posters = posters](PlayerRoomEntity& room) {
-        if (bgs.contains(room.bg_id)) room.bg_id = firstBg;
+        if (bgs.contains(room.bg_id)) room.bg_id = RoomService::firstWallpaper;
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
     });

@@ -71,8 +71,6 @@ void RoomService::unlockRoom(int roomId) {
     updateVisitPlan();
 }
 
-static constexpr int firstWallpaper = 1;  // each room comes with a copy
-
 BgEntity RoomService::getCurrentBgEntity(int roomId) const {
     const PlayerRoomEntity* room = findRoom(roomId);
     auto bg = rowById<BgEntity>(room ? room->bg_id : firstWallpaper);

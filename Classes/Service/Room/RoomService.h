@@ -61,7 +61,8 @@ public:
 
     // ---- Placing ----
     enum class PosterPosType { First, Second };
-    void changeBg(int roomId, int bgId);  // without a spare copy it leaves another room
+    static constexpr int firstWallpaper = 1;  // each room comes with a copy
+    void changeBg(int roomId, int bgId);      // without a spare copy it leaves another room
     void putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace);
     void popPoster(int roomId, PosterPosType place);
     std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType place) const;

@@ -117,9 +117,8 @@ static std::vector<Deal> findCarriedOut(int paid, int free) {
 static void freeOneCopy(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) rooms()->releasePoster(item.poster.id);
     if (item.type == MakeOverItemType::Bg && rooms()->getUnsedCount(item) < 1) {
-        constexpr int usual = 1;  // each room comes with a copy
         for (const auto& [id, room] : game()->_playerRoomList.rows())
-            if (room.bg_id == item.bg.id) return rooms()->changeBg(id, usual);
+            if (room.bg_id == item.bg.id) return rooms()->changeBg(id, RoomService::firstWallpaper);
     }
     if (item.type != MakeOverItemType::Furniture) return;
     auto pieces =

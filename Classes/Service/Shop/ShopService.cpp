@@ -83,7 +83,7 @@ void ShopService::earn(MakeOverItemType type, int id) {
 }
 
 bool ShopService::canSell(const MakeOverItemDTO& item) const {
-    const bool isFirstWallpaper = item.type == MakeOverItemType::Bg && item.bg.id == 1;
+    const bool isFirstWallpaper = item.type == MakeOverItemType::Bg && item.bg.id == RoomService::firstWallpaper;
     return rooms()->getTotalCount(item) > 1 && rooms()->getUnsedCount(item) > 0 && !isFirstWallpaper;
 }
 
