@@ -11,14 +11,16 @@ endif()
 # Lines are enough for a stack trace, and the build takes a quarter less time. Some optimising costs no time at all, and
 # the tests take less. To see variables in a debugger, configure with -DCMAKE_CXX_FLAGS_DEBUG=-g.
 if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
-    set(CMAKE_CXX_FLAGS_DEBUG "-g1")
-    if(NOT SANITIZE)
-        string(APPEND CMAKE_CXX_FLAGS_DEBUG " -Og")
-    endif()
+    set(CMAKE_CXX_FLAGS_DEBUG "-g1 -Og")
 endif()
 
+# What is freed stays watched for 16 MB instead of 256, which every test would fill anew. The leak check guesses the size of a
+# loaded library's thread-local block, such as the GL driver's, and crashes at exit when it guesses wrong.
+set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0)
 if(SANITIZE)
-    set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero)
+    # A null pointer ends the program anyway. Looking for it and for crooked addresses at every access would double the
+    # library, and nearly double the tests' time.
+    set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero -fno-sanitize=null,alignment)
     add_compile_options(${checks} -fno-sanitize-recover=all -fno-omit-frame-pointer)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(${checks})

@@ -4,6 +4,9 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
 
 namespace {
 
@@ -34,13 +37,12 @@ class ForkedTests : public testing::EmptyTestEventListener {
             GTEST_FLAG_SET(filter, name);
             unsetenv("GTEST_TOTAL_SHARDS");
             unsetenv("GTEST_SHARD_INDEX");
-            const int result = RUN_ALL_TESTS();
+            int result = RUN_ALL_TESTS();
 #ifdef __SANITIZE_ADDRESS__
-            std::exit(result);  // looks for leaks
-#else
-            std::fflush(nullptr);  // taking a hundred libraries down takes longer than many a test
-            std::_Exit(result);
+            result |= __lsan_do_recoverable_leak_check();
 #endif
+            std::fflush(nullptr);
+            std::_Exit(result);  // taking a hundred libraries down takes longer than many a test
         }
         int status = -1;
         waitpid(child, &status, 0);
