@@ -18,9 +18,10 @@ endif()
 # loaded library's thread-local block, such as the GL driver's, and crashes at exit when it guesses wrong.
 set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0)
 if(SANITIZE)
-    # A null pointer ends the program anyway. Looking for it and for crooked addresses at every access would double the
-    # library, and nearly double the tests' time.
-    set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero -fno-sanitize=null,alignment)
+    # Each access is watched. To check its address before, too, would make the library six times as large, and the tests take
+    # nearly twice as long.
+    set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero
+        -fno-sanitize=null,alignment,pointer-overflow)
     add_compile_options(${checks} -fno-sanitize-recover=all -fno-omit-frame-pointer)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(${checks})
