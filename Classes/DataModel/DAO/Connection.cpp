@@ -31,6 +31,7 @@ static bool (*shouldHold)() = nullptr;
 // 64,000 rounds would take 26 ms each time. Pages of 4 KB open a third faster than pages of 1 KB. SQLCipher 3 knows
 // only these hash functions, and no names for them; later versions would choose others.
 static int setUpCodec() {
+    sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // nobody asks for a count that takes a lock at each allocation
     sqlite3* scratch = nullptr;
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK)
