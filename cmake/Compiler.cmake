@@ -15,11 +15,11 @@ if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
 endif()
 
 # What is freed stays watched for 16 MB instead of 256, which every test would fill anew. The leak check guesses the size of a
-# loaded library's thread-local block, such as the GL driver's, and crashes at exit when it guesses wrong.
+# loaded library's thread-local block, such as the GL driver's, and crashes when it guesses wrong.
 set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0)
 if(SANITIZE)
-    # Each access is watched. To check its address before, too, would make the library six times as large, and the tests take
-    # nearly twice as long.
+    # Each access is watched, and the compiler tells of casts to what needs a rounder address. To check every address while
+    # the game runs, too, would more than double the library, and make the build and the tests a fifth slower.
     set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero
         -fno-sanitize=null,alignment,pointer-overflow)
     add_compile_options(${checks} -fno-sanitize-recover=all -fno-omit-frame-pointer)
@@ -31,7 +31,7 @@ endif()
 # keeps nobody from playing. The release build turns them off: when optimising, GCC 12 gives false warnings about the
 # standard library's strings and variants.
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-    set(compilers_own -Wlogical-op -Wduplicated-cond -Wduplicated-branches
+    set(compilers_own -Wcast-align=strict -Wlogical-op -Wduplicated-cond -Wduplicated-branches
         -Wno-subobject-linkage)  # it takes sources that are compiled together for headers
 else()
     set(compilers_own -Wno-deprecated-declarations)  # GCC's library uses what it calls deprecated

@@ -27,8 +27,8 @@ struct Coverage {
 void add(Coverage& to, const SDL_Surface& letters, int left, int top) {
     int width = std::min(letters.w, to.width - left), height = std::min(letters.h, to.height - top);
     for (int y = std::max(0, -top); y < height; ++y) {
-        auto* row = static_cast<const std::uint8_t*>(letters.pixels) + static_cast<std::ptrdiff_t>(y) * letters.pitch;
-        auto* argb = reinterpret_cast<const std::uint32_t*>(row);
+        auto* argb =
+            static_cast<const std::uint32_t*>(letters.pixels) + static_cast<std::ptrdiff_t>(y) * letters.pitch / 4;
         std::uint8_t* covered = to.row(top + y) + left;
         for (int x = 0; x < width; ++x) covered[x] = std::max(covered[x], static_cast<std::uint8_t>(argb[x] >> 24));
     }

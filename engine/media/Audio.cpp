@@ -48,7 +48,7 @@ void playOnDevice(void*, Uint8* bytes, int size) {
     auto& moments = state.moments;
     moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Loudness));
     state.mixer.play(moments);
-    auto* out = reinterpret_cast<Mixer::Loudness*>(bytes);
+    auto* out = static_cast<Mixer::Loudness*>(static_cast<void*>(bytes));  // a block of floats
     for (auto& [music, effects] : moments) *out++ = {music.left + effects.left, music.right + effects.right};
 }
 
