@@ -9,7 +9,7 @@ if(MOLD)
 endif()
 
 # Lines are enough for a stack trace, and the build takes a quarter less time. Some optimising costs no time at all, and
-# the tests take less. To see variables in a debugger, configure with -DCMAKE_CXX_FLAGS_DEBUG=-g.
+# the tests take less. The README tells the flags with which a debugger shows variables.
 if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
     set(CMAKE_CXX_FLAGS_DEBUG "-g1 -Og")
 endif()
