@@ -265,6 +265,7 @@ cellar |
                 ("tables/total_comp.txt", "item_id: 100003", "total_comp.txt:1: item_id: there is no furniture 3"),
                 (table, goods % '{.code = "TEA", .number = 100005},', "Goods.cpp:4: TEA has the letters, the number"),
                 (table, goods % '{.code = "TEA", .shopItem = 2},', "Goods.cpp:4: TEA is in the shop, and so needs"),
+                (table, goods % '{.code = "TEA", .name = "tea", .image = "door.png"},', "Goods.cpp:4: TEA has a name, and so needs"),
                 (table, goods % '{.code = "TEA", .image = "tea.png"},', "Goods.cpp:4: there is no tea.png")):
             with self.subTest(complaint):
                 for each in (sound | {file: text}).items():

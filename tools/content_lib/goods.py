@@ -26,6 +26,8 @@ class Goods:
                 complain(f"{row[1]} has the letters, the number or the shop item of a row above it")
             if shop_item and not (first and ".saleName" in row[2]):
                 complain(f"{row[1]} is in the shop, and so needs a number and a saleName")
+            if ".name" in row[2] and not (".image" in row[2] and ".loginImage" in row[2]):
+                complain(f"{row[1]} has a name, and so needs an image and a loginImage")
             self.codes.append(row[1])
             self.shop_items += [shop_item] if shop_item else []
             self.numbers.append(numbers)
