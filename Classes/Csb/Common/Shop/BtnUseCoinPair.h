@@ -3,6 +3,7 @@
 
 // Two buttons for one price, on nodes of the owner's layout: the left one pays it all with paid coins, the right one
 // with free coins. They follow the player's coin counts, ask for confirmation, and have the server take the coins.
+// No screen of today's game has them.
 class BtnUseCoinPair : public engine::Node {
 public:
     using Type = CSPopupCoinUse::Type;
