@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// The game with its sample server. The two share no code for what they say to each other.
+// The game with its sample server. Of what they say to each other, the two share only the names of the fields.
 class SampleServerTest : public SampleGame {
 protected:
     SampleServerTest() {
