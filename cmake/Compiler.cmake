@@ -2,6 +2,8 @@ find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile)
 endif()
+# What the cache has may have been compiled in another checkout, whose files a failed test would then name.
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
 find_program(MOLD mold)
 if(MOLD)
