@@ -17,7 +17,8 @@ public:
     virtual ~Application();
     virtual std::string title() { return ""; }  // the window's title on a desktop
     virtual std::string icon() { return ""; }   // its picture, one of the game's assets
-    // The paths of the buttons that lead back from a popup or a screen; the escape key taps the first that it reaches.
+    // The paths of the buttons that lead back from a popup or a screen. Escape and a phone's back button tap the first
+    // that they reach.
     virtual std::vector<std::string> backButtons() { return {}; }
     virtual GLAttributes glAttributes() { return {}; }  // called before the view is opened
     virtual bool launched() = 0;                        // runs the first scene; false: the app cannot start

@@ -137,10 +137,11 @@ TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
     type("b");
     EXPECT_EQ(name->text(), "たび");
 
-    bool isClosed = false;
+    int closings = 0;
     show<Panel>("close", {0, 100, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
-        isClosed |= phase == TouchPhase::Ended;
+        closings += phase == TouchPhase::Ended;
     });
     press(SDLK_ESCAPE);
-    EXPECT_TRUE(isClosed);
+    press(SDLK_AC_BACK);  // a phone's
+    EXPECT_EQ(closings, 2);
 }
