@@ -34,15 +34,26 @@ static void useItem(const char* item, int count) {
 
 // ---- The last battle ----
 
+const Battle* DungeonService::lastBattleIn(int eventId) const {
+    const Battle* last = nullptr;
+    for (const auto& [id, battle] : _battles.rows())
+        if (battle.event_id == eventId) last = &battle;
+    return last;
+}
+
+// Where dungeons take turns, each has its own.
+const Battle* DungeonService::battleInHand() const {
+    return isInDungeonMap() ? lastBattleIn(events()->getPlayedEventId()) : _battles.last();
+}
+
 std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
-    const Battle* battle = _battles.last();
+    const Battle* battle = battleInHand();
     return battle ? std::optional(*battle) : std::nullopt;
 }
 
 const Battle* DungeonService::lastBattleOnFloor(int eventId) const {
-    const Battle* battle = _battles.last();
-    int floor = events()->getProgress(eventId).floor_count;
-    return battle && battle->event_id == eventId && battle->floor_count == floor ? battle : nullptr;
+    const Battle* battle = lastBattleIn(eventId);
+    return battle && battle->floor_count == events()->getProgress(eventId).floor_count ? battle : nullptr;
 }
 
 bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
@@ -71,7 +82,7 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
 }
 
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
-    const Battle *last = _battles.last(), *here = lastBattleOnFloor(eventId);
+    const Battle *last = lastBattleIn(eventId), *here = lastBattleOnFloor(eventId);
     if (here && here->state != Battle::Closed) return;
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -188,9 +199,9 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
 // ---- The battle ----
 
 void DungeonService::updateLastDiceBattle(const std::function<void(Battle& record)>& change) {
-    Battle* record = _battles.last();
-    if (!record) return;
-    change(*record);
+    const Battle* last = battleInHand();
+    if (!last) return;
+    change(*_battles.find(last->id));
     _battles.save();
 }
 
@@ -253,7 +264,7 @@ static bool canRetry(const Battle* last) {
 
 bool DungeonService::retryByOden() {
     int price = game()->getDungeonParam().retry_cost_oden;
-    if (!canRetry(_battles.last()) || game()->getItemSvc()->getCount(ItemService::oden) < price) return false;
+    if (!canRetry(battleInHand()) || game()->getItemSvc()->getCount(ItemService::oden) < price) return false;
     Transaction together;
     useItem(ItemService::oden, price);
     updateLastDiceBattleToRetry();
@@ -261,12 +272,12 @@ bool DungeonService::retryByOden() {
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
-    return canRetry(_battles.last()) ? std::optional(CoinPurchase{ItemCode::BattleRetry}) : std::nullopt;
+    return canRetry(battleInHand()) ? std::optional(CoinPurchase{ItemCode::BattleRetry}) : std::nullopt;
 }
 
 // Grants a paid retry. If the payment is confirmed too late for that, the player gets oden for one.
 void DungeonService::grantRetry() {
-    if (canRetry(_battles.last()) && sides().partyMaxHp > 0) return updateLastDiceBattleToRetry();
+    if (canRetry(battleInHand()) && sides().partyMaxHp > 0) return updateLastDiceBattleToRetry();
     game()->getItemSvc()->increaseCount(ItemService::oden, game()->getDungeonParam().retry_cost_oden);
 }
 

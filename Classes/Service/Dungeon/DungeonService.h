@@ -86,7 +86,7 @@ public:
     int getCurrDiceBattleAfterStoryId(int eventId) const;
 
     // ---- Battles: stored at every step, so that a restart goes on at the same place ----
-    std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
+    std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;  // in the dungeon that is played
     bool hasSuspendDiceBattleInfo(int eventId) const;  // a battle on this floor has begun and is not over
     // A win leads to the next floor, a loss to this floor's start. Returns Undecided when no battle has finished.
     DiceBattleResult applyBattleResult(int eventId);
@@ -95,7 +95,7 @@ public:
     void bringBackTimes();                       // for a clock that was ahead when a battle ended
     bool isConquered(int eventId) const;         // the last boss is beaten, and the tale told to its end
 
-    // These act on the last battle, which DiceBattleService holds while it is fought.
+    // These act on the last battle in the dungeon that is played. DiceBattleService holds it while it is fought.
     void setDiceBattleStartInfo(int eventId);  // fills in both sides
     void updateLastDiceBattleToActive();
     // Decides a turn and stores it before it is played. A second die uses up an item.
@@ -129,6 +129,8 @@ private:
 
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();
+    const PlayerDungeonDiceBattleEntity* lastBattleIn(int eventId) const;
+    const PlayerDungeonDiceBattleEntity* battleInHand() const;
     const PlayerDungeonDiceBattleEntity* lastBattleOnFloor(int eventId) const;
     std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maximum) const;
     void fillBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;

@@ -258,6 +258,23 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     EXPECT_EQ(record().state, Battle::Registered);
 }
 
+TEST_F(DungeonServiceTest, AWinWaitsWhileAnotherDungeonIsPlayed) {
+    constexpr int another = dungeonId + 1;
+    master["event_base"].push_back({{"id", text(another)}, {"event_type", "2"}});
+    addMap(Common + 20, "M", {{"event_id", text(another)}});
+    restart();
+    fight();
+    dungeon()->updateLastDiceBattleToWin();
+    dungeon()->updateLastDiceBattleToFinish();
+    events()->cachePlayerEventInfo(another);
+    events()->enterBoard(another);
+    EXPECT_EQ(dungeon()->enterFloor(another), DiceBattleResult::Undecided);
+    EXPECT_EQ(record().state, Battle::Registered);
+    restart();
+    EXPECT_EQ(dungeon()->enterFloor(dungeonId), DiceBattleResult::Win);
+    EXPECT_EQ(progress().floor_count, 2);
+}
+
 TEST_F(DungeonServiceTest, AThrowOutlivesARestart) {
     items()->setCount(ItemService::doubleDice, 2);
     fight();
