@@ -58,6 +58,7 @@ void CSDungeonRanking::showRewards() {
     need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01")->setText(dungeon()->getCurrAreaName(getEventId()));
     constexpr std::size_t most = 6;
     auto rewards = dungeon()->getCurrBossRewardCandidateList(getEventId());
+    need(getCsb(), "dungeon_LEVEL_text_03/label_4")->setVisible(!rewards.empty());  // no boss waits in a bonus area
     for (std::size_t i = 0; i < std::min(rewards.size(), most); ++i) {
         const BonusItemDTO& reward = rewards[i];
         const std::string number = std::to_string(i + 1);

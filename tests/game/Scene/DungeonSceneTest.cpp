@@ -187,6 +187,9 @@ TEST_F(DungeonSceneTest, TheWhaleCarriesThePartyToTheTreasure) {
     dispatchEvent(GameEvent::startMysteryEffect,
                   Value(Value::Map{{"gid", static_cast<int>(GimmickGID::Mystery)}, {"probList", nothing}}));
     driver.wait(1).tap("//CSSquareCutin").see("//dungeon_area/Text_01", "ひみつの宝部屋");
+    open(SceneType::EventInfo);
+    driver.see("//dungeon_LEVEL_text_03", "ひみつの宝部屋");
+    EXPECT_FALSE(node("//dungeon_LEVEL_text_03/label_4")->isVisible()) << "no boss, no reward";
 }
 
 TEST_F(DungeonSceneTest, TheLastFloorEndsTheTale) {
