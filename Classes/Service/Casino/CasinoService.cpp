@@ -26,7 +26,15 @@ bool CasinoService::init() {
     return true;
 }
 
-void CasinoService::savePlayerCasinoData() { PlayerDAO<PlayerCasinoEntity>::getInstance()->updateData(playerCasino); }
+// A game whose reels all turn has no result yet, and only the memory knows of it: it is stored as still to be played.
+void CasinoService::savePlayerCasinoData() {
+    PlayerCasinoEntity stored = playerCasino;
+    if (std::ranges::all_of(_reels, &ReelInfo::isRotating)) {
+        ++stored.slot_count_left;
+        if (lottery()->isFever()) ++stored.fever_turn_left;
+    }
+    PlayerDAO<PlayerCasinoEntity>::getInstance()->updateData(stored);
+}
 
 // ---- Terms ----
 

@@ -140,6 +140,26 @@ TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
     EXPECT_EQ(casinoPlayer().medal_count, 100 + 7 * turns);
 }
 
+TEST_F(CasinoServiceTest, AGameWithoutAResultOutlastsTheApp) {
+    startGame();
+    casinoPlayer().slot_count_left = 10;
+    lottery()->setFeverState(FeverType::Fever);
+    const int turns = casinoPlayer().fever_turn_left;
+    auto endAppDuringGame = [this](int stoppedReels) {
+        EXPECT_TRUE(casino()->startSlot());
+        for (int reel = 0; reel < stoppedReels; ++reel) casino()->stopReel(reel);
+        game()->savePlayerData();
+        GameManager::destroy();
+        startGame();
+    };
+    endAppDuringGame(0);
+    EXPECT_EQ(casinoPlayer().slot_count_left, 10);
+    EXPECT_EQ(casinoPlayer().fever_turn_left, turns);
+    endAppDuringGame(1);
+    EXPECT_EQ(casinoPlayer().slot_count_left, 9);
+    EXPECT_EQ(casinoPlayer().fever_turn_left, turns - 1);
+}
+
 TEST_F(CasinoServiceTest, AFeverWithoutWeightsLastsAsItsFirstRowSays) {
     master["fever_turn_detail"][0]["prob"] = "0";
     startGame();
