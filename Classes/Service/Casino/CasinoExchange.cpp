@@ -12,7 +12,7 @@
 
 static constexpr const char *story = "S", *clothes = "C";
 
-// The player's remaining stock of each offer, by offer id. An offer without a row yet has its full stock.
+// The player's remaining stock of each offer, by offer id: what new master data adds is there for everybody.
 static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     auto read = [] {
         std::map<int, PlayerCasinoExchangeItemEntity> stocks;
@@ -23,11 +23,13 @@ static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<Ca
     auto known = read();
     Transaction together;
     for (const CasinoExchangeItemEntity& offer : offers) {
-        if (known.contains(offer.id)) continue;
-        PlayerCasinoExchangeItemEntity stock;
+        PlayerCasinoExchangeItemEntity& stock = known[offer.id];
+        if (stock.exchanged_count < 0)
+            stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
         stock.casino_exchange_item_id = offer.id;
-        stock.available_count_left = offer.available_count;
-        PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->addRecord(stock);
+        stock.available_count_left = std::max(offer.available_count - stock.exchanged_count, 0);
+        stock.has_expired = stock.available_count_left == 0;
+        PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
     together.commit();
     return read();
@@ -76,6 +78,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     if (!table->getEntityDataById(stock.id, stock) || !canExchange(line)) return false;
 
     Transaction together;
+    ++stock.exchanged_count;
     stock.has_expired = --stock.available_count_left == 0;
     table->updateData(stock);
     consumeMedal(offer.price);

@@ -213,6 +213,38 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
     EXPECT_EQ(offers[1].playerExchangeItem.available_count_left, 1);
 }
 
+TEST_F(CasinoServiceTest, WhatIsAddedToAnOfferIsThereForWhoHasBoughtItAll) {
+    master["casino_exchange_item"] = {
+        {{"id", "1"}, {"item_type", "T"}, {"param", "5"}, {"available_count", "3"}, {"unlock_e_date", "2999/1/1"}}};
+    startGame();
+    auto offer = [] { return casino()->getExchangeItemList().front(); };
+    auto publish = [this](const char* count) {
+        GameManager::destroy();
+        master["casino_exchange_item"][0]["available_count"] = count;
+        startGame();
+    };
+    auto buyAll = [offer] {
+        int bought = 0;
+        for (auto line = offer(); casino()->exchangeItem(line); line = offer()) ++bought;
+        return bought;
+    };
+    auto left = [offer] { return offer().playerExchangeItem.available_count_left; };
+    EXPECT_EQ(buyAll(), 3);
+    publish("5");
+    EXPECT_EQ(left(), 2);
+    publish("1");  // by mistake
+    EXPECT_EQ(left(), 0);
+    publish("5");
+    EXPECT_EQ(buyAll(), 2);
+
+    // An older version had stored only what was left.
+    PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateBySentence(
+        "available_count_left = 1, exchanged_count = -1", "id > 0");
+    EXPECT_EQ(left(), 1);
+    publish("6");
+    EXPECT_EQ(left(), 2);
+}
+
 TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
     startGame();
     constexpr int skulls = static_cast<int>(PicType::Skull);
