@@ -154,8 +154,9 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
     onStory();
 }
 
+// Roles that are added while the collaboration runs come to everybody, and leave the others' clothes as they are.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
-    if (!_player || _player->has_gotten_collabo_clothes) return;
+    if (!_player) return;
     bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();
     auto eventParty = events()->getPlayerEventCharaInfo();
@@ -166,10 +167,12 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
                 if (chara.id == row.chara_id) chara.clothes_id = row.collabo_clothes_id;
         };
         if (row.chara_id < 1 || row.chara_id > idOf(CharaType::Sixth)) continue;
+        if (_player->has_gotten_collabo_clothes && game()->_playerClothesMap.has(row.collabo_clothes_id)) continue;
         clothes.insert(row.collabo_clothes_id);
         dress(game()->_playerCharaList);
         dress(eventParty);
     }
+    if (clothes.empty()) return;
     if (isEventOpen) events()->setPlayerEventCharaInfo(eventParty);
     _player->has_gotten_collabo_clothes = true;
     Transaction together;

@@ -59,7 +59,7 @@ public:
     // The story is told once; `onStory` moves to its scene.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                   const std::function<void()>& onNoStory);
-    void addCollaboClothesAndChangeCharaClothes();  // only once per collaboration
+    void addCollaboClothesAndChangeCharaClothes();  // only once for each role
 
 private:
     const CollaboBaseEntity* shown() const;

@@ -1,4 +1,5 @@
 #include "Service/Event/CollaborationService.h"
+#include "Csb/Common/Party/CharaLooks.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
 #include "Service/Story/StoryInvokeService.h"
@@ -77,4 +78,14 @@ TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
     EXPECT_FALSE(collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(1));
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::First, 12).review_comment, "A");
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::Second, 12).review_comment, "usual B");
+
+    // A role that is added later comes too, and changes nobody else's clothes.
+    master["collabo_chara"].push_back(
+        {{"id", "3"}, {"collabo_id", "12"}, {"chara_id", "2"}, {"collabo_clothes_id", "52"}});
+    collaborations = start();
+    collaborations->cachePlayerCollaboInfo();
+    collaborations->addCollaboClothesAndChangeCharaClothes();
+    EXPECT_EQ(game->getPlayerCharaInfo(1).clothes_id, 1);
+    EXPECT_EQ(game->getPlayerCharaInfo(2).clothes_id, 52);
+    EXPECT_EQ(charaLayout("eve_chara", 2), "eve_chara_02.csb") << "an older app lacks the figure of a new role";
 }
