@@ -140,7 +140,7 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
     std::vector<CommonDiceSquareEntity> gains;
     if (collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(getLeadCharaType())))
         for (const auto& gain : collaborations->getCollaboDiceRecoveryInfoList()) gains.push_back(gain);
-    else
+    if (gains.empty())
         for (const auto& gain : allRows<DiceSquareEntity>()) gains.push_back(gain);
     const auto* drawn = Draw::weighted(gains, [](const auto& gain) { return gain.probability; });
     return drawn ? *drawn : CommonDiceSquareEntity();

@@ -124,8 +124,9 @@ CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
     };
     auto usual = allRows<LoginBonusPhraseEntity>();
     auto special = collaboration()->getCollaboLoginBonusPhraseInfoList();
-    bool isSpecial = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(speaker);
-    if (auto* phrase = isSpecial ? find(special) : find(usual)) return *phrase;
+    if (collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(speaker))
+        if (auto* phrase = find(special)) return *phrase;
+    if (auto* phrase = find(usual)) return *phrase;
     return usual.empty() ? CommonLoginBonusPhraseEntity() : usual.front();
 }
 

@@ -2,6 +2,8 @@
 #include "Csb/Common/Party/CharaLooks.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameFixture.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Login/LoginBonusService.h"
 #include "Service/Story/StoryInvokeService.h"
 
 namespace {
@@ -41,6 +43,18 @@ TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
     game->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
     EXPECT_TRUE(collaborations->canShowCollaboStartPopup());
     EXPECT_EQ(collaborations->getCollaboCharaNameImagePath(3, 12), "u_sp_012/u_sp_012_CharaSelect_name_03.png");
+}
+
+TEST_F(CollaborationServiceTest, ARoleWithoutLinesOfItsOwnSpeaksAndGivesAsUsual) {
+    master["dice_square"] = {{{"id", "1"}, {"recovery_count", "3"}, {"probability", "1"}}};
+    master["login_bonus_phrase"] = {{{"id", "1"}, {"chara_id", "2"}, {"phrase", "B"}},
+                                    {{"id", "2"}, {"chara_id", "1"}, {"phrase", "A"}}};
+    auto* collaborations = start();
+    collaborations->cachePlayerCollaboInfo();
+    collaborations->addCollaboClothesAndChangeCharaClothes();
+    ASSERT_TRUE(collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(1));
+    EXPECT_EQ(sugoroku()->getDiceRecoveryInfoAtSquare().recovery_count, 3);
+    EXPECT_EQ(game->getLoginBonusSvc()->getIntroPhrase(), "A");
 }
 
 TEST_F(CollaborationServiceTest, ItStaysUntilTheCacheIsClearedAndIsStillNamedAtItsEnd) {
