@@ -109,6 +109,15 @@ class Rooms(unittest.TestCase):
                     break
 
 
+class Collaborations(unittest.TestCase):
+    def test_each_role_has_its_figures(self):
+        for role in rows("collaboration", "collabo_chara").values():
+            name, who = f"u_sp_{role['collabo_id']:03}", f"{role['chara_id']:02}"
+            files = [f"csb/{name}_{part}_{who}.csb" for part in ("Dice_cutin", "Dice_chara", "eve_chara", "Goal_chara")]
+            files.append(f"{name}/{name}_CharaSelect_name_{who}.png")
+            self.assertEqual([file for file in files if not (assets / file).exists()], [])
+
+
 class Prices(unittest.TestCase):
     def test_equal_goods_cost_the_same_and_a_sale_is_cheaper(self):
         tickets = 4

@@ -117,6 +117,7 @@ columns = {
     "event_furniture.item_id": "furniture", "banner_background_color": color, "banner_title_color": color,
     "banner_term_color": color, "banner_outline_color": color, "chara_select_bg": "{}",
     "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "collabo_base.story_id": "collabo_story_detail.story_id",
+    "collabo_base.id": "csb/u_sp_{:03}_TOP_scene.csb",
     "voice_collabo_title": voice, "event_banner.type": between(0, 3), "event_banner.state": between(0, 3), "tap_action": between(0, 5),
     "event_banner.id_for_image": "event_base", "announce.type": between(1, 4), "btn_type": between(0, 3),
     "announce.id_for_image": When("type", {"2": "event_with_gacha", "3": "gacha_base"}),
