@@ -140,11 +140,10 @@ void RoomDragLayer::update(float) {
 // ---- Dropping ----
 
 void RoomDragLayer::dragCancel() {
-    if (!_dragged) return;
-    const bool isOnlyOffered = _hold == Hold::Waiting && _dragged->origin == Origin::OtherRoom;
-    if (!isFlying() && !isOnlyOffered) drop();
     if (isFlying()) land();
-    if (_dragged) letGo(false);  // it stays in the other room
+    if (_dragged) drop();
+    if (isFlying()) land();
+    if (_dragged) letGo(false);  // no place is free here, so it stays in the other room
 }
 
 void RoomDragLayer::drop() {

@@ -175,24 +175,43 @@ TEST_F(RoomSceneTest, BackDuringAFlightLetsThePieceArrive) {
     }
 }
 
-TEST_F(RoomSceneTest, APieceStaysInItsOtherRoomUntilItIsPlacedOrPutAway) {
-    putBench(2);
-    const MakeOverItemDTO item(*furnishings()->getFurnitureDTO(bench));
-    enter(RoomScene::StartType::PlacementWithItem, item);
-    player.tap("//btn_Return").wait(1);
-    EXPECT_FALSE(find(runningScene(), "//POS_1"));
-    EXPECT_EQ(piece().room_id, 2);
+TEST_F(RoomSceneTest, TheWayBackPlacesAPieceFromAnotherRoomWhereItIsSeen) {
+    for (float later : {0.1f, 1.f}) {
+        putBench(2);
+        enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
+        finger.down(dragLayer()->getDragged()->boundingBox().centre());
+        finger.moveTo({900, 600});
+        finger.up(later);
+        EXPECT_EQ(piece().room_id, 2) << "there is no floor, so it flies back and floats again";
+        player.tap("//btn_Return").wait(1).see("//POS_1");
+        EXPECT_EQ(piece().room_id, 1) << later;
+    }
+}
 
-    enter(RoomScene::StartType::PlacementWithItem, item);
-    finger.down(dragLayer()->getDragged()->boundingBox().centre());
-    finger.moveTo({900, 600});
-    finger.up(1);
-    EXPECT_EQ(piece().room_id, 2) << "there is no floor, so it floats in the middle again";
+TEST_F(RoomSceneTest, APieceFromAnotherRoomCanBePutAway) {
+    putBench(2);
+    enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     finger.down(dragLayer()->getDragged()->boundingBox().centre());
     finger.moveTo({320, 290});
-    finger.up(0.2f);
-    player.wait(1);
+    finger.up(1);
     EXPECT_FALSE(piece().isInUse);
+}
+
+TEST_F(RoomSceneTest, AFullRoomLeavesAPieceInTheOtherOne) {
+    constexpr int plant = 2;
+    putBench(2);
+    for (int cell = 0; cell < 36; ++cell) {  // what does not fit goes back into the drawer
+        furnishings()->purchase(plant);
+        PlayerFurnitureEntity placed = *furnishings()->getUnusedPlayerFurnitureEntity(plant);
+        placed.room_id = 1;
+        placed.x = cell % 4 * 2 + 1;
+        placed.y = cell / 4;
+        game()->getRoomSvc()->putFurniture(placed);
+    }
+    enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
+    player.tap("//btn_Return").wait(1);
+    EXPECT_TRUE(piece().isInUse);
+    EXPECT_EQ(piece().room_id, 2);
 }
 
 TEST_F(RoomSceneTest, ASecondPieceIsOfferedBesideTheFirst) {
@@ -485,8 +504,6 @@ TEST_F(RoomSceneTest, WhoeverComesIntoViewIsMetAndLeavesHerClothes) {
     invite(0, 600, 60);
     game()->_playerClothesMap.remove({1, 2});
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
-    finger.down(dragLayer()->getDragged()->boundingBox().centre());
-    finger.up(0.2f);
     player.tap("//btn_Return").wait(1);
     expectMet(1);  // she came along with the bench
 
