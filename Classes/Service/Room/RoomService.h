@@ -90,11 +90,14 @@ public:
 
 private:
     void settle(PlayerVisitCharaHistoryEntity bill);  // charges the visit, and adds the love that it brought
+    void forgetVisits(int roomId, std::size_t kept);  // which are over, except the latest ones
     void savePlayerVisitCharaInfo() const;
     void savePlayerRoomInfo() const;  // also saves the visits
     void startMonitoring(const char* monitor, bool isCurrentRoomLeftOut);
 
     void removePieces(const std::vector<int>& pieceIds) override;
+
+    static constexpr std::size_t longestHistory = 100;  // of a room
 
     VisitPlan _plan;
     PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // deleted once the player has seen them

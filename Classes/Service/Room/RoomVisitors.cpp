@@ -16,7 +16,6 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
-#include <ranges>
 
 using PWUtils::TimeUtil::getNow;
 
@@ -151,14 +150,19 @@ template <class Comment> static std::string drawComment(int Comment::*owner, int
     return drawn ? drawn->comment : "";
 }
 
-std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    constexpr std::size_t longestList = 100;
+void RoomService::forgetVisits(int roomId, std::size_t kept) {
     std::vector<int> over;
     for (const auto& [id, visit] : _history.rows())
         if (visit.room_id == roomId) over.push_back(id);
+    over.resize(over.size() - std::min(over.size(), kept));
+    _history.remove(over);
+}
+
+std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
+    forgetVisits(roomId, longestHistory);
     std::vector<VisitCharaHistoryDTO> list;
-    for (int id : over | std::views::drop(over.size() - std::min(over.size(), longestList))) {
-        const PlayerVisitCharaHistoryEntity& visit = *_history.find(id);
+    for (const auto& [id, visit] : _history.rows()) {
+        if (visit.room_id != roomId) continue;
         if (visit.sub_chara_id > 0)
             list.push_back({visit, rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name,
                             drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)});
@@ -166,6 +170,6 @@ std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int room
             list.push_back({visit, rowOrBlank<CharaEntity>(visit.chara_id).name,
                             drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)});
     }
-    _history.remove(over);
+    forgetVisits(roomId, 0);
     return list;
 }

@@ -74,8 +74,10 @@ void RoomService::settle(PlayerVisitCharaHistoryEntity bill) {
     game()->increaseLoveRate(bill.chara_id, bill.earnedLoveRate);
     bill.earnedLoveRate = loveRate() - before;  // at the limit, less than she would have brought
     game()->increaseYen(-bill.yen, false);
+    if (bill.chara_id < 1 && bill.sub_chara_id < 1) return;
+    forgetVisits(bill.room_id, longestHistory - 1);
     bill.id = _history.nextId();
-    if (bill.chara_id > 0 || bill.sub_chara_id > 0) _history.add(bill);
+    _history.add(bill);
 }
 
 // ---- The debug menu's simulation ----

@@ -1,5 +1,7 @@
 #include "Service/Room/RoomService.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/PlayerVisitCharaHistoryEntity.h"
+#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "GameFixture.h"
@@ -152,6 +154,7 @@ TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded
     }
     const long last = getNow();
     rooms()->updateVisitPlan();
+    EXPECT_THAT(allRows<PlayerVisitCharaHistoryEntity>(), SizeIs(most)) << "who never asks stores no more either";
     auto told = rooms()->getVisitCharaHistoryList(1);
     ASSERT_THAT(told, SizeIs(most));
     EXPECT_EQ(told.back().leaveAt, last);
