@@ -168,6 +168,9 @@ series = {
     "step_gacha_base": ("step_count", "step_count", "gacha_id"),
 }
 
+# Tables whose rows are reached one after the other: by what, which may not fall, and of what each has rows of its own.
+climbs = {"event_item_reward": ("reward_score", "event_id")}
+
 # Tables with a single row, which holds the rules or the texts of a part of the game.
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",
            "quiz_param", "room_param", "sugoroku_param", "word_param"}

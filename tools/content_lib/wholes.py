@@ -1,7 +1,7 @@
 """What the rows of a table have to be together."""
 import re
 
-from .columns import needed, series, singles, spans
+from .columns import climbs, needed, series, singles, spans
 
 
 def whole(table, rows, values, columns):
@@ -13,6 +13,8 @@ def whole(table, rows, values, columns):
     yield from _twins(rows, values)
     if table in series:
         yield from _gaps(rows, values, *series[table])
+    if table in climbs:
+        yield from _falls(rows, values, *climbs[table])
 
 
 def _pieces(table, rows, columns):
@@ -47,6 +49,13 @@ def _twins(rows, values):
     for row, value, above in zip(rows[1:], values[1:], values):
         if {**value, "id": 0} == {**above, "id": 0} and "id" not in row.lines:
             yield row, "id", "this row is the same as the one above; if it is meant, write its id"
+
+
+def _falls(rows, values, column, group):
+    """Rows that need less than the one above them."""
+    for row, value, above in zip(rows[1:], values[1:], values):
+        if value.get(group) == above.get(group) and value[column] < above[column]:
+            yield row, column, f"is less than the {above[column]} above it, which has to be reached first"
 
 
 def _gaps(rows, values, first, last, group):
