@@ -1,7 +1,9 @@
-"""What only the whole content can show: that the towns can be reached, that the furniture has its seats, and that prices agree.
+"""What only the whole content can show: that the towns can be reached, that events have their boards, that the furniture has its
+seats, and that prices agree.
 
 Run in a build folder's tests/, beside the assets and the archives of master data.
 """
+import datetime
 import json
 import pathlib
 import re
@@ -81,6 +83,43 @@ class Journeys(unittest.TestCase):
                 reached.add((area, place))
                 due += self.neighbours(area, *place)
         self.assertEqual(len(reached), sum(len(board.squares) for board in self.boards.values()))
+
+
+class Events(unittest.TestCase):
+    Mini, Dungeon = 1, 2
+
+    def files(self, event):
+        """What the game looks for by the event's number."""
+        name = f"e{event['id']:03}"
+        yield from (f"{name}_v2_01.plist", f"csb/{name}_Dice_item.csb")
+        if event["event_type"] != self.Dungeon:
+            yield from (f"{name}/tmx/{name}_v2.tmx", f"csb/{name}_Dice_start.csb")
+            return
+        pages = {dungeon["event_id"]: dungeon["rule_image_count"] for dungeon in rows("dungeon", "dungeon_base").values()}
+        yield from (f"{name}_popup_{page:02}.png" for page in range(1, pages[event["id"]] + 1))
+        boards, bosses = rows("dungeon", "dungeon_map_tmx"), rows("dungeon", "dungeon_boss_chara")
+        for floor in rows("dungeon", "dungeon_map").values():
+            if floor["event_id"] == event["id"]:
+                board, boss = boards[floor["map_id"]], bosses.get(floor["dungeon_boss_chara_id"], {"sd_chara_id": 0})
+                yield from (f"{name}/tmx/{name}_v2_{board['tmx_id']:02}.tmx", f"csb/{name}_Dice_start_{board['start_square_id']:02}.csb")
+                if boss["sd_chara_id"] > 6:  # the travellers have figures of their own
+                    yield f"csb/sub_chara_sd_{name}_{boss['sd_chara_id']:02}.csb"
+
+    def test_events_that_are_not_over_have_their_boards_and_rewards(self):
+        of_ranking = ("event_rank_reward", "receipt_info")
+        tables = {table: {row.get("event_id", row["id"]) for row in rows("event", table).values()}
+                  for table in ("event_map_v2_param", "event_item_reward", *of_ranking)}
+        for event in rows("event", "event_base").values():
+            end = [int(part) for part in event["unlock_e_date"].split("/") if part.isdigit()]
+            if len(end) == 3 and datetime.date(*end) < datetime.date.today():
+                continue
+            with self.subTest(event["story_list_title"]):
+                lacking = {table for table, ids in tables.items() if event["id"] not in ids}
+                self.assertEqual(lacking - set(of_ranking if event["event_type"] == self.Mini else ()), set())
+                self.assertEqual({file for file in self.files(event) if not (assets / file).exists()}, set())
+                if event["event_type"] != self.Dungeon:
+                    board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
+                    self.assertIn(tuple(map(int, event["start_pos"].split(","))), board.squares, "start_pos")
 
 
 class Rooms(unittest.TestCase):
