@@ -246,6 +246,18 @@ cellar |
                 self.assertIn(complaint and f"tables/offer.txt:{complaint}", told)
                 self.assertEqual(told.count("\n"), bool(complaint), told)
 
+    def test_tickets_are_received_when_an_event_is_over(self):
+        schedule = " ".join(f"COLUMN(std::string, unlock_{name})" for name in ("dow", "s_date", "s_time", "e_date", "e_time"))
+        self.write("../Classes/DataModel/EventEntity.h", "".join(f'struct {name} {{ TABLE("{table}") COLUMN(int, id) {schedule} }};\n'
+                                                            for name, table in (("Event", "event_base"), ("Receipt", "receipt_info"))))
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Event, Event)\nMASTER_TABLE(Receipt, Receipt)")
+        self.write("../Classes/Event.cpp", "id, unlock_dow, unlock_s_date, unlock_s_time, unlock_e_date, unlock_e_time")
+        self.write("tables/event_base.txt", "unlock_dow | unlock_e_date | unlock_e_time\n土,日,月 | |\n | 2030/1/31 |\n | 2030/1/31 | 15:00\n | */1/31 |\n | 2030/1/31 |")
+        self.write("tables/receipt_info.txt", "id | unlock_s_date\n1 |\n2 |\n3 |\n4 |\n5 | 2030/2/7")
+        self.assertEqual(self.make(), "")
+        self.assertEqual([row[1:4] for row in self.rows("receipt_info")[2:]], [
+            ["火,水,木,金", "", ""], ["", "2030/1/31", "23:59:59"], ["", "2030/1/31", "15:00"], [""] * 3, ["", "2030/2/7", ""]])
+
     def test_rows_may_name_only_goods_that_the_game_knows(self):
         self.write("../Classes/DataModel/GoodsEntity.h", """
             struct Bonus { TABLE("bonus") COLUMN(int, id) COLUMN(std::string, item_type) };

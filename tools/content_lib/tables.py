@@ -119,12 +119,15 @@ class Tables:
             self.rows[table][last] = row
 
     def _let_receipts_follow(self):
-        """An event's tickets are received on the days of the week on which it rests."""
-        for id, event in self.rows.get("event_base", {}).items():
-            receipt, days = self.rows["receipt_info"].get(id), event.get("unlock_dow")
-            if receipt and days:
+        """An event's tickets are received when it is over: on the other days of the week, or after its last day."""
+        for id, receipt in self.rows.get("receipt_info", {}).items():
+            event = self.rows["event_base"].get(id, {})
+            days, end = event.get("unlock_dow"), event.get("unlock_e_date")
+            if days:
                 before, last, after = "日月火水木金土".partition(days[-1])
                 receipt["unlock_dow"] = ",".join(day for day in after + before if day not in days)
+            elif end and "*" not in end and not receipt.get("unlock_s_date"):
+                receipt |= {"unlock_s_date": end, "unlock_s_time": event.get("unlock_e_time") or "23:59:59"}
 
     def values(self, table):
         """The rows as the game gets them: one table of columns and values for each."""
