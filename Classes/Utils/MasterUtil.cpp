@@ -70,15 +70,14 @@ int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
     auto isOn = [&schedule](std::int64_t time) { return isUnlockDOW(time, schedule.unlock_dow); };
     int daysOn = 0;
     for (int back = 0; back < week; ++back) daysOn += isOn(time - back * dayLength);
-    if (daysOn == 0 || daysOn == week) return 0;
+    if (daysOn == 0 || daysOn == week) {
+        const std::string& date = schedule.unlock_s_date;
+        const int start = isOpen(date) ? 0 : getDay(instant(time, 0, 0, 0, date, ""));
+        return start <= getDay(time) ? start : 0;
+    }
     while (!isOn(time)) time -= dayLength;
     while (isOn(time - dayLength)) time -= dayLength;
     return getDay(time);
-}
-
-int getLatestStart(std::int64_t time, const CommonUnlockEntity& schedule) {
-    const std::string& date = schedule.unlock_s_date;
-    return std::max(isOpen(date) ? 0 : getDay(instant(time, 0, 0, 0, date, "")), getLatestOpening(time, schedule));
 }
 
 std::vector<int> parseDow(const std::string& daysOfWeek) {

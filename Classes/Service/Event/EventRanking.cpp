@@ -58,7 +58,7 @@ bool EventRanking::validateEventUserName(const std::string& name) const {
 
 // ---- The score ----
 
-// Each opening of a weekly event has a ranking of its own.
+// Each opening of an event has a ranking of its own.
 static std::string rankingOf(int eventId, int opening) {
     const std::string ranking = events()->getEventInfo(eventId).lobi_id;
     return opening == 0 ? ranking : ranking + "-" + std::to_string(opening);
@@ -243,7 +243,7 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
         return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
-        // What waits there for a weekly event is from an earlier opening, and event items may have earned tickets too.
+        // Once its opening is stored, what waits there is from an earlier one, or was earned by event items.
         auto isTheirs = [&progress](const GiftDTO& gift) {
             return progress.opened_on == 0 && gift.type == "E" && gift.param_1 == progress.event_id &&
                    gift.event_item_reward_id == 0 && !gift.is_received;

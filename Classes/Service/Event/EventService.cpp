@@ -35,7 +35,7 @@ bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && ev
 int EventService::getEventIdDisplayedInMenu() const {
     std::pair shown{0, 0};  // the day on which its exchange has opened, and the event
     for (const ReceiptInfoEntity& receipt : openRows<ReceiptInfoEntity>()) {
-        const int opened = PWUtils::MasterUtil::getLatestStart(PWUtils::TimeUtil::getNow(), receipt);
+        const int opened = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
         if (receipt.is_shown_in_menu && opened >= shown.first) shown = {opened, receipt.id};
     }
     return shown.second;
@@ -115,8 +115,8 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     return progress.opened_on == 0 ? progress.is_doll_ticket_received : progress.opened_on < opening;
 }
 
-// An older version, or an event that was not weekly then, has stored no opening. The party goes on in the present one,
-// whose ranking is another.
+// An older version, or an event without a first day, has stored no opening. The party goes on in the present one, whose
+// ranking is another.
 void EventService::takeOverOpening(PlayerEventEntity& progress) {
     if (progress.opened_on != 0 || !isEventMapOpen(progress.event_id)) return;
     progress.opened_on = getLatestOpening(progress.event_id);

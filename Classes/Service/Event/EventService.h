@@ -40,7 +40,7 @@ public:
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
-    // Call on the way to an event's board or page. A weekly event begins anew with each opening.
+    // Call on the way to an event's board or page. An event begins anew with each opening.
     void cachePlayerEventInfo(int eventId);
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null before the first visit
     PlayerEventEntity& getProgress(int eventId);  // to be changed in place, in an event that the player has visited

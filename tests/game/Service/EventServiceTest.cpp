@@ -54,7 +54,7 @@ protected:
     }
     static PlayerEventEntity& summer() { return visit(Summer); }
 
-    static std::string place(int rank, int score, const std::string& ranking = "summer") {
+    static std::string place(int rank, int score, const std::string& ranking = "summer-20300101") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
@@ -160,22 +160,50 @@ TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBe
     }
 }
 
+TEST_F(EventServiceTest, AnEventWithDatesCanBeWonAgainWhenItComesBack) {
+    start();
+    summer().is_doll_ticket_received = true;
+    summer().item_count = 40;
+    game()->savePlayerData();
+    master["event_base"][0]["unlock_s_date"] = "2030/6/1";
+    master["event_base"][0]["unlock_e_date"] = "2030/6/30";
+    for (auto [date, items] : {std::pair{"5/31", 40}, {"6/1", 0}, {"6/30", 20}, {"7/1", 20}}) {
+        start(date);
+        events()->cachePlayerEventInfo(Summer);
+        EXPECT_EQ(summer().item_count, items) << date;
+        summer().item_count = items == 0 ? 20 : items;
+        game()->savePlayerData();
+    }
+    EXPECT_FALSE(summer().is_doll_ticket_received);
+}
+
 TEST_F(EventServiceTest, WhoseOpeningWasNeverStoredGoesOnInThePresentOne) {
-    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     std::string sent;
     standIn("sendRanking", [&sent](auto& arguments) {
         sent += std::get<std::string>(arguments[0]) + " ";
         return engine::JavaValue();
     });
-    start("1/7");
-    summer().opened_on = 0;
-    summer().item_count = 540;
-    for (int visit = 0; visit < 2; ++visit) events()->cachePlayerEventInfo(Summer);
-    EXPECT_EQ(summer().item_count, 540);
-    EXPECT_EQ(sent, "summer-20300107 ");
-    setTime("1/14");
-    events()->cachePlayerEventInfo(Summer);
-    EXPECT_EQ(summer().item_count, 0);
+    const struct {
+        RowMap days;
+        const char *ranking, *nextDay, *nextOpening;
+    } schedules[] = {{{{"unlock_dow", "月,火"}}, "summer-20300107 ", "1/8", "1/14"},
+                     {{{"unlock_s_date", "*/*/2"}, {"unlock_e_date", "*/*/9"}}, "summer-20300102 ", "1/8", "2/2"}};
+    for (auto& schedule : schedules) {
+        master["event_base"] = {schedule.days};
+        master["event_base"][0].insert({{"id", "2"}, {"lobi_id", "summer"}});
+        start("1/7");
+        summer().opened_on = 0;
+        summer().item_count = 540;
+        sent.clear();
+        for (int visit = 0; visit < 2; ++visit) events()->cachePlayerEventInfo(Summer);
+        EXPECT_EQ(sent, schedule.ranking);
+        setTime(schedule.nextDay);
+        events()->cachePlayerEventInfo(Summer);
+        EXPECT_EQ(summer().item_count, 540);
+        setTime(schedule.nextOpening);
+        events()->cachePlayerEventInfo(Summer);
+        EXPECT_EQ(summer().item_count, 0);
+    }
 }
 
 TEST_F(EventServiceTest, AnEventBeginsWithWhomeverThePlayerTravels) {
@@ -392,7 +420,7 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     visit(Summer);
     std::string told;
     auto line = [](const std::string& name) {
-        return R"({"ranking":{"id":"summer"},"orders":[{"rank":"1","name":")" + name +
+        return R"({"ranking":{"id":"summer-20300101"},"orders":[{"rank":"1","name":")" + name +
                R"(-0123456789","score":"5","uid":"1"}]})";
     };
     auto askTop = [&told] {
