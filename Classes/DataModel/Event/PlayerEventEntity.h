@@ -16,6 +16,7 @@ struct PlayerEventEntity {
     COLUMN(int, item_count)
     COLUMN(int, dice_count_in_second_map)
     COLUMN(int, doll_ticket_count)
+    COLUMN(bool, has_spent_doll_tickets)
     COLUMN(bool, is_doll_ticket_received)
     COLUMN(std::string, user_name, "'ころもん'")  // in the ranking
     COLUMN(int, earned_item_reward_id)

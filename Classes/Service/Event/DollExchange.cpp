@@ -78,6 +78,7 @@ template <class Give> bool DollExchange::exchange(int eventId, int price, const 
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
     progress.doll_ticket_count -= price;
+    progress.has_spent_doll_tickets = true;
     Transaction together;
     give();
     events()->savePlayerEventInfo();
@@ -113,14 +114,15 @@ void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
-// Also when it has been sold since.
+// Also when it has been sold since. Older versions noted nothing else of a purchase.
 static bool wasBought(int furniture) {
     auto kind = furnishings()->getFurnitureDTO(furniture);
     return kind && kind->purchasedAt != 0;
 }
 
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
-    if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0) return false;
+    if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0 || progress.has_spent_doll_tickets)
+        return false;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
         if (gift.param_1 == progress.event_id && (gift.type == "CE" || (gift.type == "E" && !gift.is_received)))
             return false;

@@ -150,6 +150,7 @@ void EventService::beginEvent(int eventId) {
         progress.lobi_uid = before->lobi_uid;
         progress.unpaid_opening = before->unpaid_opening;
         progress.doll_ticket_count = before->doll_ticket_count;
+        progress.has_spent_doll_tickets = before->has_spent_doll_tickets;
         progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
         progress.is_show_event_rule_popup = before->is_show_event_rule_popup;
         progress.is_show_first_event_story = before->is_show_first_event_story;

@@ -569,6 +569,12 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     summer().doll_ticket_count = 0;
     events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 0);
+    game()->savePlayerData();
+    game()->savePlayerGiftBoxData();
+    for (const char* doll : {"furniture_L_id", "furniture_S_id"}) master["event_exchange_item"][0][doll] = "3";
+    start("2/11");  // with other offers
+    events()->recoverDollTicketIfNeeded(Summer);
+    EXPECT_EQ(summer().doll_ticket_count, 0);
 }
 
 TEST_F(EventServiceTest, TakingPartIsLoggedUntilTheServerHasIt) {
