@@ -59,6 +59,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
         openPopup(this, make<CSPopupMenuGift>(), _popupZ);
     } else if (button == MenuBtn::Clothes) {
         using enum CharaSelectScene::Trigger;
+        events()->leaveClosedBoard();
         auto trigger = events()->getIsEventMapMode() ? EventMenu : Menu;
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
     } else if (button == MenuBtn::Casino || (button == MenuBtn::Banner && !isEvent && casino()->isInCasinoTerm())) {

@@ -7,12 +7,14 @@
 #include "GameEvents.h"
 #include "Service/Album/ARService.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Event/EventService.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
+    events()->leaveClosedBoard();
     _figure = make<SGChara>(_chara);
     _figure->hideShadow();
     _figure->setFace(SGChara::FaceType::Wait);

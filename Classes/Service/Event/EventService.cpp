@@ -238,6 +238,10 @@ bool EventService::isPlaying(int eventId) const {
     return eventId == _playedEvent && progress && progress->opened_on == _playedOpening && !hasOpenedAgain(*progress);
 }
 
+void EventService::leaveClosedBoard() {
+    if (!isEventMapOpen(_playedEvent)) enterBoard(0);
+}
+
 // ---- How the board is drawn ----
 
 void EventService::initMapParam(int eventId) {

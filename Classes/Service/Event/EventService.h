@@ -64,6 +64,9 @@ public:
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }
     bool isPlaying(int eventId) const;  // and the event has not begun anew since
+    // Call before the party is shown to be ordered or dressed: after an event's end, that is the one which travels the
+    // land.
+    void leaveClosedBoard();
 
     // ---- How the open board is drawn ----
     enum class MapParamType {

@@ -1,3 +1,4 @@
+#include "Csb/AlbumScene/CSAlbumScene02.h"
 #include "Csb/EventSugorokuScene/CSEventItemReward.h"
 #include "DataModel/Event/BannerAction.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -5,6 +6,7 @@
 #include "SampleGame.h"
 #include "SampleWeek.h"
 #include "Scene/Board/BoardScene.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
 #include "Visit.h"
 
@@ -170,6 +172,25 @@ TEST_F(EventSugorokuSceneTest, TheWayBackToABoardThatHasClosedLeadsToTheLand) {
         goToDay(Day::SmallEvent);
         driver.tap("//btn_Return").scene("SugorokuScene").wait(1);
     }
+}
+
+TEST_F(EventSugorokuSceneTest, WhoTravelsOnIsDressedAfterTheEvent) {
+    visit(Summer).is_show_event_rule_popup = true;
+    auto isDressed = [] {
+        const int clothes = ++game()->findPlayerChara(1)->clothes_id;
+        return sugoroku()->getSelectedClothesId(CharaType::First) == clothes;
+    };
+    open();
+    EXPECT_FALSE(isDressed());
+    goToDay(Day::SmallEvent);
+    driver.tap("//btn_menu").wait(1).tap("//btn_clothes").scene("CharaSelectScene");
+    EXPECT_TRUE(isDressed());
+
+    goToDay(Day::Festival);
+    open();
+    goToDay(Day::SmallEvent);
+    enter(SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, 1, CSAlbumScene02::Tab::Clothes));
+    EXPECT_TRUE(isDressed());
 }
 
 TEST_F(EventSugorokuSceneTest, TheMenuLeadsFromABoardWhoseEventIsOverToTheNextEvent) {
