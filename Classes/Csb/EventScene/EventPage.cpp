@@ -53,9 +53,13 @@ void EventPage::initHeader() {
 
 void EventPage::addItemRewards() {
     std::vector<EventItemRewardDTO> ahead, received;
-    int count = events()->getProgress(_eventId).item_count;
-    for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId))
-        (reward.reward.reward_score > count ? ahead : received).push_back(reward);
+    const PlayerEventEntity& progress = events()->getProgress(_eventId);
+    for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId)) {
+        // One that has been earned may need more by now.
+        const bool isAhead =
+            reward.reward.reward_score > progress.item_count && reward.reward.id > progress.earned_item_reward_id;
+        (isAhead ? ahead : received).push_back(reward);
+    }
 
     for (const EventItemRewardDTO& reward : ahead) {
         auto* row = addItemReward(reward, false);

@@ -57,6 +57,13 @@ TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
     driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
 }
 
+TEST_F(EventInfoSceneTest, ARewardThatNeedsMoreThanWhenItWasEarnedIsNotPromisedAgain) {
+    visit(Summer).earned_item_reward_id = 11;
+    open(Summer);
+    scroll(300);
+    driver.see("//CSEventInfoReceivedSplitRow");
+}
+
 TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     open(Summer);
     answerPlace(12, 700);
