@@ -44,8 +44,6 @@ void CSPopupShopDescription::setDeployBtn() {
 }
 
 void CSPopupShopDescription::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] {
-        if (!common()->isMainTutorialFinished()) return;
-        hide([this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); });
-    });
+    auto close = [this] { hide([this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); }); };
+    addButton(0, getCsb(), "//btn_close", close)->setUnlocked(common()->isMainTutorialFinished());
 }

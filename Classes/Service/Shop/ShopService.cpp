@@ -39,8 +39,13 @@ bool ShopService::isOwned(const MakeOverItemDTO& item) const {
     return ZutaUtils::DataUtil::getCurrent(item).isPurchased;
 }
 
+// The tutorial sells for tickets only.
+static int coinPriceOf(const MakeOverItemDTO& item) {
+    return common()->isMainTutorialFinished() ? item.getCommonMakeOverItemEntity().coin : 0;
+}
+
 bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {
-    return item.isUnlocked && item.getCommonMakeOverItemEntity().coin > 0 && !isOwned(item);
+    return item.isUnlocked && coinPriceOf(item) > 0 && !isOwned(item);
 }
 
 bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
@@ -48,8 +53,7 @@ bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
 }
 
 bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
-    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
-    return thing.coin > 0 && !TicketPrice(thing).isAffordable();
+    return coinPriceOf(item) > 0 && !TicketPrice(item.getCommonMakeOverItemEntity()).isAffordable();
 }
 
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {

@@ -35,6 +35,10 @@ TEST_F(MakeOverItemTest, TheShopTellsWhatCanBeBought) {
     game()->_playerEntity->ticket = bench.furniture.ticket - 1;
     cell->setDTO(bench);
     cell->setPurchaseView();
+    EXPECT_EQ(text(cell, "//money_node/Text_01"), std::to_string(bench.furniture.ticket)) << "in the tutorial";
+    EXPECT_EQ(need(cell, "//money_node")->opacity(), 76);
+    game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
+    cell->activatePriceIfPossible();
     EXPECT_EQ(text(cell, "//money_node/Text_01"), std::to_string(bench.furniture.coin));
     EXPECT_FALSE(shows(cell, "//new"));
 

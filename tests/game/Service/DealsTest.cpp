@@ -87,6 +87,7 @@ protected:
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, gift, "");
         game()->getCasinoSvc()->earnMedal(100'000);
         game()->_playerEntity->ticket = 50;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
         game()->savePlayerData();
         auto player = server::Players(server.state, "").all().at(0);
         player.paidCoins = 200;

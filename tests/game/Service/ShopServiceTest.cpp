@@ -13,6 +13,7 @@ namespace {
 
 class ShopServiceTest : public SampleGame {
 protected:
+    ShopServiceTest() { player().tutorial_phase = TutorialPhase::Finished; }
     static int price(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().ticket; }
     static int id(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().id; }
     static MakeOverItemDTO offer(std::vector<MakeOverItemDTO> offers, Type type) {
