@@ -13,6 +13,7 @@
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/PurchaseService.h"
 #include <algorithm>
+#include <set>
 
 template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
@@ -56,18 +57,22 @@ std::vector<BonusItemDTO> GachaService::earnBonuses(const GachaDraw& draw) {
 
 // ---- Packs of coins ----
 
-template <class Pack> static std::vector<Pack> cheapestFirst(std::vector<Pack> packs) {
+// Of several open rows for the same pack only the first is sold, since a receipt names no more than the pack.
+template <class Pack> static std::vector<Pack> packsForSale(std::vector<Pack> packs) {
+    std::set<int> types;
+    std::erase_if(packs, [&](auto& pack) { return !types.insert(pack.type).second; });
     std::ranges::stable_sort(packs, {}, &Pack::price);
     return packs;
 }
 
 std::vector<VirtualCoinEntity> GachaService::getCoinPriceList() const {
-    return cheapestFirst(openRows<VirtualCoinEntity>());
+    return packsForSale(openRows<VirtualCoinEntity>());
 }
 
 std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
-    return cheapestFirst(openRowsWhere<VirtualCoinSaleEntity>(
-        [](auto& sale) { return sale.is_open && PurchaseService::canPurchaseSaleItem(sale); }));
+    auto sales = packsForSale(openRowsWhere<VirtualCoinSaleEntity>([](auto& sale) { return sale.is_open; }));
+    std::erase_if(sales, [](auto& sale) { return !PurchaseService::canPurchaseSaleItem(sale); });
+    return sales;
 }
 
 static std::optional<VirtualCoinBonusBaseEntity> coinBonusAt(std::int64_t time) {

@@ -12,16 +12,12 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// The player's purchase count for this sale. A new sale of the same pack starts at 0.
+// The player's purchase count in this sale, which is another one with each version.
 static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
-    const auto counts = rowsWhere<PlayerPurchaseSaleEntity>([&](auto& row) { return row.item_type == sale.type; });
-    PlayerPurchaseSaleEntity count = counts.empty() ? PlayerPurchaseSaleEntity() : counts.front();
-    count.item_type = sale.type;
-    if (count.sale_term_version < sale.sale_term_version) {
-        count.sale_term_version = sale.sale_term_version;
-        count.purchase_count = 0;
-    }
-    return count;
+    const auto counts = rowsWhere<PlayerPurchaseSaleEntity>(
+        [&](auto& row) { return row.item_type == sale.type && row.sale_term_version == sale.sale_term_version; });
+    if (!counts.empty()) return counts.front();
+    return {.item_type = sale.type, .sale_term_version = sale.sale_term_version};
 }
 
 static void store(const PlayerPurchaseSaleEntity& count) {
@@ -105,9 +101,7 @@ void PurchaseService::execPurchasingRequest(const std::string& productId, std::f
 
 void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {
     bool isSale = isSaleItem(pack.type);
-    // A late receipt may be from an earlier sale, and takes nothing from the present one.
-    const auto sale = getVirtualCoinSaleEntity(pack.type);
-    if (isSale && sale.id == pack.id) addPurchaseSaleItemCount(sale);
+    if (isSale) addPurchaseSaleItemCount(rowOrBlank<VirtualCoinSaleEntity>(pack.id));
     std::string price = std::to_string(pack.price);
     NativeExt::CommonNativeBridge::trackInAppPurchasing("purchasePCoin-" + price + (isSale ? "(Sale)" : ""), price);
 }

@@ -398,19 +398,31 @@ TEST_F(PurchaseTest, APackHoldsWhatItDidWhenItWasBought) {
     EXPECT_EQ(PurchaseService::getPurchaseInfo(product)->amount, 150);
     EXPECT_EQ(PurchaseService::getPurchaseInfo(product, 0)->amount, 120);
     EXPECT_EQ(PurchaseService::getVirtualCoinSaleEntity(7).id, 2);
-    const int left = PurchaseService::getPurchaseSaleCount(7);
-    PurchaseService::recordPurchase(*PurchaseService::getPurchaseInfo(product, 0));
-    EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), left) << "it was bought in the sale before";
 }
 
 TEST_F(PurchaseTest, ASaleCountsItsOwnPurchasesOnly) {
-    PurchaseService::initPurchaseSaleItemCount();
-    auto sale = PurchaseService::getVirtualCoinSaleEntity(7);
-    for (int count = 0; count < sale.purchase_count_limit; ++count) {
-        EXPECT_TRUE(PurchaseService::canPurchaseSaleItem(sale));
-        PurchaseService::addPurchaseSaleItemCount(sale);
-    }
-    EXPECT_FALSE(PurchaseService::canPurchaseSaleItem(sale));
-    ++sale.sale_term_version;
-    EXPECT_TRUE(PurchaseService::canPurchaseSaleItem(sale));
+    const RowMap sale{{"type", "7"}, {"is_open", "1"}, {"purchase_count_limit", "2"}};
+    auto row = [&](RowMap own) {
+        own.insert(sale.begin(), sale.end());
+        return own;
+    };
+    master["virtual_coin_sale"] = {row({{"id", "1"}, {"sale_term_version", "1"}, {"unlock_e_date", "2001/1/1"}}),
+                                   row({{"id", "2"}, {"sale_term_version", "2"}}),
+                                   row({{"id", "3"}, {"sale_term_version", "3"}, {"unlock_s_date", "2999/1/1"}})};
+    importMaster();
+    auto buy = [](std::int64_t time) {
+        PurchaseService::recordPurchase(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(7), time));
+    };
+    constexpr std::int64_t inTheSaleBefore = 0;
+    buy(inTheSaleBefore);
+    EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 2);
+    buy(PWUtils::TimeUtil::getNow());
+    buy(PWUtils::TimeUtil::getNow());
+    PurchaseService::initPurchaseSaleItemCount();  // the next sale is announced already
+    buy(inTheSaleBefore);
+    EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
+    EXPECT_FALSE(PurchaseService::canPurchaseSaleItem(PurchaseService::getVirtualCoinSaleEntity(7)));
+    master["virtual_coin_sale"][1]["sale_term_version"] = "4";
+    importMaster();
+    EXPECT_TRUE(PurchaseService::canPurchaseSaleItem(PurchaseService::getVirtualCoinSaleEntity(7)));
 }
