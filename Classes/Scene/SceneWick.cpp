@@ -85,10 +85,10 @@ Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookU
 // the alert.
 void SceneWick::showUnseenCoinBonus() {
     if (_showsCoinBonus || !GameManager::_isInitialized) return;
-    auto packType = gachas()->takeUpUnseenCoinBonus();
-    if (!packType) return;
+    auto bonus = gachas()->takeUpUnseenCoinBonus();
+    if (!bonus) return;
     _showsCoinBonus = true;
-    showCoinBonusPopup(*packType, [this] {
+    showCoinBonusPopup(*bonus, [this] {
         _showsCoinBonus = false;
         gachas()->setCoinBonusSeen();
         showUnseenCoinBonus();

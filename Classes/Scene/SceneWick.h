@@ -9,6 +9,7 @@ class AnnounceService;
 class CSExtraLoginBonusScene;
 class CSMaintenanceScene;
 struct AnnounceDTO;
+struct BonusItemDTO;
 
 // The base of every screen. Its content lives in a wrap node, centred on the 640-point design width; children added to
 // the scene go there. It handles returns from the background, shows alerts and the global menu, and moves to other
@@ -78,7 +79,7 @@ public:
     // Tells the player that the party has levelled up in a dungeon.
     void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
     // Shows the bonus that came with a coin pack. Without one it calls `closed` at once.
-    void showCoinBonusPopup(int packType, std::function<void()> closed);
+    void showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed);
     // If a collaboration has begun or ended, shows an alert that restarts the game, and returns true.
     bool showCollaboPopup();
     bool showCollaboPopupAfterTutorial();

@@ -143,8 +143,7 @@ void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
     popup->show();
 }
 
-void SceneWick::showCoinBonusPopup(int packType, std::function<void()> closed) {
-    auto items = gachas()->getCoinBonusItemList(packType);
+void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed) {
     if (items.empty()) return closed();
     std::string list;
     for (const BonusItemDTO& item : items) {

@@ -11,6 +11,7 @@
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/PurchaseService.h"
 #include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
 #include "Utils/WebPage.h"
 #include "engine/base/Frame.h"
 #include "engine/scene/Scene.h"
@@ -46,7 +47,7 @@ static std::string digitsOf(std::string price) {
 
 bool CSPopupShopC::init() {
     BasePopup::init();
-    gachas()->isInCoinBonusTerm();  // records the bonus term that the rows will promise
+    _openedAt = PWUtils::TimeUtil::getNow();
     for (auto& sale : inOrder(gachas()->getSaleCoinPriceList())) addRow(make<CSPopupShopCListSale>(sale));
     int place = 0;
     for (auto& pack : inOrder(gachas()->getCoinPriceList())) {
@@ -63,7 +64,7 @@ void CSPopupShopC::addRow(CSPopupShopCList* row) {
     if (auto price = _prices.find(row->getCoinInfo().product_id); price != _prices.end())
         row->updatePrice(digitsOf(price->second));
     list->append(row);
-    auto bonus = gachas()->getCoinBonusItemList(row->getCoinInfo().type);
+    auto bonus = gachas()->getCoinBonusItemList(row->getCoinInfo().type, _openedAt);
     if (!bonus.empty()) list->append(make<CSPopupShopCListBonus>(bonus));
     auto* separator = make<SimpleCsb>("shop_gacha_list3_6.csb");
     separator->setSize({list->size().width, separator->getSize().height});
@@ -99,7 +100,7 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
 // The screen is busy until the store and the server have answered; either way the shop then closes. The store's bridge
 // keeps the callback alive, so it ends the BusyScreen explicitly.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
-    if (!gachas()->isStillOffered(pack)) return tellSaleEnded(this, [this] { hide(onClose); });
+    if (!gachas()->isStillOffered(pack, _openedAt)) return tellSaleEnded(this, [this] { hide(onClose); });
     auto answered = [close = whileAlive(this, [this] { hide(onClose); }), busy = BusyScreen::cover(scene())](auto...) {
         busy->end();
         close();

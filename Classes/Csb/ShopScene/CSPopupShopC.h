@@ -28,4 +28,5 @@ private:
     void purchase(const VirtualCoinEntity& pack);
 
     Prices _prices;
+    std::int64_t _openedAt = 0;
 };

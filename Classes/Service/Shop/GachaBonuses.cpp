@@ -6,6 +6,7 @@
 #include "DataModel/Shop/GachaBonusEntity.h"
 #include "DataModel/Shop/PlayerUnseenDealEntity.h"
 #include "DataModel/Shop/StepGachaBonusItemEntity.h"
+#include "DataModel/Shop/VirtualCoinBonusBaseEntity.h"
 #include "DataModel/Shop/VirtualCoinBonusItemEntity.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
@@ -14,6 +15,8 @@
 #include "Service/Shop/PurchaseService.h"
 #include <algorithm>
 #include <set>
+
+using PWUtils::TimeUtil::getNow;
 
 template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
@@ -75,45 +78,47 @@ std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
     return sales;
 }
 
-static std::optional<VirtualCoinBonusBaseEntity> coinBonusAt(std::int64_t time) {
-    for (const VirtualCoinBonusBaseEntity& bonus : allRows<VirtualCoinBonusBaseEntity>()) {
-        auto announcement = rowById<AnnounceEntity>(bonus.announce_id);
-        if (announcement && game()->isUnlockedCommon(*announcement, time)) return bonus;
-    }
-    return std::nullopt;
+static bool isRunning(const VirtualCoinBonusBaseEntity& campaign, std::int64_t time) {
+    auto announcement = rowById<AnnounceEntity>(campaign.announce_id);
+    return announcement && game()->isUnlockedCommon(*announcement, time);
 }
 
-bool GachaService::isInCoinBonusTerm() {
-    _coinBonus = coinBonusAt(PWUtils::TimeUtil::getNow());
-    return _coinBonus.has_value();
+bool GachaService::isInCoinBonusTerm() const {
+    return std::ranges::any_of(allRows<VirtualCoinBonusBaseEntity>(),
+                               [now = getNow()](auto& campaign) { return isRunning(campaign, now); });
 }
 
-bool GachaService::isStillOffered(const VirtualCoinEntity& pack) {
-    const bool hadBonus = !getCoinBonusItemList(pack.type).empty();
-    return game()->isUnlockedCommon(pack, PWUtils::TimeUtil::getNow()) && (isInCoinBonusTerm() || !hadBonus);
+static std::vector<VirtualCoinBonusItemEntity> coinBonusesAt(std::int64_t time, int packType) {
+    return rowsWhere<VirtualCoinBonusItemEntity>([=](auto& item) {
+        return item.coin_id == packType && isRunning(rowOrBlank<VirtualCoinBonusBaseEntity>(item.bonus_id), time);
+    });
 }
 
-std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType) const {
-    return asItems(rowsWhere<VirtualCoinBonusItemEntity>(
-        [&](auto& item) { return _coinBonus && item.bonus_id == _coinBonus->id && item.coin_id == packType; }));
+std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::int64_t time) const {
+    return asItems(coinBonusesAt(time, packType));
+}
+
+bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const {
+    const auto promised = coinBonusesAt(since, pack.type), given = coinBonusesAt(getNow(), pack.type);
+    return game()->isUnlockedCommon(pack, getNow()) &&
+           std::ranges::includes(given, promised, {}, &VirtualCoinBonusItemEntity::id, &VirtualCoinBonusItemEntity::id);
 }
 
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
-    _coinBonus = coinBonusAt(boughtAt);
-    auto items = getCoinBonusItemList(packType);
-    for (const BonusItemDTO& item : items)
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, item, _coinBonus->text);
-    if (!items.empty())
+    const auto bonuses = coinBonusesAt(boughtAt, packType);
+    for (const auto& item : bonuses)
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, item,
+                                         rowOrBlank<VirtualCoinBonusBaseEntity>(item.bonus_id).text);
+    if (!bonuses.empty())
         PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
-std::optional<int> GachaService::takeUpUnseenCoinBonus() {
+std::optional<std::vector<BonusItemDTO>> GachaService::takeUpUnseenCoinBonus() {
     if (!db::isSaving()) return std::nullopt;  // what cannot be taken away would come again and again
     for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {
         if (deal.pack_type == 0) continue;
-        _coinBonus = coinBonusAt(deal.bought_at);
         _unseenBonus = deal.id;
-        return deal.pack_type;
+        return getCoinBonusItemList(deal.pack_type, deal.bought_at);
     }
     return std::nullopt;
 }

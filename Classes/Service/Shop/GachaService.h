@@ -5,7 +5,6 @@
 #include "DataModel/Shop/GachaHistoryDTO.h"
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "DataModel/Shop/StepGachaBaseEntity.h"
-#include "DataModel/Shop/VirtualCoinBonusBaseEntity.h"
 #include "DataModel/Shop/VirtualCoinSaleEntity.h"
 #include "Service/Shop/CoinService.h"
 #include <optional>
@@ -65,18 +64,19 @@ public:
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;
-    bool isStillOffered(const VirtualCoinEntity& pack);  // with the bonus that the last check has promised
-    // Checks whether a bonus campaign is running, and remembers it for the calls below until the next check.
-    bool isInCoinBonusTerm();
-    std::vector<BonusItemDTO> getCoinBonusItemList(int packType) const;
-    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // by the campaign that ran at `boughtAt`
+    // Whether the pack comes now with all that it came with then.
+    bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;
+    bool isInCoinBonusTerm() const;
+    // What all campaigns add to a pack that is bought at that time.
+    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;
+    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);
 
     // ---- What a deal has brought, until the player has seen it; it may have been settled on another screen or before
     // a restart ----
-    bool takeUpUnseenDraw();                     // makes the oldest one the lastDraw; false: there is none
-    void setDrawSeen();                          // the one that was taken up
-    std::optional<int> takeUpUnseenCoinBonus();  // the type of the oldest pack that came with a bonus
-    void setCoinBonusSeen();                     // the one that was taken up
+    bool takeUpUnseenDraw();  // makes the oldest one the lastDraw; false: there is none
+    void setDrawSeen();       // the one that was taken up
+    std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // what came with the oldest pack
+    void setCoinBonusSeen();                                           // the one that was taken up
 
     // ---- The character who points out missing coins; she appears on every few views of the gacha ----
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // counts this view
@@ -89,6 +89,5 @@ public:
 private:
     static std::vector<BonusItemDTO> earnBonuses(const GachaDraw& draw);
 
-    std::optional<VirtualCoinBonusBaseEntity> _coinBonus;
     int _unseenDraw = 0, _unseenBonus = 0;  // the rows that were taken up
 };

@@ -245,25 +245,29 @@ TEST_F(GachaServiceTest, WhatHasEndedIsNoLongerOnSale) {
     EXPECT_THAT(gachas->getSaleCoinPriceList(), ElementsAre(Field(&VirtualCoinSaleEntity::type, 7)));
 }
 
-TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfTheCampaignThatTheShopAnnounced) {
-    master["announce"] = {{{"id", "1"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "2"}}};
-    master["virtual_coin_bonus_base"] = {{{"id", "3"}, {"announce_id", "1"}}, {{"id", "4"}, {"announce_id", "2"}}};
+TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfAllCampaignsThatTheNewsAnnounce) {
+    master["announce"] = {{{"id", "1"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "2"}}, {{"id", "3"}}};
+    master["virtual_coin_bonus_base"] = {{{"id", "3"}, {"announce_id", "1"}},
+                                         {{"id", "4"}, {"announce_id", "2"}},
+                                         {{"id", "5"}, {"announce_id", "3"}, {"text", "New Year"}}};
     master["virtual_coin_bonus_item"] = {
         {{"id", "1"}, {"bonus_id", "3"}, {"coin_id", "2"}, {"item_type", "M"}, {"param", "1"}},
         {{"id", "2"}, {"bonus_id", "4"}, {"coin_id", "2"}, {"item_type", "M"}, {"param", "500"}},
-        {{"id", "3"}, {"bonus_id", "4"}, {"coin_id", "1"}, {"item_type", "M"}, {"param", "1"}}};
+        {{"id", "3"}, {"bonus_id", "4"}, {"coin_id", "1"}, {"item_type", "M"}, {"param", "1"}},
+        {{"id", "4"}, {"bonus_id", "5"}, {"coin_id", "2"}, {"item_type", "T"}, {"param", "3"}}};
     auto* gachas = start();
-    EXPECT_THAT(gachas->getCoinBonusItemList(2), SizeIs(0));
+    const auto now = PWUtils::TimeUtil::getNow();
+    const auto announced = ElementsAre(Field(&BonusItemDTO::displayName, "お金500円"), Field(&BonusItemDTO::param, 3));
     EXPECT_TRUE(gachas->isInCoinBonusTerm());
-    ASSERT_THAT(gachas->getCoinBonusItemList(2), SizeIs(1));
-    EXPECT_EQ(gachas->getCoinBonusItemList(2)[0].displayName, "お金500円");
-    gachas->earnCoinBonusIfPossible(2, PWUtils::TimeUtil::getNow());
-    EXPECT_THAT(GameManager::getInstance()->_playerGiftBoxList, SizeIs(1));
+    EXPECT_THAT(gachas->getCoinBonusItemList(2, now), announced);
+    gachas->earnCoinBonusIfPossible(2, now);
+    ASSERT_THAT(GameManager::getInstance()->_playerGiftBoxList, SizeIs(2));
+    EXPECT_EQ(GameManager::getInstance()->_playerGiftBoxList[1].message, "New Year");
 
     db::stopSaving();
     EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt) << "it would be told for ever";
     db::resumeSaving();
-    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), 2);
+    EXPECT_THAT(gachas->takeUpUnseenCoinBonus(), Optional(announced));
     gachas->setCoinBonusSeen();
     EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt);
 }
