@@ -215,7 +215,8 @@ cellar |
             COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(int, type) COLUMN(int, param) COLUMN(int, unread) };""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
         self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, type, param, replace(text, "{count}")')
-        columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "param": columns.When("type", {"1": "offer", "2": "offer.level"})}
+        columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "offer.price": columns.When("type", {"5": columns.price}),
+                            "param": columns.When("type", {"1": "offer", "2": "offer.level"})}
         for text, complaint in (
                 ("level | name | price\n1 | tea | 5\n2 | rice | 7", ""),
                 (" level:1\nname:tea  \n\nlevel: 2\nname: rice", ""),
@@ -232,6 +233,8 @@ cellar |
                 ("level: 1\nunlock_s_time: 9:00\nunlock_e_time: 8:00", "1: unlock_s_date: 9:00 comes after the end, 8:00"),
                 ("level: 1\ntype: 1\nparam: 7", "3: param: there is no offer '7'"),
                 ("level: 1\ntype: 2\nparam: 7", "3: param: there is no offer with the level 7"),
+                ("level: 1\ntype: 5\nprice: 0", ""),
+                ("level: 1\ntype: 5", "1: price: '' is no price; write 0 for what is free"),
                 ("level: 1\nname: tea\n\nprice: 5\nlevel: 2", "4: name: is missing; does a blank line part this row from the one above?"),
                 ("level | name\n1 | tea\n\n2 | rice", "4: 2, rice: the game reads no such column here; does a blank line part this row from those above?"),
                 ("level | name\n1 | tea\n\nlevel | price", "4: no rows follow these names of columns"),

@@ -7,6 +7,7 @@ number from 0; one of the type bool holds 0 or 1. What a column can be:
     "csb/{}"                a file that the game ships
     When("type", {...})     one of these, as that column of the same row says
     Figure("chara_id")      the clothes of a figure in stories, whom that column names
+    price                   a number that has to be written
     a function              which returns what is wrong with a text, or None
 """
 import datetime
@@ -47,6 +48,11 @@ def date(text):
         datetime.date(*(usual if part == "*" else int(part) for part, usual in zip(parts, (2024, 1, 1))))
     except (AttributeError, ValueError):
         return "is no date such as 2024/1/31"
+
+
+def price(text):
+    """Left out, it would be 0."""
+    return number(text) if text else "is no price; write 0 for what is free"
 
 
 number, flag = between(0, 2**31 - 1), between(0, 1)
@@ -91,6 +97,9 @@ columns = {
     "step_gacha_id": "step_gacha_base", "param": When("item_type", things), "gacha10_target": flag, "scope_of_items": flag,
     "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base", "coin_id": "virtual_coin",
     "product_id": written(r"\w+(\.\w+)+", "is no product such as game.sample.coin.01"),
+    # Prices, of what is for sale
+    **dict.fromkeys(("cost", "price", "price_of_coin", "gacha_base.coin", "add_coin", "extend_ticket", "extend_coin", "furniture_L_ticket"), price),
+    "ticket": When("type", {"1": price}), "daily_coin": When("type", {"1": price, "2": price}), "furniture_S_ticket": When("item_type", {"F": price}),
     # Stories
     "left_chara_id": "speaker", "right_chara_id": "speaker", "album_chara.chara_id": "speaker",
     "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",

@@ -9,7 +9,7 @@ import zipfile
 import zlib
 
 from . import goods, needs
-from .columns import Figure, When, columns, flag, number
+from .columns import Figure, When, columns, flag, number, price
 from .problem import Problem
 from .schema import Schema
 from .wholes import whole
@@ -145,8 +145,8 @@ class Tables:
         text, kind = row.get(column, ""), self._kind(table, row, column, sql)
         if isinstance(kind, str):
             text = ",".join(self._one(table, row, column, kind, part) for part in text.split(","))
-        elif text not in ("", "0") and (lack := kind(text)):
-            self._complain(table, row, column, f"'{text.splitlines()[0]}' {lack}")
+        elif text != "0" and (text or kind is price) and (lack := kind(text)):
+            self._complain(table, row, column, f"'{''.join(text.splitlines()[:1])}' {lack}")
             return "" if sql.startswith("TEXT") else 0
         if sql.startswith("TEXT"):
             return text

@@ -13,7 +13,7 @@ struct GachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, next_event_factor_rarity)
     COLUMN(bool, has_next_event_factor)
     COLUMN(std::string, image_path)
-    COLUMN(int, daily_coin)  // not 0: one draw a day at this price
+    COLUMN(int, daily_coin)  // the price of one draw a day; Premiere has none
     COLUMN(int, coin)
     COLUMN(int, coin_10)  // ten draws
     COLUMN(int, gacha10_rarity)
