@@ -199,6 +199,7 @@ cellar |
                 ("unlock_dow: 土,にち", "room.txt:1: unlock_dow: '土,にち' are no days such as 土,日"),
                 ("name: hall\nnext_id: hal", "room.txt:2: next_id: there is no room 'hal'; do you mean 'hall'?"),
                 ("next_id: 7", "room.txt:1: next_id: there is no room '7'"),
+                ("name: hall\n\nnext_id: 1", "room.txt:3: next_id: room 1 writes no id, so a new row above would take its place"),
                 ("name: hall\n\nname: hall\n\nnext_id: hall", "room.txt:5: next_id: 'hall' may be room 1 or 2"),
                 ("name | image\na | door.png\nb | gate.png", "room.txt:3: image: there is no gate.png"),
                 ("id: 1\n\nid: 1", "room.txt:3: id: 1 is there twice"),

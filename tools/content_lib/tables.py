@@ -186,6 +186,8 @@ class Tables:
                 self._complain(table, row, column, f"there is no {target} with the {column_there} {part}")
             return part
         if part.isdigit() and int(part) in self.rows[target]:
+            if "id" not in self.rows[target][int(part)].lines:
+                self._complain(table, row, column, f"{target} {part} writes no id, so a new row above would take its place")
             return part
         found = self.named[target].get(part, [])
         if len(found) != 1:
