@@ -232,7 +232,9 @@ void CoinService::fail(bool isAwaited) {
     _step = Step::None;
     if (!_isSure) clearCoinCountCache();  // a change was lost, so the next screen or return has to count again
     _waiting.clear();
-    if (isAwaited) refuse();
+    if (!isAwaited) return;
+    lookAgainLater();
+    refuse();
 }
 
 void CoinService::refuse() {
@@ -287,12 +289,12 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     request(answered, unanswered);
 }
 
-// A slow server may still carry the deal out. Then the goods come without the player's doing, who is not to hear of a
-// count that fails either.
+// A slow server may still carry the deal out, and a screen may wait for counts that could not be had. Both come without
+// the player's doing, who is not to hear of a count that fails either.
 void CoinService::lookAgainLater() {
     constexpr float patience = 60;
     scheduleOnce(this, "look_again", patience, [this] {
-        if (_step == Step::None && !allRows<Deal>().empty()) count(StageId::Shop);
+        if (_step == Step::None && (!isCoinCountCached() || !allRows<Deal>().empty())) count(StageId::Shop);
     });
 }
 

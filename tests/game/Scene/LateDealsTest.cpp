@@ -384,14 +384,17 @@ TEST_F(LateDealsTest, WhoeverAsksDuringADealIsAnswered) {
     EXPECT_EQ(answers, 3);
 }
 
-TEST_F(LateDealsTest, CoinsThatCouldNotBeCountedAreCountedOnReturn) {
-    server.control("/api/gtu = refuse 1");
-    openShop();
-    player.wait(1);
+TEST_F(LateDealsTest, CoinsThatCouldNotBeCountedAreCountedOnReturnOrAMinuteLater) {
     auto canBuy = [] { return need<Button>(runningScene(), "//btn_buy")->isEnabled(); };
-    EXPECT_FALSE(canBuy());
-    player.background(3).wait(1);
-    EXPECT_TRUE(canBuy());
+    for (bool leavesTheApp : {true, false}) {
+        coins()->clearCoinCountCache();  // as each change of screens does
+        server.control("/api/gtu = refuse 1");
+        openShop();
+        player.wait(1);
+        EXPECT_FALSE(canBuy());
+        leavesTheApp ? player.background(3).wait(1) : player.wait(61);
+        EXPECT_TRUE(canBuy());
+    }
 }
 
 TEST_F(LateDealsTest, WhatIsNoLongerForSaleIsNotSoldAndThePlayerIsTold) {
