@@ -3,10 +3,10 @@
 A job is a function and its arguments, which hold everything that its result depends on; the result is a table from
 file names to their bytes. So a job whose arguments are the same as last time has nothing to do.
 """
+import concurrent.futures
 import functools
 import hashlib
 import json
-import multiprocessing
 import os
 import pathlib
 import re
@@ -52,8 +52,8 @@ def run(content, out, served):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
-    with multiprocessing.Pool(max(1, min(os.cpu_count(), len(due)))) as pool:
-        for name, files, problem in pool.imap_unordered(_make, due):
+    with concurrent.futures.ProcessPoolExecutor() as pool:
+        for name, files, problem in pool.map(_make, due):
             if problem:
                 problems.append(problem)
                 continue
