@@ -17,6 +17,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/ListView.h"
 #include <algorithm>
+#include <regex>
 
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
@@ -82,6 +83,7 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
     const RoomParamEntity& texts = game()->getRoomParam();
     bool isSale = PurchaseService::isSaleItem(pack.type);
     std::string message = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));
+    if (pack.bonus == 0) message = std::regex_replace(message, std::regex("（.*）"), "");  // which tells of the bonus
     message = replaceWord(message, "{bonus}", std::to_string(pack.bonus));
     if (isSale) {
         int left = PurchaseService::getPurchaseSaleCount(pack.type);
