@@ -21,7 +21,8 @@ bool CSRouletteScene::init() {
     _firstComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
     _lastComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _next = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
-    _next->gotoStartFrameAndPause("in");  // hidden until the wheel has stopped
+    for (BaseCsb* hidden : std::initializer_list<BaseCsb*>{_wheel, _chara, _next})
+        hidden->gotoStartFrameAndPause("in");  // until it is played
     _wheel->onTapStart = [this] { startRoulette(); };
     _wheel->onTapStop = [this] { beginRouletteStopEfect(); };
     return true;
