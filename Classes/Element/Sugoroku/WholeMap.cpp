@@ -3,6 +3,7 @@
 #include "Csb/MapDetailedScene/CSMapText.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/Sugoroku/SGChara.h"
+#include "Module/UI/TapGuard.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
 #include "engine/draw/Shapes.h"
@@ -77,9 +78,7 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     arrow->getCsb()->setPosition({way.x * 60, way.y * 40});
     arrow->getCsb()->setScale(0.6f);
     arrow->playAnimation("wait", true);
-    arrow->getCollision()->onTouch([this, area](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended && onTapTunnel) onTapTunnel(area);
-    });
+    onTapInList(arrow->getCollision(), [this, area] { notify(onTapTunnel, area); });
     auto* name = make<CSMapText>();
     name->setDestName(sugoroku()->getAreaName(area));
     name->setPosition({way.x * 30, way.y * 92});

@@ -2,6 +2,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Scene/Board/SugorokuScene.h"
+#include "tests/Finger.h"
 
 using namespace engine;
 
@@ -23,6 +24,17 @@ TEST_F(MapDetailedSceneTest, ThePlayerLooksAtOneLandAfterTheOther) {
     driver.tap("//btn_map").wait(1).see("//map_BG2/Text_02", "はるかぜ駅");
     driver.tap("//btn_close").wait(1).tap("//btn_Return").wait(3);
     EXPECT_TRUE(dynamic_cast<SugorokuScene*>(runningScene())) << driver.error();
+}
+
+TEST_F(MapDetailedSceneTest, AFingerThatComesDownOnAnArrowMovesTheMapAllTheSame) {
+    const Node* arrow = need(runningScene(), "//arrow_01");
+    const Vec2 place = arrow->toWorld(Vec2{arrow->size().width / 2, arrow->size().height / 2});
+    Finger finger;
+    finger.down(place);
+    finger.moveTo(place - Vec2{200, 0});
+    EXPECT_LT(arrow->toWorld(Vec2{}).x, place.x - 150);
+    finger.up(3);
+    driver.see("//header/Text_01", "ハルミチの谷");
 }
 
 TEST_F(MapDetailedSceneTest, AfterARestartItKnowsTheWayWithoutTheBoard) {
