@@ -130,7 +130,9 @@ TEST_F(SmallPartyTest, NobodyTakesThePlaceOfWhoStaysAway) {
     EXPECT_FALSE(game()->findPlayerChara(3));
     game()->increaseLoveRate(3, 5);
     game()->increaseLoveRate(4, 7);
+    game()->findPlayerChara(5)->love_rate = 1200;  // the master data once allowed more
+    game()->increaseLoveRate(5, 7);
     std::vector<int> love;
     for (int id = 1; id <= 6; ++id) love.push_back(game()->getPlayerCharaInfo(id).love_rate);
-    EXPECT_THAT(love, testing::ElementsAre(0, 0, 0, 7, 0, 0));
+    EXPECT_THAT(love, testing::ElementsAre(0, 0, 0, 7, 1200, 0));
 }

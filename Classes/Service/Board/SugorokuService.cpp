@@ -34,15 +34,12 @@ bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sug
 
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;
-    const std::int64_t wait = fullAt() - getNow(),
-                       interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1),
-                       full = sugorokuParam().dice_max_count, count = wait < 0 ? full : full - 1 - wait / interval;
-    if (count >= 0) {
-        player().dice_count = std::max(player().dice_count, static_cast<int>(count));
-    } else {
-        fullAt() = getNow() + full * interval;  // caps the wait at that of an empty stock
-        player().dice_count = 0;
-    }
+    const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1),
+                       full = sugorokuParam().dice_max_count;
+    // No missing die takes longer than one interval, which new master data may have shortened.
+    fullAt() = std::min(fullAt(), getNow() + (full - player().dice_count) * interval);
+    const std::int64_t wait = fullAt() - getNow(), count = wait < 0 ? full : full - 1 - wait / interval;
+    player().dice_count = std::max(player().dice_count, static_cast<int>(count));
 }
 
 void SugorokuService::decreaseDiceCount() {
@@ -62,7 +59,9 @@ void SugorokuService::decreaseDiceCount() {
 }
 
 void SugorokuService::increaseDiceCount(int count) {
-    player().dice_count = std::min(player().dice_count + count, sugorokuParam().dice_earn_max_count);
+    // New master data may allow fewer than she has.
+    const int most = std::max(sugorokuParam().dice_earn_max_count, player().dice_count);
+    player().dice_count = std::min(player().dice_count + count, most);
     recoverDiceCount(count);
 }
 

@@ -1,6 +1,5 @@
 #include "Service/Game/CommonService.h"
 #include "ApiCenter.h"
-#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -12,6 +11,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/NotificationNativeBridge.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Casino/SlotLotteryService.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -68,11 +68,7 @@ static void bringBackTimes() {
                                 {&player().last_played_at, now}})
         *time = std::min(*time, latest);
     dungeon()->bringBackTimes();
-
-    const SugorokuParamEntity& dice = game()->getSugorokuParam();
-    std::int64_t& full = player().dice_count_fully_recovered_at;
-    if (full > now + dice.dice_max_count * dice.dice_recovery_interval)
-        full = now + (dice.dice_max_count - player().dice_count) * dice.dice_recovery_interval;
+    sugoroku()->updateDiceCountRecoveryTime();
 }
 
 void CommonService::onStartPlaying() {

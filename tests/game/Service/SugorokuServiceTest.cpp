@@ -32,6 +32,10 @@ TEST_F(SugorokuServiceTest, DiceComeBackByTheClock) {
     sugoroku()->updateDiceCountRecoveryTime();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
+    player.dice_count_fully_recovered_at = now + 20 * interval;  // new master data lets them come back faster
+    common()->onStartPlaying();
+    EXPECT_EQ(player.dice_count, full - 1);
+    EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
     common()->onGetServerTime(false, 0);  // the phone's own clock brings none
     engine::holdDeviceTime(now + 50 * interval);
     sugoroku()->updateDiceCountRecoveryTime();
@@ -39,6 +43,9 @@ TEST_F(SugorokuServiceTest, DiceComeBackByTheClock) {
     player.dice_count = most - 2;
     sugoroku()->increaseDiceCount(5);
     EXPECT_EQ(player.dice_count, most);
+    player.dice_count = most + 9;  // new master data allows fewer
+    sugoroku()->increaseDiceCount(1);
+    EXPECT_EQ(player.dice_count, most + 9);
 }
 
 TEST_F(SugorokuServiceTest, OnlyAsManySilverDiceAreUsedAsTheStockNeeds) {
