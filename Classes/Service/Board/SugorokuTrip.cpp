@@ -41,8 +41,8 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     std::vector<ExpBarActionInfo> bar;
     int from = chara.trip_level;
     while (chara.trip_level < chara.maxLevel && chara.nextLevelExp > 0 && chara.trip_exp + exp >= chara.nextLevelExp) {
-        int missing = chara.nextLevelExp - chara.trip_exp;
-        bar.push_back({chara.trip_level, 1, missing});
+        int missing = chara.nextLevelExp - chara.trip_exp;  // below 0 when new master data has made the level cheaper
+        bar.push_back({chara.trip_level, 1, std::max(missing, 0)});
         exp -= missing;
         chara.total_trip_exp += missing;
         chara.trip_exp = 0;
@@ -98,8 +98,8 @@ void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewar
 }
 
 std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
-    if (chara.trip_level == chara.maxLevel) return game()->getSugorokuParam().max_level_text;
-    return "次のLvまであと" + std::to_string(chara.nextLevelExp - chara.trip_exp) + "Exp";
+    if (chara.trip_level >= chara.maxLevel) return game()->getSugorokuParam().max_level_text;
+    return "次のLvまであと" + std::to_string(std::max(chara.nextLevelExp - chara.trip_exp, 0)) + "Exp";
 }
 
 // ---- Destinations ----

@@ -93,6 +93,10 @@ TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
                 ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
     EXPECT_EQ(chara.total_trip_exp, 75);
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと45Exp");
+    chara.trip_exp = 100;  // new master data has made this level cheaper: 60 instead of more than 100
+    EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと0Exp");
+    EXPECT_THAT(sugoroku()->updateCharaExp(CharaType::First, 7),
+                ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, 47.f / 70, 47}));
     EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
     sugoroku()->getTripLvRewardTextList();
     EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
