@@ -323,7 +323,14 @@ TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
         .tapUntil("//EventSugorokuScene", {"//btn_omikuji", "//collision_BG", "//OmikujiScene"});
 }
 
-// ---- Boards that are missing ----
+// ---- Boards that have changed, or are missing ----
+
+TEST_F(BoardTurnTest, AWaitingPartyHasArrivedWhenItsTownMovesThere) {
+    putSquare(valley, {67, 68}, Kind::Goal, {{"dest_id", "13"}});
+    openLand(3, {67, 68}, UpperRight);
+    driver.see("//CSGoalScene");
+    EXPECT_TRUE(game()->getIsPreventingSave());  // until all that the goal brings is stored together
+}
 
 TEST_F(BoardTurnTest, ThePartyNeverStaysInALandWithoutABoard) {
     writeBoard("area02.tmx", "torn");
