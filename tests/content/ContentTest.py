@@ -350,6 +350,12 @@ class Boards(unittest.TestCase):
         ground = [int(gid) for gid in tree.find("layer[@name='ground']/data").text.split(",")]
         self.assertEqual([ground[y * 40 + x] for x, y in ((0, 0), (22, 15), (23, 15), (39, 0), (39, 16), (39, 39))], [7, 7, 6, 6, 7, 7])
 
+    def test_a_house_does_not_get_the_number_of_a_tree(self):
+        self.board("sign h  house 1..18\nmap\no o h\n\no o")
+        for number in "0", "19":
+            with self.assertRaisesRegex(boards.Problem, "column 5: the numbers of a house go from 1 to 18"):
+                self.board(f"sign h  house {number}\nmap\no o h\n\no o")
+
     def test_roads_that_the_party_could_not_walk(self):
         for text, complaint in (("o-o", "a road ends here"), ("g-o\n\no o", "a goal stands on a straight road"),
                                 ("oHo\n\no o", "something stands on the road"), ("o o >\n\no o", "needs one neighbour"),

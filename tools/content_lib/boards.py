@@ -18,7 +18,7 @@ from .tmx import Object, TileSet
 class Style(NamedTuple):
     """How a board's tiles are numbered."""
     sets: dict
-    buildings: dict  # the first tile number of each kind
+    buildings: dict  # the first and the last tile number of each kind
 
 
 # The game draws ground and roads from these sets; squares and buildings it only knows by their numbers.
@@ -28,10 +28,11 @@ def numbered(building, road, buildings):
                   "road": TileSet(road, 17, 5, (400, 240), (-50, 60))}, buildings)
 
 
-land = numbered(22, 191, {"building": 22, "facility": 47, "label": 50, "house": 90, "plant": 108, "shop": 123,
-                          "house_snow": 128, "plant_snow": 144, "shop_snow": 151, "symbol": 156, "ad": 208})
+land = numbered(22, 191, {"building": (22, 46), "facility": (47, 49), "label": (50, 89), "house": (90, 107), "plant": (108, 122),
+                          "shop": (123, 127), "house_snow": (128, 143), "plant_snow": (144, 150), "shop_snow": (151, 155),
+                          "symbol": (156, 190), "ad": (208, 300)})
 # The table event_map_v2_param tells the game the same.
-event = numbered(26, 301, {"stall": 26, "plant": 46, "symbol": 66, "ad": 400})
+event = numbered(26, 301, {"stall": (26, 45), "plant": (46, 65), "symbol": (66, 85), "ad": (400, 402)})
 grounds = {"bare": 0, "grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
 # In the order of the game's GimmickGID, so that both count alike.
 squares = {name: number for number, name in enumerate((
@@ -191,7 +192,11 @@ def _buildings(plan, roads, others, ground, chance):
 def _building(plan, sign, at, chance):
     if sign.kind not in plan.style.buildings:
         raise plan.problem(*at, f"no '{sign.kind}' on such a board, but {', '.join(plan.style.buildings)}")
-    return _object(plan.style.buildings[sign.kind] + chance.choice(sign.numbers) - 1, *plan.tile(*at), sign)
+    first, last = plan.style.buildings[sign.kind]
+    most = last - first + 1
+    if min(sign.numbers) < 1 or max(sign.numbers) > most:  # it would be another kind
+        raise plan.problem(*at, f"the numbers of a {sign.kind} go from 1 to {most}")
+    return _object(first + chance.choice(sign.numbers) - 1, *plan.tile(*at), sign)
 
 
 def _object(gid, x, y, sign):
@@ -208,11 +213,9 @@ def read(plan):
             on_square = row % 2 == 0 and column % 2 == 0
             if sign in " -|":
                 continue
-            if sign in mouths and on_square:
-                found[column, row] = sign
-            elif sign not in plan.signs:
+            if sign not in mouths and sign not in plan.signs:
                 raise plan.problem(column, row, f"the sign '{sign}' is not known here")
-            elif plan.signs[sign].kind in squares:
+            if sign in mouths or plan.signs[sign].kind in squares:
                 if not on_square:
                     raise plan.problem(column, row, "a square stands on every second sign of every second row")
                 found[column, row] = sign
