@@ -249,6 +249,9 @@ cellar |
                 told = self.make()
                 self.assertIn(complaint and f"tables/offer.txt:{complaint}", told)
                 self.assertEqual(told.count("\n"), bool(complaint), told)
+        with unittest.mock.patch("content_lib.tables.timeless", {"offer"}):
+            self.write("tables/offer.txt", "level: 1\nunlock_s_date: 2027/1/1")
+            self.assertIn("2: unlock_s_date: the game reads no such column here", self.make())
 
     def test_tickets_are_received_when_an_event_is_over(self):
         schedule = " ".join(f"COLUMN(std::string, unlock_{name})" for name in ("dow", "s_date", "s_time", "e_date", "e_time"))

@@ -184,6 +184,10 @@ climbs = {"event_item_reward": ("reward_score", "event_id")}
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",
            "quiz_param", "room_param", "sugoroku_param", "word_param"}
 
+# Tables whose rows hold at any time and for every app: the game does not ask their columns for that.
+timeless = {"area", "chara", "destination", "event_square", "goal_special_story", "goal_story", "lucky_square", "mystery_square",
+            "npc", "slot_chara"}
+
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
 needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "furniture_id", "init_chara_id",
           "item_id", "level", "map_id", "message", "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "story_id",

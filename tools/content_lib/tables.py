@@ -9,7 +9,7 @@ import zipfile
 import zlib
 
 from . import goods, needs
-from .columns import Figure, When, columns, flag, number, price
+from .columns import Figure, When, columns, flag, number, price, timeless
 from .problem import Problem
 from .schema import Schema
 from .wholes import whole
@@ -103,7 +103,8 @@ class Tables:
 
     def _read(self, table):
         """The columns that the game reads."""
-        return self.schema.tables[table].keys() & self.words
+        read = self.schema.tables[table].keys() & self.words
+        return {column for column in read if table not in timeless or not column.startswith(("unlock_", "android_"))}
 
     def _number(self, table, rows):
         """A row without an id follows the one above it."""
