@@ -265,6 +265,14 @@ cellar |
         self.assertEqual([row[1:4] for row in self.rows("receipt_info")[2:]], [
             ["火,水,木,金", "", ""], ["", "2030/1/31", "23:59:59"], ["", "2030/1/31", "15:00"], [""] * 3, ["", "2030/2/7", ""]])
 
+    def test_a_story_needs_its_lines(self):
+        self.write("../Classes/DataModel/LineEntity.h", 'struct LineEntity { TABLE("line") COLUMN(int, id) COLUMN(int, next_id) };')
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Room, LineEntity)")
+        self.write("tables/room.txt", "id | name\n1 | hall\n2 | attic\n3 | cellar")
+        self.write("tables/line.txt", "next_id\nhall\n3")
+        with unittest.mock.patch("content_lib.tables.parts", {"room": ("line.next_id",)}):
+            self.assertEqual(self.make(), "tables/room.txt:3: id: no row of line belongs to this one\n")
+
     def test_rows_may_name_only_goods_that_the_game_knows(self):
         self.write("../Classes/DataModel/GoodsEntity.h", """
             struct Bonus { TABLE("bonus") COLUMN(int, id) COLUMN(std::string, item_type) };

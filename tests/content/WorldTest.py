@@ -84,6 +84,11 @@ class Journeys(unittest.TestCase):
                 due += self.neighbours(area, *place)
         self.assertEqual(len(reached), sum(len(board.squares) for board in self.boards.values()))
 
+    def test_whatever_a_mystery_square_draws_has_its_words(self):
+        drawn, told = ({(row["square_type"], row["effect_type"]) for row in rows("sugoroku", table).values()}
+                       for table in ("mystery_square_prob", "mystery_square"))
+        self.assertLessEqual(drawn, told)
+
 
 class Events(unittest.TestCase):
     Mini, Dungeon = 1, 2
@@ -120,6 +125,18 @@ class Events(unittest.TestCase):
                 if event["event_type"] != self.Dungeon:
                     board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
                     self.assertIn(tuple(map(int, event["start_pos"].split(","))), board.squares, "start_pos")
+
+
+class Quizzes(unittest.TestCase):
+    def test_whatever_the_player_chooses_there_are_a_question_and_its_answers(self):
+        quizzes, lines = (rows("quize_story", table) for table in ("quize_story", "quize_story_detail"))
+        self.assertEqual({(quiz["chara_id"], quiz["difficulty"]) for quiz in quizzes.values()},
+                         {(chara, difficulty) for chara in range(1, 7) for difficulty in range(3)})
+        answers = "choice_correct", "choice_incorrect", "choice_incorrect_2", "choice_incorrect_3"
+        for id, quiz in quizzes.items():
+            told = {line["type"]: line for line in lines.values() if line["quize_id"] == id}
+            self.assertEqual(told.keys(), {0, 1, 2}, f"quiz {id}")
+            self.assertNotIn("", [told[0][answer] for answer in answers[:quiz["difficulty"] + 2]], f"quiz {id}")
 
 
 class Rooms(unittest.TestCase):

@@ -118,6 +118,7 @@ columns = {
     "unlock_story_type": one_of("G", "GS", "C", "E", "CA", "CO", "L"), "quize_story.difficulty": between(0, 2),
     "unlock_story_id": written("[0-9]+(-[0-9]+)?(,[0-9]+(-[0-9]+)?)*", "are no stories such as 3,7 or 12-3"),
     "high_earnings": reward, "middle_earnings": reward, "low_earnings": reward,
+    **dict.fromkeys(("choice_correct", "choice_incorrect", "choice_incorrect_2", "choice_incorrect_3"), When("choice_type", {"P": "{}"})),
     "quize_story_common_detail.type": one_of("S", "T"), "quize_story_detail.type": between(0, 2), "omikuji_story_detail.type": between(0, 3),
     # Events and news
     "event_id": "event_base", "receipt_info.id": "event_base", "first_event_story_id": "event_story.story_id", "event_type": between(0, 2),
@@ -179,6 +180,12 @@ series = {
 
 # Tables whose rows are reached one after the other: by what, which may not fall, and of what each has rows of its own.
 climbs = {"event_item_reward": ("reward_score", "event_id")}
+
+# Tables whose rows are nothing without those of others, which name them there.
+parts = {
+    **{story: (f"{story}_detail.story_id",) for story in ("chara_story", "goal_special_story", "goal_story", "limited_story")},
+    "quize_story": ("quize_story_detail.quize_id",), "destination": ("goal_story.destination_id", "omikuji_story_detail.story_id"),
+}
 
 # Tables with a single row, which holds the rules or the texts of a part of the game.
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",

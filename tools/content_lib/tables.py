@@ -9,7 +9,7 @@ import zipfile
 import zlib
 
 from . import goods, needs
-from .columns import Figure, When, columns, flag, number, price, timeless
+from .columns import Figure, When, columns, flag, number, parts, price, timeless
 from .problem import Problem
 from .schema import Schema
 from .wholes import whole
@@ -140,6 +140,12 @@ class Tables:
                     self._complain(table, row, column, lack)
         for row, column, message in whole(table, rows, values, self._read(table)):
             self._complain(table, row, column, message)
+        for place in parts.get(table, ()):
+            other, _, column = place.partition(".")
+            named = {part.get(column) for part in self.rows[other].values()}
+            for row in rows:
+                if named.isdisjoint((row["id"], row.get("name", row.get("title")))):
+                    self._complain(table, row, "id", f"no row of {other} belongs to this one")
         return values
 
     def _value(self, table, row, column, sql):
