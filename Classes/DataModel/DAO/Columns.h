@@ -13,8 +13,9 @@
 //
 // Master tables get their SQL types from the archive that they are imported from. Player tables are created from the
 // declaration, so COLUMN may also give the SQL type, where the field does not imply it, and a default other than 0:
-// COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(std::int64_t, created_at, Now). Columns that a stored
-// table lacks are added by name, so a new column may go anywhere, but a column must never be renamed.
+// COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(std::int64_t, created_at, Now). Only SQL knows this
+// default: a row that is made in the code starts with 0 everywhere. Columns that a stored table lacks are added by
+// name, so a new column may go anywhere, but a column must never be renamed.
 #include <cstdint>
 #include <optional>
 #include <string>

@@ -27,12 +27,11 @@ std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
 }
 
 void GachaService::updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen) {
-    bool hadNew = false;
     for (const GachaBaseEntity& gacha : seen) {
         histories().add({.id = gacha.id});  // unless it is there
-        hadNew |= std::exchange(histories().find(gacha.id)->isNew, false);
+        histories().find(gacha.id)->isNew = false;
     }
-    if (hadNew) histories().save();
+    histories().save();
 }
 
 static std::vector<GachaItemEntity> openItems(int gachaId) {

@@ -36,10 +36,17 @@ TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {
 }
 
 TEST_F(GachaListTest, ALookAtTheGachasTakesTheMarkOffTheShop) {
-    game()->_playerGachaHistoryMap.put({.id = Lucky});  // as a developer resets it
-    EXPECT_TRUE(game()->getNotiSvc()->hasNewShopInfo());
+    auto isMarked = [] {
+        game()->_playerGachaHistoryMap.load();  // as the next start does
+        return game()->getNotiSvc()->hasNewShopInfo();
+    };
+    EXPECT_TRUE(isMarked());
     openShop();
-    EXPECT_FALSE(game()->getNotiSvc()->hasNewShopInfo());
+    EXPECT_FALSE(isMarked());
+    game()->_playerGachaHistoryMap.put({.id = Lucky, .isNew = true});  // as a developer resets it
+    EXPECT_TRUE(isMarked());
+    openShop();
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
