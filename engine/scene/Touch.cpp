@@ -2,6 +2,7 @@
 #include "engine/base/FrameParts.h"
 #include "engine/draw/View.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include <algorithm>
 #include <map>
@@ -36,6 +37,15 @@ bool takes(Node* node, Vec2 world) { return !node->isFadedOut() && (node->touchL
 bool swallows(Node* node, Vec2 world) {
     Widget* widget = widgetAt(node, world);
     return (widget && widget->isSwallowingTouches()) || (node->touchListener() && node->touchListener()->swallows);
+}
+
+bool isBelow(const Node* node, const Node* ancestor) {
+    const Node* above = node->parent();
+    return above && (above == ancestor || isBelow(above, ancestor));
+}
+
+bool isListAround(const Node* node, const Node* other) {
+    return dynamic_cast<const ScrollView*>(node) && isBelow(other, node);
 }
 
 bool isDeafened(const Node* node) { return node && (node->isDeaf() || isDeafened(node->parent())); }
@@ -115,11 +125,13 @@ void begin(const Fed& event) {
     Held& hold = held[event.finger];
     hold.touch = make<Touch>(event.finger, event.world);
     RefPtr<Touch> touch = hold.touch;
+    RefPtr<Node> swallower;  // it keeps the touch from what lies behind, but not from the lists that it lies in
     for (auto& node : reachable(event.world)) {
         if (!node->isRunning()) continue;  // removed by the handler of a node in front
+        if (swallower && !isListAround(node.get(), swallower.get())) continue;
         auto [taken, swallowed] = offer(node.get(), *touch);
         if (taken) held[event.finger].takers.push_back(node);
-        if (swallowed) break;
+        if (swallowed && !swallower) swallower = node;
     }
 }
 
@@ -165,13 +177,9 @@ void takeTouch(Touch& touch, Node* taker) {
     touch.setTaker(taker);
     auto hold = held.find(touch.id());
     if (hold == held.end()) return;
-    auto isBelow = [taker](Node* node) {
-        for (Node* above = node->parent(); above; above = above->parent())
-            if (above == taker) return true;
-        return false;
-    };
     auto& takers = hold->second.takers;
-    auto lost = std::stable_partition(takers.begin(), takers.end(), [&](auto& node) { return !isBelow(node.get()); });
+    auto lost =
+        std::stable_partition(takers.begin(), takers.end(), [&](auto& node) { return !isBelow(node.get(), taker); });
     std::vector<RefPtr<Node>> losers(lost, takers.end());
     takers.erase(lost, takers.end());
     for (auto& node : losers) tell(node.get(), touch, TouchPhase::Cancelled);

@@ -16,7 +16,7 @@ public:
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
-    // Whether touches are kept from the nodes behind; on by default.
+    // Whether touches are kept from the nodes behind; on by default. The lists that this lies in scroll all the same.
     bool isSwallowingTouches() const { return _swallowing; }
     void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
     // A widget that is not bright is drawn as disabled.

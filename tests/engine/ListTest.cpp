@@ -99,6 +99,32 @@ TEST_F(ListTest, ARowReactsOnceTheListHasSettled) {
     EXPECT_THAT(tapped, ElementsAre(std::to_string(static_cast<int>((way + 50) / 100)), "list"));
 }
 
+TEST_F(ListTest, ADragThatBeginsOnAButtonMovesItAndTapsNothing) {
+    ListView* list = showList(50);
+    Widget* button = row("button", {100, 50});  // as it is by default
+    button->setSwallowingTouches(true);
+    button->setAnchor({0, 0});
+    list->item(4)->addChild(button);
+    tap({50, 325});
+    EXPECT_THAT(tapped, ElementsAre("button")) << "the row behind gets no touch";
+    flick({50, 325}, {50, 525});
+    run(2);
+    EXPECT_GT(list->percent(), 5);
+    EXPECT_THAT(tapped, ElementsAre("button"));
+    EXPECT_THAT(cancelled, ElementsAre("button"));
+}
+
+TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {
+    ListView* list = showList(50);
+    auto* slider = make<Slider>();
+    slider->setAnchor({0, 0});
+    slider->setSize({200, 50});
+    list->item(4)->addChild(slider);
+    press({20, 325}, {100, 525});
+    EXPECT_EQ(slider->percent(), 50);
+    EXPECT_EQ(list->percent(), 0);
+}
+
 TEST_F(ListTest, TheMouseWheelMovesItAndTapsNothing) {
     ListView* list = showList(50);
     Wheel wheel;

@@ -21,11 +21,9 @@ bool CSRoomSelectListItem::init() {
         {"//btn_rename", &CSRoomSelectListItem::onTapName}, {"//btn_extension_key", &CSRoomSelectListItem::onTapLock},
         {"//RoomNameBG", &CSRoomSelectListItem::onTapName},
     };
-    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key) {
+    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key)
         addButton(key, getCsb(), buttons[key].path,
                   [this, tapped = buttons[key].tapped] { notify(this->*tapped, _room); });
-        getButton(key)->setSwallowingTouches(false);  // the list below still scrolls
-    }
     return true;
 }
 

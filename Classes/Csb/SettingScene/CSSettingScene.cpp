@@ -91,7 +91,6 @@ Node* CSSettingScene::makeLinks() {
     part->addButton(1, part->getCsb(), "btn_service", [&words] { openWebPage(words.policy_url); });
     part->addButton(2, part->getCsb(), "btn_Inquiry", [this] { onTapInquiry(); });
     part->addButton(3, part->getCsb(), "btn_help", [&words] { openWebPage(words.help_link); });
-    for (int key = 0; key < 4; ++key) part->getButton(key)->setSwallowingTouches(false);
     part->getButton(3)->setVisible(game()->getCommonParam().help_visible);
     return part;
 }

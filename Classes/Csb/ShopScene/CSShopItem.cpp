@@ -11,7 +11,6 @@ bool CSShopItem::init() {
     playAnimation(_isInPopup ? "02" : "01");
     Node* all = need(getCsb(), "angle/all");
     auto* collision = need<Widget>(all, "collision");
-    collision->setSwallowingTouches(false);  // the list below still scrolls
     collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
         notify(onTapPanel);
