@@ -27,6 +27,7 @@ bool CSGachaScene::init() {
         if (phase == TouchPhase::Began && std::exchange(_canGoOn, false)) showNext();
     });
     need(getCsb(), "btn_skip")->setVisible(false);
+    gotoStartFrameAndPause("in");  // until show()
     return true;
 }
 
