@@ -47,7 +47,7 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
              return (bonus.target_rarity == 0 || item.getRarity() == bonus.target_rarity) &&
                     isInScope(item, bonus.scope_of_items);
          }));
-    pick(drawn, Normal, 9 - bonusCount, all);
+    pick(drawn, Normal, 10 - static_cast<int>(drawn.size()), all);  // also where nothing fits a promise
     return drawn;
 }
 
@@ -58,7 +58,7 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     pick(drawn, StepTarget, targetCount, only(all, [&](auto& item) {
              return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
          }));
-    pick(drawn, Normal, step.gacha_count_at_once - targetCount, all);
+    pick(drawn, Normal, step.gacha_count_at_once - static_cast<int>(drawn.size()), all);
     return drawn;
 }
 

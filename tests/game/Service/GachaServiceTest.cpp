@@ -106,6 +106,20 @@ TEST_F(GachaServiceTest, TenDrawsEndWithTheGuaranteedItemAndTheFirstTenKeepTheCa
     EXPECT_TRUE(std::ranges::is_sorted(later.begin(), later.end() - 1, {}, &GachaItemDTO::getRarity));
 }
 
+TEST_F(GachaServiceTest, WhereNothingFitsAPromiseOtherThingsTakeItsPlace) {
+    add(1, "1");
+    master["gacha_10_bonus"] = {{{"id", "1"}, {"gacha_id", "7"}, {"target_rarity", "3"}, {"target_count", "4"}}};
+    master["step_gacha_base"] = {{{"id", "5"},
+                                  {"gacha_id", "7"},
+                                  {"step_count", "1"},
+                                  {"gacha_count_at_once", "3"},
+                                  {"target_rarity", "2"},
+                                  {"target_count", "1"}}};
+    auto* gachas = start();
+    EXPECT_THAT(gachas->drawGacha(7, Kind::Ten)->yields, SizeIs(10));
+    EXPECT_THAT(gachas->drawGacha(7, Kind::Step)->yields, SizeIs(3));
+}
+
 TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     add(1, "1");
     add(2, "1");
