@@ -29,7 +29,7 @@ template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<
 static std::vector<GachaBonusEntity> bonusesOf(int gachaId, bool isTen) {
     const auto gacha = rowOrBlank<GachaBaseEntity>(gachaId);
     const int group = isTen ? gacha.bonus_group_10 : gacha.bonus_group;
-    return openRowsWhere<GachaBonusEntity>([=](auto& bonus) { return bonus.bonus_group == group; });
+    return openRowsWhere<GachaBonusEntity>([=](auto& bonus) { return group != 0 && bonus.bonus_group == group; });
 }
 
 static std::vector<StepGachaBonusItemEntity> bonusesOfStep(int stepId) {

@@ -155,6 +155,15 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     EXPECT_EQ(history().stepGachaCount, 1);
 }
 
+TEST_F(GachaServiceTest, ABonusComesOnlyWithTheDrawsThatNameIt) {
+    master["gacha_base"][0]["bonus_group_10"] = "3";
+    master["gacha_bonus"] = {{{"id", "1"}, {"bonus_group", "3"}, {"item_type", "T"}},
+                             {{"id", "2"}, {"item_type", "T"}}};
+    auto* gachas = start();
+    EXPECT_THAT(gachas->getGachaBonusDTOList(7, true), SizeIs(1));
+    EXPECT_THAT(gachas->getGachaBonusDTOList(7, false), SizeIs(0));
+}
+
 TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
     add(1, "1");
     auto* gachas = start();
