@@ -75,6 +75,7 @@ void NotiService::updateRealClothesNewStatus(int storyChara) {
 }
 
 bool NotiService::hasNewShopInfo() const {
+    if (game()->getGachaSvc()->hasUnseenDraw()) return true;
     auto gachas = game()->getGachaSvc()->getActiveGachaList();
     return std::any_of(gachas.begin(), gachas.end(), [](auto& gacha) {
         auto* history = game()->_playerGachaHistoryMap.find(gacha.id);

@@ -3,6 +3,7 @@
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
 #include "DataModel/Shop/PlayerUnseenDealEntity.h"
+#include "GameEvents.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
@@ -11,6 +12,7 @@
 #include "Service/Shop/ShopService.h"
 #include "Utils/Draw.h"
 #include "Utils/TextNumberJson.h"
+#include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include <ranges>
 
@@ -244,9 +246,15 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
     report(draw, history ? history->gacha10Count : 0);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
     lastDraw = std::move(draw);
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the player may have left the shop
 }
 
 // ---- Draws that wait to be seen ----
+
+bool GachaService::hasUnseenDraw() const {
+    return std::ranges::any_of(allRows<PlayerUnseenDealEntity>(),
+                               [](auto& deal) { return GachaDraw::parse(deal.draw).has_value(); });
+}
 
 bool GachaService::takeUpUnseenDraw() {
     for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {

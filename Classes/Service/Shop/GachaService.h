@@ -73,6 +73,7 @@ public:
 
     // ---- What a deal has brought, until the player has seen it; it may have been settled on another screen or before
     // a restart ----
+    bool hasUnseenDraw() const;
     bool takeUpUnseenDraw();  // makes the oldest one the lastDraw; false: there is none
     void setDrawSeen();       // the one that was taken up
     std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // what came with the oldest pack

@@ -47,6 +47,8 @@ TEST_F(GachaListTest, ALookAtTheGachasTakesTheMarkOffTheShop) {
     EXPECT_TRUE(isMarked());
     openShop();
     EXPECT_FALSE(isMarked());
+    gachas()->drawGacha(Furniture, GachaDraw::Kind::Single)->grant();  // paid for late, it waits there to be played
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
