@@ -18,7 +18,7 @@ from PIL import Image
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[2] / "tools"))
-from content_lib import boards, build, columns, needs, sounds
+from content_lib import boards, build, columns, gachas, needs, sounds
 
 
 class Folder(unittest.TestCase):
@@ -302,6 +302,29 @@ cellar |
                 told = self.make()
                 self.assertIn(complaint, told)
                 self.assertEqual(told.count(".txt:") + told.count(".cpp:"), 1, told)
+
+
+class Gachas(unittest.TestCase):
+    def test_no_promise_is_made_that_no_draw_can_keep(self):
+        plain = {"id": 1, "gacha_id": 5, "item_type": 0, "item_id": 1, "prob": 9, "gacha10_target": 0, "guarantee_prob": 0, "is_event_gacha_item": 0}
+        sure = {**plain, "id": 2, "item_id": 2, "gacha10_target": 1, "guarantee_prob": 1}
+        bonus = {"id": 3, "gacha_id": 5, "target_rarity": 2, "target_count": 1, "scope_of_items": 0}
+        step = {**bonus, "step_count": 1, "gacha_prob_rate": 1}
+        odds = [{"gacha_item_id": 1, "step_count": 1}]
+        for complaint, changes in (
+                ("", {}),
+                ("gacha_base 5 gacha10_rarity", {"gacha_item": [plain, {**sure, "guarantee_prob": 0}]}),
+                ("gacha_base 5 gacha10_rarity", {"gacha_base": [{"id": 5, "coin_10": 9, "gacha10_rarity": 3}]}),
+                ("", {"gacha_10_bonus": [bonus], "step_gacha_base": [step]}),
+                ("", {"gacha_10_bonus": [{**bonus, "target_rarity": 0}]}),
+                ("gacha_10_bonus 3 target_rarity", {"gacha_10_bonus": [{**bonus, "scope_of_items": 1}]}),
+                ("step_gacha_base 3 target_rarity", {"step_gacha_base": [{**step, "target_rarity": 0}]}),
+                ("gacha_item 2 prob", {"step_gacha_base": [{**step, "gacha_prob_rate": 2}], "step_gacha_item_prob": odds})):
+            with self.subTest(complaint, changes=changes):
+                tables = {"furniture": [{"id": 1, "rarity": 1}, {"id": 2, "rarity": 2}], "gacha_item": [plain, sure],
+                          "gacha_base": [{"id": 5, "coin_10": 9, "gacha10_rarity": 2}]} | changes
+                found = [f"{table} {id} {column}" for table, id, column, _ in gachas.unkept(lambda table: tables.get(table, []))]
+                self.assertEqual(found, [complaint] if complaint else [])
 
 
 class Needs(unittest.TestCase):

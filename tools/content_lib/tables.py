@@ -2,13 +2,14 @@
 that the game downloads.
 """
 import difflib
+import functools
 import io
 import json
 import re
 import zipfile
 import zlib
 
-from . import goods, needs
+from . import gachas, goods, needs
 from .columns import Figure, When, columns, flag, number, parts, price, timeless
 from .problem import Problem
 from .schema import Schema
@@ -130,6 +131,7 @@ class Tables:
             elif end and "*" not in end and not receipt.get("unlock_s_date"):
                 receipt |= {"unlock_s_date": end, "unlock_s_time": event.get("unlock_e_time") or "23:59:59"}
 
+    @functools.cache
     def values(self, table):
         """The rows as the game gets them: one table of columns and values for each."""
         rows = [row for _, row in sorted(self.rows[table].items())]
@@ -202,6 +204,10 @@ class Tables:
                            f"there is no {target} '{part}'" + _similar(part, filter(None, self.named[target])))
         return str(found[0]) if found else "0"
 
+    def check_gachas(self):
+        for table, id, column, message in gachas.unkept(self.values):
+            self._complain(table, self.rows[table][id], column, message)
+
     def _complain(self, table, row, column, message):
         self.problems.append(Problem(self.files[table], row.lines.get(column, row.line), f"{column}: {message}"))
 
@@ -221,6 +227,8 @@ def archives(content, made, problems):
         return {}
     texts = {archive: _json({table: _table(tables, table) for table in names})
              for archive, names in schema.archives.items() if archive != "version"}
+    if not problems and "gacha_base" in schema.tables:
+        tables.check_gachas()
     # The game fetches an archive again when its version here has changed.
     versions = {f"{archive}_version": str(zlib.crc32(text) >> 1 or 1) for archive, text in texts.items()}
     for row in tables.rows.get("version_info", {}).values():
