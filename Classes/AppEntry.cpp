@@ -78,8 +78,10 @@ void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
     constexpr int timeout = 5;
+    static int returns = 0;
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
-        [](PWServerTimeUtil::Status status, std::int64_t difference) {
+        [thisOne = ++returns](PWServerTimeUtil::Status status, std::int64_t difference) {
+            if (thisOne != returns) return;  // the player had left again
             GameManager::canCallGMI = true;
             common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
             LoadingScene::whenOver([isMaintenance = status == PWServerTimeUtil::Status::Maintenance] {

@@ -34,11 +34,12 @@ static std::pair<Status, std::int64_t> read(const HttpResponse& response) {
 
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
     if (!answer) logAssert();
+    _waiting.push_back(std::move(answer));
     if (_pending) _pending->onAnswer = nullptr;
-    auto answered = [this, answer = std::move(answer)](HttpRequest&, const HttpResponse& response) {
+    auto answered = [this](HttpRequest&, const HttpResponse& response) {
         _pending = nullptr;
         auto [status, difference] = read(response);
-        if (answer) answer(status, difference);
+        for (const Answer& answer : std::exchange(_waiting, {})) notify(answer, status, difference);
     };
     _pending = ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", answered, connectTimeout);
 }

@@ -2,7 +2,8 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server for its time, and whether it is under maintenance. Only the latest request is answered.
+// Asks the game's server for its time, and whether it is under maintenance. The app may have been away since the last
+// request, so each takes the place of the one before it, and its answer goes to all who wait for one.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };
@@ -13,4 +14,5 @@ public:
 
 private:
     engine::RefPtr<engine::HttpRequest> _pending;
+    std::vector<Answer> _waiting;
 };

@@ -28,20 +28,27 @@ protected:
         replaceScene(make<SceneWick>());
         run(1);
     }
-    // Leaves the screen, whose covers another failed request has lifted, before the server answers the payment.
-    void sayYesAndLeave() {
-        server.hold("/api/sp");
+    // The server keeps the game waiting for this answer, until it is let go.
+    void sayYesAndWaitFor(const char* path) {
+        server.hold(path);
         setStepped(false);
         player.tap("//btn_R//btn");
         for (int frame = 0; frame < 10'000 && !server.isHolding(); ++frame) {
             step(1 / 60.f);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // a busy machine's network takes its time
         }
-        dispatchEvent(GameEvent::serverOnFailedRequest);
-        leave();
+    }
+    void letGo() {
         server.hold("");
         setStepped(true);
         player.wait(1);
+    }
+    // Leaves the screen, whose covers another failed request has lifted, before the server answers the payment.
+    void sayYesAndLeave() {
+        sayYesAndWaitFor("/api/sp");
+        dispatchEvent(GameEvent::serverOnFailedRequest);
+        leave();
+        letGo();
     }
     // The server takes the coins, but neither its answer nor the next counts arrive.
     void sayYesAndLoseTheAnswers() {
@@ -108,6 +115,15 @@ TEST_F(LateDealsTest, AnAnswerTouchesNoScreenThatHasGone) {
     sayYesAndLeave();
     EXPECT_EQ(countDrawn(), 1u);
     EXPECT_EQ(find(runningScene(), "//btn_switch"), nullptr) << "the machine came without being asked for";
+}
+
+TEST_F(LateDealsTest, AYesCountsAlsoWhenTheAppIsLeftWithIt) {
+    game()->_playerEntity->ticket = 0;
+    chooseBench();
+    sayYesAndWaitFor("/api/nst");
+    player.background(3);
+    letGo();
+    EXPECT_TRUE(hasBench());
 }
 
 TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart) {
