@@ -254,16 +254,25 @@ cellar |
             self.assertIn("2: unlock_s_date: the game reads no such column here", self.make())
 
     def test_tickets_are_received_when_an_event_is_over(self):
-        schedule = " ".join(f"COLUMN(std::string, unlock_{name})" for name in ("dow", "s_date", "s_time", "e_date", "e_time"))
-        self.write("../Classes/DataModel/EventEntity.h", "".join(f'struct {name} {{ TABLE("{table}") COLUMN(int, id) {schedule} }};\n'
-                                                            for name, table in (("Event", "event_base"), ("Receipt", "receipt_info"))))
+        names = ("unlock_dow", "unlock_s_date", "unlock_s_time", "unlock_e_date", "unlock_e_time", "android_ver")
+        columns = " ".join(f"COLUMN(std::string, {name})" for name in names)
+        self.write("../Classes/DataModel/EventEntity.h", f"""struct Event {{ TABLE("event_base") COLUMN(int, id) {columns} }};
+            struct Receipt {{ TABLE("receipt_info") COLUMN(int, id) {columns} }};""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Event, Event)\nMASTER_TABLE(Receipt, Receipt)")
-        self.write("../Classes/Event.cpp", "id, unlock_dow, unlock_s_date, unlock_s_time, unlock_e_date, unlock_e_time")
-        self.write("tables/event_base.txt", "unlock_dow | unlock_e_date | unlock_e_time\n土,日,月 | |\n | 2030/1/31 |\n | 2030/1/31 | 15:00\n | */1/31 |\n | 2030/1/31 |")
-        self.write("tables/receipt_info.txt", "id | unlock_s_date\n1 |\n2 |\n3 |\n4 |\n5 | 2030/2/7")
+        self.write("../Classes/Event.cpp", ", ".join(("id", *names)))
+        self.write("tables/event_base.txt", """
+unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
+土,日,月   |               |               |               |
+土,日,月   | 2030/1/5      |               |               | 1.5
+           |               | 2030/1/31     |               |
+           |               | 2030/1/31     | 15:00         |
+           |               | */1/31        |               |
+           |               | 2030/1/31     |               |""")
+        self.write("tables/receipt_info.txt", "id | unlock_s_date\n1 |\n2 |\n3 |\n4 |\n5 |\n6 | 2030/2/7")
         self.assertEqual(self.make(), "")
-        self.assertEqual([row[1:4] for row in self.rows("receipt_info")[2:]], [
-            ["火,水,木,金", "", ""], ["", "2030/1/31", "23:59:59"], ["", "2030/1/31", "15:00"], [""] * 3, ["", "2030/2/7", ""]])
+        self.assertEqual([row[1:4] + row[6:] for row in self.rows("receipt_info")[2:]], [
+            ["火,水,木,金", "", "", ""], ["火,水,木,金", "2030/1/5", "", "1.5"], ["", "2030/1/31", "23:59:59", ""],
+            ["", "2030/1/31", "15:00", ""], ["", "", "", ""], ["", "2030/2/7", "", ""]])
 
     def test_a_story_needs_its_lines(self):
         self.write("../Classes/DataModel/LineEntity.h", 'struct LineEntity { TABLE("line") COLUMN(int, id) COLUMN(int, next_id) };')

@@ -121,15 +121,19 @@ class Tables:
             self.rows[table][last] = row
 
     def _let_receipts_follow(self):
-        """An event's tickets are received when it is over: on the other days of the week, or after its last day."""
+        """An event's tickets are received when it is over: from its first day on, on the other days of the week, or after its last
+        day. Apps that don't know the event don't know its prizes."""
         for id, receipt in self.rows.get("receipt_info", {}).items():
             event = self.rows["event_base"].get(id, {})
-            days, end = event.get("unlock_dow"), event.get("unlock_e_date")
+            receipt["android_ver"] = receipt.get("android_ver") or event.get("android_ver", "")
+            days = event.get("unlock_dow")
             if days:
                 before, last, after = "日月火水木金土".partition(days[-1])
                 receipt["unlock_dow"] = ",".join(day for day in after + before if day not in days)
-            elif end and "*" not in end and not receipt.get("unlock_s_date"):
-                receipt |= {"unlock_s_date": end, "unlock_s_time": event.get("unlock_e_time") or "23:59:59"}
+            begin, time = ("s", "") if days else ("e", "23:59:59")
+            date = event.get(f"unlock_{begin}_date")
+            if date and "*" not in date and not receipt.get("unlock_s_date"):
+                receipt |= {"unlock_s_date": date, "unlock_s_time": event.get(f"unlock_{begin}_time") or time}
 
     @functools.cache
     def values(self, table):
