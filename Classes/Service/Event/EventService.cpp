@@ -153,7 +153,7 @@ void EventService::beginEvent(int eventId) {
         progress.has_spent_doll_tickets = before->has_spent_doll_tickets;
         progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
         progress.is_show_event_rule_popup = before->is_show_event_rule_popup;
-        progress.is_show_first_event_story = before->is_show_first_event_story;
+        progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
         dungeon()->closeDiceBattleByEventId(eventId);
     }
     progress.event_id = eventId;

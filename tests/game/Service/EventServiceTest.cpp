@@ -280,6 +280,12 @@ TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
     }
     EXPECT_EQ(told, "story board");
     EXPECT_TRUE(game()->hasPlayerEventStory(9, Summer));
+    for (auto [day, story] : {std::pair{"1/15", "9"}, {"1/20", "10"}}) {  // it comes back, the second time with another
+        master["event_base"][0]["unlock_s_date"] = std::string("2030/") + day;
+        master["event_base"][0]["first_event_story_id"] = story;
+        start(day);
+        EXPECT_EQ(events()->takeFirstStory(Summer, SceneType::EventSugoroku), story == std::string("10"));
+    }
 }
 
 TEST_F(EventServiceTest, TheEventThatWasMovedGoesOnOnItsNewBoard) {
