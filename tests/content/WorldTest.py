@@ -124,7 +124,7 @@ class Events(unittest.TestCase):
                 self.assertEqual({file for file in self.files(event) if not (assets / file).exists()}, set())
                 if event["event_type"] != self.Dungeon:
                     board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
-                    self.assertIn(tuple(map(int, event["start_pos"].split(","))), board.squares, "start_pos")
+                    self.assertTrue(tuple(map(int, event["start_pos"].split(","))) in board.squares, "start_pos is no square")
 
 
 class Quizzes(unittest.TestCase):
