@@ -395,6 +395,15 @@ TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
     ASSERT_THAT(game()->_playerGiftBoxList, SizeIs(1));
     const PlayerGiftBoxEntity& gift = game()->_playerGiftBoxList.front();
     EXPECT_EQ(gift.type + std::to_string(gift.param_1) + ":" + std::to_string(gift.amount), "E2:20");
+
+    master["event_base"][0]["unlock_e_date"] = "2030/2/9";  // it goes on after all
+    start("2/3");
+    events()->cachePlayerEventInfo(Summer);
+    events()->addItemCount(Summer, 400, 0);
+    EXPECT_EQ(summer().item_count, 900);
+    start("2/10");
+    for (int answer = 0; answer < 2; ++answer) askRank(place(1, 900));
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
 TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox) {
