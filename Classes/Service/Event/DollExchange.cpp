@@ -5,14 +5,15 @@
 #include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
+#include "GameManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
-#include "Service/OpenRows.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/MasterUtil.h"
+#include "Utils/TimeUtil.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Events.h"
 #include <algorithm>
@@ -20,8 +21,18 @@
 
 // ---- Offers ----
 
+// Before an event comes back, the tickets of the last time can still be spent.
+static bool isAwaitingReturn(const ReceiptInfoEntity& receipt) {
+    const PlayerEventEntity* progress = events()->getPlayerEventInfo(receipt.id);
+    return progress && progress->doll_ticket_count > 0 && !events()->isRunning(receipt.id) &&
+           !PWUtils::MasterUtil::isUnlockSDateTime(PWUtils::TimeUtil::getNow(), receipt.unlock_s_date,
+                                                   receipt.unlock_s_time);
+}
+
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
-    auto receipts = openRows<ReceiptInfoEntity>();
+    auto receipts = rowsWhere<ReceiptInfoEntity>([now = PWUtils::TimeUtil::getNow()](auto& receipt) {
+        return game()->isUnlockedCommon(receipt, now) || isAwaitingReturn(receipt);
+    });
     if (receipts.empty()) return {};
     auto events = rowsWhere<EventBaseEntity>([&receipts](auto& event) {
         return event.show_on_exchange || std::any_of(receipts.begin(), receipts.end(),

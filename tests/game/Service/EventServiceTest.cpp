@@ -549,6 +549,26 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
     EXPECT_TRUE(game()->_playerClothesMap.has(20));
 }
 
+TEST_F(EventServiceTest, TheTicketsOfTheLastTimeCanBeSpentUntilTheEventComesBack) {
+    start();
+    summer().doll_ticket_count = 7;
+    game()->savePlayerData();
+    auto onExchange = [](const char* date) {
+        setTime(date);
+        return events()->getEventInfoOnExchange().size();
+    };
+    EXPECT_EQ(onExchange("2/10"), 1u);
+    master["event_base"][0]["unlock_s_date"] = "2030/6/1";
+    master["event_base"][0]["unlock_e_date"] = "2030/6/30";
+    master["receipt_info"] = {{{"id", "2"}, {"unlock_s_date", "2030/7/1"}}};
+    start("2/11");
+    EXPECT_EQ(onExchange("5/31"), 1u);
+    EXPECT_EQ(onExchange("6/1"), 0u);
+    EXPECT_EQ(onExchange("7/1"), 1u);
+    summer().doll_ticket_count = 0;
+    EXPECT_EQ(onExchange("5/31"), 0u);
+}
+
 TEST_F(EventServiceTest, AnOfferOfClothesMakesNoDollOfTheFurnitureWithTheirId) {
     master["event_exchange_item"] = {{{"id", "1"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "1"}},
                                      {{"id", "2"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}}};
