@@ -229,6 +229,7 @@ cellar |
                 ("level: 1\nname: {cuont} cups", "2: name: '{cuont} cups' has {cuont}, for which the game fills in nothing; do you mean '{count}'?"),
                 ("level: 1\nunlock_s_date: 2023/2/31", "2: unlock_s_date: '2023/2/31' is no date such as 2024/1/31"),
                 ("level: 1\nunlock_s_date: 2024/2/1\nunlock_e_date: 2024/1/31", "2: unlock_s_date: 2024/2/1 comes after the end, 2024/1/31"),
+                ("level: 1\nunlock_s_date: 2024/2/1\nunlock_s_time: 9:00\nunlock_e_date: 2024/1/31", "2: unlock_s_date: 2024/2/1 9:00 comes after the end, 2024/1/31"),
                 ("level: 1\nunlock_s_date: 2024/1/1\nunlock_e_date: */7/7", ""),
                 ("level: 1\nunlock_s_date: 2024/2/1\nunlock_s_time: 9:00\nunlock_e_date: 2024/2/2\nunlock_e_time: 8:00", ""),
                 ("level: 1\nunlock_s_time: 9:00\nunlock_e_time: 8:00", "1: unlock_s_date: 9:00 comes after the end, 8:00"),

@@ -35,7 +35,9 @@ def _reversed(row, value):
             if column.endswith(first) and other in value:
                 start, end = _moment(value, column), _moment(value, other)
                 begins, ends = ([float(part) for part in re.findall("[0-9.]+", text)] for text in (start, end))
-                if len(begins) == len(ends) and ends < begins:  # else the one comes every year, and the other once
+                both = min(len(begins), len(ends))
+                are_dates = both >= 3 and "*" not in start + end  # else the one comes every year, and the other once
+                if (are_dates or len(begins) == len(ends)) and ends[:both] < begins[:both]:
                     yield row, column, f"{start} comes after the end, {end}"
 
 
