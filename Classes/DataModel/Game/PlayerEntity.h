@@ -32,7 +32,7 @@ struct PlayerEntity {
     COLUMN(TutorialPhase, tutorial_phase)
     COLUMN(int, login_bonus_phase, "1")  // which series of bonuses is under way
     COLUMN(int, login_bonus_day)         // the days of that series received so far
-    COLUMN(int, curr_total_comp_id)      // the last compensation granted
+    COLUMN(int, curr_total_comp_id)      // older builds granted everybody's compensations up to here
     COLUMN(std::int64_t, next_login_bonus_earned_at)
     COLUMN(std::int64_t, last_interstitial_ad_displayed_at, Now)
     COLUMN(std::int64_t, last_purchase_appeal_displayed_at, Now)

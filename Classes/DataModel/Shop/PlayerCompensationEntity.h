@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A compensation that is in the gift box, by the server's id. The server sends it until it is acknowledged.
+// A compensation that came into the gift box. The server's have the id under which it sends them until they are
+// acknowledged; those of total_comp have their own with a minus.
 struct PlayerCompensationEntity {
     TABLE("player_compensation")
     COLUMN(int, id)

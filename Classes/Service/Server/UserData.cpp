@@ -2,8 +2,6 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "DataModel/Rows.h"
-#include "DataModel/Shop/PlayerCompensationEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
@@ -82,13 +80,9 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     // The gifts are kept even if the acknowledgement fails; the server then sends them again.
     std::vector<int> ids;
     Transaction together;
-    for (const auto& [id, itemCode, amount, message] : compensations) {
-        ids.push_back(id);
-        if (rowById<PlayerCompensationEntity>(id)) continue;
-        PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
-        game()->getCompensationSvc()->addItem(itemCode, amount, message);
-    }
-    together.commit(whileAlive(this, [=, this] { requestPartialComp(ids); }));
+    for (const auto& [id, itemCode, amount, message] : compensations)
+        if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) ids.push_back(id);
+    if (!ids.empty()) together.commit(whileAlive(this, [=, this] { requestPartialComp(ids); }));
 }
 
 void ServerService::requestPartialComp(const std::vector<int>& ids) {

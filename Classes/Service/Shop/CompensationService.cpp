@@ -1,32 +1,35 @@
 #include "Service/Shop/CompensationService.h"
+#include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/PlayerCompensationEntity.h"
 #include "DataModel/Shop/TotalCompEntity.h"
 #include "GameManager.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
 #include "engine/base/Log.h"
-#include <algorithm>
 
 using tamberlink::GCoinID;
 
-void CompensationService::addItem(int itemNumber, int amount, const std::string& message) {
+bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
+    if (rowById<PlayerCompensationEntity>(id)) return true;
     const Goods* goods = Goods::ofNumber(itemNumber);
-    if (!goods) return engine::logWarning("A compensation is left out: no goods have the number %d", itemNumber);
-    const int id = itemNumber - goods->number;
-    const CommonItemEntity item{goods->code, goods->isCounted ? amount : id};
+    if (!goods) {
+        engine::logWarning("Compensation %d has to wait: no goods have the number %d", id, itemNumber);
+        return false;
+    }
+    PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
+    const int itemId = itemNumber - goods->number;
+    const CommonItemEntity item{goods->code, goods->isCounted ? amount : itemId};
     auto reason = item.item_type == "G" ? GCoinID::Compensation : GCoinID::None;
-    game()->getGiftBoxSvc()->addGift(reason, item, message, id);
+    game()->getGiftBoxSvc()->addGift(reason, item, message, itemId);
+    return true;
 }
 
 void CompensationService::checkTotalCompensation() {
-    int& last = player().curr_total_comp_id;
-    const auto rows = openRowsWhere<TotalCompEntity>([last](auto& row) { return row.id > last; });
-    if (rows.empty()) return;
     Transaction together;  // so that a gift cannot be granted twice
-    for (const TotalCompEntity& row : rows) addItem(row.item_id, row.amount, row.message);
-    last = rows.back().id;
-    game()->savePlayerData();
+    for (const TotalCompEntity& row : openRows<TotalCompEntity>())
+        if (row.id > player().curr_total_comp_id) addItem(-row.id, row.item_id, row.amount, row.message);
     together.commit();
 }

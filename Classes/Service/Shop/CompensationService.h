@@ -3,9 +3,11 @@
 #include <string>
 
 // Gifts that make up for something that went wrong. They reach all players through the master data, or one player
-// through the server, and end up in the gift box.
+// through the server, and end up in the gift box, once each.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // grants each compensation of the master data once
-    void addItem(int itemNumber, int amount, const std::string& message);  // `itemNumber` is the server's
+    void checkTotalCompensation();  // those of the master data
+    // `id` is that of a PlayerCompensationEntity, `itemNumber` the server's. False when only a newer app may know such
+    // goods: the gift then has to wait for that.
+    bool addItem(int id, int itemNumber, int amount, const std::string& message);
 };

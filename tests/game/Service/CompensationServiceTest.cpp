@@ -20,7 +20,7 @@ TEST_F(CompensationServiceTest, AnItemsNumberTellsItsKindAndItsId) {
                  {1'100'000, ""},     {-1, ""}};
     for (auto& [number, expected] : cases) {
         game->_playerGiftBoxList.clear();
-        game->getCompensationSvc()->addItem(number, 3, "");
+        game->getCompensationSvc()->addItem(number, number, 3, "");
         std::string gift;
         for (auto& row : game->_playerGiftBoxList)
             gift = row.type + " " + std::to_string(row.param_1) + " " + std::to_string(row.amount);
@@ -28,16 +28,26 @@ TEST_F(CompensationServiceTest, AnItemsNumberTellsItsKindAndItsId) {
     }
 }
 
-TEST_F(CompensationServiceTest, EachOpenCompensationComesOnce) {
-    for (const char* id : {"2", "4", "5", "6"}) master["total_comp"].push_back({{"id", id}, {"item_id", "1"}});
-    master["total_comp"][3]["unlock_s_date"] = "2999/1/1";
-    auto* game = startGame();
-    game->_playerEntity->curr_total_comp_id = 3;
-    game->getCompensationSvc()->checkTotalCompensation();
-    game->getCompensationSvc()->checkTotalCompensation();
-    EXPECT_EQ(game->_playerGiftBoxList.size(), 2u);
-    EXPECT_EQ(PlayerDAO<PlayerGiftBoxEntity>::getInstance()->countAlldata(), 2);
-    PlayerEntity player;
-    PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, player);
-    EXPECT_EQ(player.curr_total_comp_id, 5);
+TEST_F(CompensationServiceTest, EachComesOnceAndWhatWaitsKeepsNoneBack) {
+    RowList& rows = master["total_comp"];
+    rows = {{{"id", "3"}, {"item_id", "1"}},
+            {{"id", "4"}, {"item_id", "1"}, {"unlock_s_date", "2999/1/1"}},
+            {{"id", "5"}, {"item_id", "1"}, {"android_ver", "99.0.0"}},
+            {{"id", "6"}, {"item_id", "800010"}},  // goods that only a newer app knows
+            {{"id", "7"}, {"item_id", "1"}}};
+    auto giftsAfterAStart = [this] {
+        GameManager::destroy();
+        auto* game = startGame();
+        game->_playerEntity->curr_total_comp_id = 3;  // from an older build
+        game->getCompensationSvc()->checkTotalCompensation();
+        game->getCompensationSvc()->checkTotalCompensation();
+        return game->_playerGiftBoxList.size();
+    };
+    EXPECT_EQ(giftsAfterAStart(), 1u);
+    rows[3]["item_id"] = "2";
+    EXPECT_EQ(giftsAfterAStart(), 2u);
+    rows[2].erase("android_ver");
+    EXPECT_EQ(giftsAfterAStart(), 3u);
+    rows[1].erase("unlock_s_date");
+    EXPECT_EQ(giftsAfterAStart(), 4u);
 }

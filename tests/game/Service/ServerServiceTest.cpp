@@ -134,7 +134,8 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
         return R"({"cmd":")" + secret(id) + R"(","itd":")" + secret(item) + R"(","am":")" + secret(amount) +
                R"(","ms":"Sorry"})";
     };
-    replies["/api/gtu"] = reply(player("2"), ",\"cpt\":[" + gift(7, 1, 100) + "," + gift(9, 100'005, 3) + "]");
+    replies["/api/gtu"] = reply(player("2"), ",\"cpt\":[" + gift(7, 1, 100) + "," + gift(9, 100'005, 3) + "," +
+                                                 gift(11, 800'010, 1) + "]");  // goods that only a newer app knows
     replies["/api/upcpt"] = "{\"sc\":1}";
     server->initUserData();
     EXPECT_THAT(takeAsked(),
