@@ -63,13 +63,14 @@ static PlayerGiftBoxEntity withoutKnownClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-// The items that are marked invalid in the master data, and so cannot be received.
+// What cannot be received: items that are marked invalid in the master data, and goods that only a newer app knows.
 struct Gone {
     std::vector<int> furniture = rooms()->getInvalidFurnitureIds(), bgs = rooms()->getInvalidBgIds(),
                      posters = rooms()->getInvalidPosterIds();
 
     bool has(const GiftDTO& gift) const {
         auto holds = [&gift](const std::vector<int>& ids) { return std::ranges::count(ids, gift.param_1) > 0; };
+        if (!*Goods::of(gift.type).code) return true;
         if (gift.type == "C") return gift.item.clothes.id == 0;
         if (gift.type == "F") return gift.item.furniture.id == 0 || holds(furniture);
         if (gift.type == "B") return gift.item.bg.id == 0 || holds(bgs);

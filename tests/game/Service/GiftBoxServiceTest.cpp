@@ -148,9 +148,9 @@ TEST_F(GiftBoxServiceTest, ClothesThatAVisitorHasBroughtMeanwhileBecomeTickets) 
     EXPECT_EQ(box()->getGiftDTOList()[0].item.displayName, gift.item.displayName);
 }
 
-TEST_F(GiftBoxServiceTest, WhatTheGameNoLongerHasStaysInTheBox) {
+TEST_F(GiftBoxServiceTest, WhatTheGameDoesNotHaveStaysInTheBox) {
     startGame();
-    for (const char* code : {"F", "B", "P", "C", "ES"}) give(code, 99);
+    for (const char* code : {"F", "B", "P", "C", "ES", "of a newer app"}) give(code, 99);
     EXPECT_THAT(listedIds(), SizeIs(0));
     EXPECT_TRUE(box()->isAllReceived());
     box()->receiveAllItem(box()->getGiftDTOList(), 0);
