@@ -177,10 +177,10 @@ cellar |
             [3, "hall", 2.5, 0, "door.png", ""], [4, "attic\nsmall", 1, 3, "", ""], [5, "cellar", 0, 3, "", ""]])
 
     def test_a_block_can_be_there_for_several_values(self):
-        self.write("tables/room.txt", "name: hall\n\nfor size in 2 5\nimage: door.png\nname\nattic\ncellar\n\nfor size in 7 8\nname: shed")
+        self.write("tables/room.txt", "name: hall\n\nfor size in 2 5\nimage: door.png\nname\nattic\ncellar\n\nfor size in 7..9 by 2\nname: shed")
         self.assertEqual(self.make(), "")
         self.assertEqual([row[:3] for row in self.rows("room")[2:]], [
-            [1, "hall", 0], [2, "attic", 2], [3, "cellar", 2], [4, "attic", 5], [5, "cellar", 5], [6, "shed", 7], [7, "shed", 8]])
+            [1, "hall", 0], [2, "attic", 2], [3, "cellar", 2], [4, "attic", 5], [5, "cellar", 5], [6, "shed", 7], [7, "shed", 9]])
 
     def test_the_version_changes_with_the_rows_alone(self):
         versions = []

@@ -36,8 +36,8 @@ class Row(dict):
 def read(file, text, problems, known=None):
     """Blank lines part the blocks. A block may begin with lines such as "level: 3", which hold for all of it; then come
     the names of further columns, parted by "|", and below them one row a line. Without these the block is one row.
-    With a line such as "for level in 3 5 8", the whole block is there once for each of the values. `known` are the
-    columns that the game reads."""
+    With a line such as "for level in 3 5 8" or "for level in 13..60 by 12", the whole block is there once for each of the
+    values. `known` are the columns that the game reads."""
     common, columns, block, loop = Row(), None, [], None
     for number, line in enumerate([*text.splitlines(), ""], 1):
         cells = [cell.strip() for cell in line.split("|")]
@@ -58,7 +58,7 @@ def read(file, text, problems, known=None):
             elif setting:
                 common.put(setting[1], setting[2].strip(), number)
             elif repeat:
-                loop = repeat[1], repeat[2].split(), number
+                loop = repeat[1], _listed(repeat[2].strip()), number
             else:
                 columns = names
         elif columns:  # else its names are wrong, which is told
@@ -70,6 +70,11 @@ def read(file, text, problems, known=None):
             for column, cell in [*common.items(), *zip(columns, cells)]:
                 row.put(column, cell, common.lines.get(column, number))
             block.append(row)
+
+
+def _listed(values):
+    span = re.fullmatch(r"(\d+)\.\.(\d+) by ([1-9]\d*)", values)
+    return map(str, range(int(span[1]), int(span[2]) + 1, int(span[3]))) if span else values.split()
 
 
 def _repeated(block, loop):

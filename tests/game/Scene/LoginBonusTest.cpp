@@ -77,7 +77,7 @@ TEST_F(LoginBonusTest, ClothesAreWornOnTheirCardUnlessTheyAreGone) {
 
 TEST_F(LoginBonusTest, WithoutASeriesTheWayLeadsOn) {
     game()->_playerEntity->dest_id = 1;
-    game()->_playerEntity->login_bonus_phase = 99;
+    game()->_playerEntity->login_bonus_phase = 999;
     open();
     player.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").scene("SugorokuScene");
 }
