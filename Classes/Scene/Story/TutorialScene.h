@@ -32,6 +32,8 @@ protected:
 
     TutorialService* tutorial() const { return _tutorial; }
 
+    bool canShowExtraLoginBonus() const override { return false; }  // it would cut the guide short
+
     virtual void showTutorialPopup(bool isAlternative) {
         auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
         popup->onFinish = [this] { _tutorial->dispatchEvent(); };
