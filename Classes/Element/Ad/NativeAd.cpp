@@ -43,16 +43,17 @@ private:
     std::vector<std::string> texts(const value& list) {
         std::vector<std::string> texts;
         for (const value& entry : as<picojson::array>(list)) texts.push_back(text(entry));
-        std::erase(texts, "");
         return texts;
     }
 
     bool _isSound = true;
 };
 
+// Some ads name a placeholder where they have nobody to tell.
 static void tell(const std::vector<std::string>& urls) {
     constexpr int patience = 10;
-    for (const std::string& url : urls) ApiCenter::getData(url, {}, patience);
+    for (const std::string& url : urls)
+        if (url.find("http") != url.npos) ApiCenter::getData(url, {}, patience);
 }
 
 void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> found) {

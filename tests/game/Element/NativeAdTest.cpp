@@ -91,11 +91,12 @@ TEST_F(NativeAdTest, ABillboardCountsAsSeenOnce) {
 TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
     const std::string zone = NativeExt::AdNativeBridge::getSDKId("NATIVE_SLOT");
     const std::string picture = R"("icon":{"url":"https://host/p"})", landing = R"("landingURL":"https://host/")",
-                      seen = R"("trackings":["https://host/seen"])";
+                      seen = R"("trackings":["https://host/seen","","none"])";
     const std::string whole = picture + "," + landing + "," + seen;
     std::string answer;
     int reports = 0;
     setHttpTransport([&](const HttpRequest& request) {
+        EXPECT_THAT(request.url, testing::StartsWith("https://")) << "an ad may name a placeholder";
         if (request.url.ends_with("/seen")) ++reports;
         if (request.url.ends_with("/p")) return HttpResponse{true, 200, encodePng({2, 2}, Pixels(16, 200)), ""};
         std::string body = request.url.ends_with("/broken") ? "no picture" : answer;
