@@ -6,7 +6,7 @@
 namespace server {
 
 // What the server knows of a player. Each player has a text file with these fields, in which a person may give coins,
-// ban the player, or add a line such as "compensation = 7 100 5 Sorry for the wait": its number, the item, the amount,
+// ban the player, or add a line such as "compensation = 7 2 5 Sorry for the wait": its number, the item, the amount,
 // and a message.
 struct Player {
     struct Compensation {
