@@ -63,6 +63,12 @@ template <class Content> bool writeWithFolder(const std::string& path, const Con
 
 }  // namespace
 
+bool PackManifest::holds(const std::string& wanted) const {
+    auto isWanted = [&wanted](const std::string& name) { return name.ends_with(wanted); };
+    return std::ranges::any_of(files,
+                               [&](auto& entry) { return std::ranges::any_of(std::apply(namesOf, entry), isWanted); });
+}
+
 std::optional<PackManifest> readManifest(const std::string& json) {
     constexpr std::size_t longest = 8 << 20;
     constexpr double largestFile = 1 << 30;

@@ -15,6 +15,8 @@ struct PackManifest {
     };
     std::string version, package, manifest;  // the last two are the URLs of the files and of the newest manifest
     std::map<std::string, File> files;
+
+    bool holds(const std::string& file) const;
 };
 
 // Returns nullopt when the text is not a manifest, or names a file outside the pack's folder.

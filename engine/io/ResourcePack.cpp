@@ -34,6 +34,8 @@ bool ResourcePack::init() {
 std::string ResourcePack::version() const { return _work->local ? _work->local->version : ""; }
 std::string ResourcePack::packageUrl() const { return _work->local ? _work->local->package : ""; }
 
+bool ResourcePack::holds(const std::string& file) const { return _work->local && _work->local->holds(file); }
+
 void ResourcePack::check() {
     fetchManifest([this](std::optional<PackManifest> manifest, Event) {
         if (!manifest || _state == State::Updating) return;

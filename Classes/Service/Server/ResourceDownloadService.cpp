@@ -155,7 +155,8 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 // The service stays busy, since a failure restarts the game with a new service.
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
-void ResourceDownloadService::reloadAtNextStart() {
+void ResourceDownloadService::reloadToFind(const std::string& missing) {
+    if (std::ranges::none_of(_packs, [&missing](auto& pack) { return pack->holds(missing); })) return;
     player().should_clear_cache = true;
     game()->savePlayerData();
 }

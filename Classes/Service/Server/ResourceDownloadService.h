@@ -19,9 +19,10 @@ public:
     bool shouldStartVideo() const;  // a film plays during a new player's first download
 
     void startUpdate();
-    void renewResources();            // fetches what is newer, or else everything again
-    void reloadResources();           // fetches everything again
-    static void reloadAtNextStart();  // call when a downloaded file is missing
+    void renewResources();   // fetches what is newer, or else everything again
+    void reloadResources();  // fetches everything again
+    // Does so at the next start, unless no pack has the file: then only a newer app does.
+    void reloadToFind(const std::string& missing);
 
     // The player asked for the reload, and stays on the title screen after it.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }

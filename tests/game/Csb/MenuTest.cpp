@@ -7,6 +7,7 @@
 #include "SampleGame.h"
 #include "Scene/SceneWick.h"
 #include "Service/News/NotiService.h"
+#include "Service/Server/ResourceDownloadService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include <algorithm>
 
@@ -82,12 +83,20 @@ TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
     }
 }
 
-TEST_F(MenuTest, AMissingBannerHasThePicturesFetchedAgain) {
+TEST_F(MenuTest, ABannerThatAPackHasLostHasThePicturesFetchedAgain) {
     game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-    make<CSMenu>();
-    EXPECT_FALSE(game()->_playerEntity->should_clear_cache);
     change<EventBaseEntity>("banner_image = 'lost.png'", "id > 0");
     EXPECT_FALSE(need(make<CSMenu>(), "//node_eve_Day_banner")->isVisible());
+    EXPECT_FALSE(game()->_playerEntity->should_clear_cache) << "only a newer app has it";
+
+    const std::string pack = ResourceDownloadService::getStoragePath("manifest/event.manifest") + ".pack/";
+    makeFolder(pack);
+    writeFile(pack + "manifest",
+              R"({"version":"1","package":"","manifest":"","files":{"res/banner_l/lost.png":{"size":1,)"
+              R"("sha256":")" +
+                  std::string(64, '0') + "\"}}}");
+    start();
+    make<CSMenu>();
     start();
     EXPECT_TRUE(game()->_playerEntity->should_clear_cache);
 }

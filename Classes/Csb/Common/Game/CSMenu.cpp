@@ -189,8 +189,8 @@ void CSMenu::setBanner(const std::string& picture, Node* days) {
     std::string file = "banner_l/" + picture;
     bool isThere = !picture.empty() && fileExists(file);
     if (!isThere) {
+        game()->getResourceDownloadSvc()->reloadToFind(file);
         file = "bnl_e_000.png";
-        ResourceDownloadService::reloadAtNextStart();
     }
     getButton(MenuBtn::Banner)->setPictures(file, file);
     need(getCsb(), "//node_eve_Day_banner")->setVisible(isThere);
