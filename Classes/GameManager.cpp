@@ -375,12 +375,12 @@ void GameManager::setSugorokuParam(const SugorokuParamEntity& param) { *_sugorok
 
 // ---- Unlock conditions ----
 
-bool GameManager::isUnlockedCommon(const CommonUnlockEntity& schedule, std::int64_t time) const {
+bool GameManager::isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const {
     return PWUtils::MasterUtil::isUnlocked(time, _playerEntity->app_ver, schedule);
 }
 
-bool GameManager::isUnlockedAppVer(const CommonUnlockEntity& schedule) const {
-    return PWUtils::MasterUtil::isUnlockTargetAppVer(schedule.android_ver, _playerEntity->app_ver);
+bool GameManager::isForThisVersion(const std::string& oldest) const {
+    return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
 bool GameManager::isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const {
@@ -396,9 +396,4 @@ bool GameManager::isUnlockedTripLevel(const std::string& levels) const {
 }
 bool GameManager::isUnlockedLoveRate(const std::string& rates) const {
     return isReached(rates, &PlayerCharaEntity::love_rate);
-}
-
-bool GameManager::isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, std::int64_t time) const {
-    return isUnlockedTripLevel(schedule.unlock_trip_level) && isUnlockedLoveRate(schedule.unlock_love_rate) &&
-           isUnlockedCommon(schedule, time);
 }

@@ -11,6 +11,7 @@
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "engine/base/Ref.h"
+#include "engine/io/Files.h"
 #include <memory>
 #include <set>
 
@@ -124,11 +125,23 @@ public:
     std::string getSID() const;  // the player's id on the server; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
-    bool isUnlockedCommon(const CommonUnlockEntity& schedule, std::int64_t time) const;
-    bool isUnlockedAppVer(const CommonUnlockEntity& schedule) const;
+    // An app that has not been updated lacks the file() of what is new; the first two here ask for that, too.
+    template <class Row> static bool hasFileOf(const Row& row) {
+        if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
+        return true;
+    }
+    template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
+        return hasFileOf(row) && isInTerm(row, time);
+    }
+    template <class Row> bool isUnlockedAppVer(const Row& row) const {
+        return hasFileOf(row) && isForThisVersion(row.android_ver);
+    }
     bool isUnlockedTripLevel(const std::string& levels) const;  // six minimum levels, comma-separated
     bool isUnlockedLoveRate(const std::string& rates) const;
-    bool isUnlockedZutaCommon(const CommonZutaUnlockEntity& schedule, std::int64_t time) const;
+    template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
+        return isUnlockedTripLevel(row.unlock_trip_level) && isUnlockedLoveRate(row.unlock_love_rate) &&
+               isUnlockedCommon(row, time);
+    }
 
     // ---- Master data ----
     const CommonParamEntity& getCommonParam() const { return *_commonParam; }
@@ -147,6 +160,8 @@ public:
 
 private:
     GameManager();
+    bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;
+    bool isForThisVersion(const std::string& oldest) const;
     void loadPlayer();
     void fillNewPlayerTables();
     void cachePlayerTables();

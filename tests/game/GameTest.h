@@ -19,6 +19,12 @@ protected:
     // Runs before any destructor, as the network's thread may still be using what the test answers from.
     void TearDown() override { engine::setHttpTransport(silence); }
 
+    // Gives this test's app an empty file on top of the game's own.
+    static void ship(const std::string& file) {
+        engine::writeFile(engine::writablePath() + file, "");
+        engine::addSearchPath(engine::writablePath());
+    }
+
     // Opens a screen at once, without a transition.
     static void enter(const SceneStackInfo& entry) {
         engine::replaceScene(SceneManager::getInstance()->getScene(entry));

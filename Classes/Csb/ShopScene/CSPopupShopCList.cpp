@@ -1,6 +1,7 @@
 #include "Csb/ShopScene/CSPopupShopCList.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -19,5 +20,6 @@ void CSPopupShopCList::updatePrice(const std::string& price) {
 }
 
 void CSPopupShopCList::setHeap(int size) {
-    need<Sprite>(getCsb(), "//coins")->setPicture("popup_coin_BG_" + std::to_string(size) + ".png");
+    constexpr int largest = 7;
+    need<Sprite>(getCsb(), "//coins")->setPicture("popup_coin_BG_" + std::to_string(std::min(size, largest)) + ".png");
 }

@@ -7,4 +7,6 @@ struct ARStampEntity : CommonZutaUnlockEntity {
     COLUMN(int, id)
     COLUMN(std::string, image)
     COLUMNS_OF(CommonZutaUnlockEntity)
+
+    const std::string& file() const { return image; }
 };

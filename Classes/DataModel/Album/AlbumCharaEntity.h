@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/Album/CommonAlbumCharaEntity.h"
 #include "DataModel/Game/CommonUnlockEntity.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
 
 // Clothes of a story character in the album, and what unlocks them.
 struct AlbumCharaEntity : CommonAlbumCharaEntity, CommonUnlockEntity {
@@ -9,4 +10,6 @@ struct AlbumCharaEntity : CommonAlbumCharaEntity, CommonUnlockEntity {
     COLUMN(int, hide)
     COLUMN(std::string, unlock_text)
     COLUMNS_OF(CommonUnlockEntity)
+
+    std::string file() const { return StoryCharaSeqDTO::figureOf(chara_id, clothes) + ".csb"; }
 };

@@ -13,4 +13,6 @@ struct CasinoExchangeItemEntity : CommonUnlockEntity, CommonItemEntity {
     COLUMN(int, price)
     COLUMNS_OF(CommonUnlockEntity)
     COLUMNS_OF(CommonItemEntity)
+
+    const std::string& file() const { return story_image; }
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
+#include "Utils/StringUtil.h"
 
 // A collaboration. It runs while its schedule is open.
 struct CollaboBaseEntity : CommonUnlockEntity {
@@ -14,4 +15,6 @@ struct CollaboBaseEntity : CommonUnlockEntity {
     COLUMNS_OF(CommonUnlockEntity)
 
     CollaboBaseEntity() { id = 1; }
+
+    std::string file() const { return PWUtils::StringUtil::format("u_sp_%03d_TOP_scene.csb", id); }
 };

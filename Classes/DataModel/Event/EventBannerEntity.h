@@ -16,4 +16,6 @@ struct EventBannerEntity : CommonUnlockEntity {
     COLUMN(int, display_order)
     COLUMN(float, interval)
     COLUMNS_OF(CommonUnlockEntity)
+
+    std::string file() const { return "banner_m/" + image_path + ".png"; }
 };

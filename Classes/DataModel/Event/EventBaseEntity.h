@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
+#include "Utils/StringUtil.h"
 
 enum class EventType { Ordinary, Mini, Dungeon };
 
@@ -52,6 +53,8 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(bool, show_on_exchange)
     COLUMN(int, bg_effect_group)
     COLUMNS_OF(CommonUnlockEntity)
+
+    std::string file() const { return PWUtils::StringUtil::format("e%03d_v2_01.plist", id); }  // its board's pictures
 
     EventKind kind() const {
         switch (event_type) {

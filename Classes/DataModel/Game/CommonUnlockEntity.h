@@ -1,7 +1,9 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// When a row of master data is open to the player. An empty text, or "0", sets no limit.
+// When a row of master data is open to the player. An empty text, or "0", sets no limit. New tables also reach apps
+// that have not been updated, and these lack the files of what is new: a row type names in file() the one without which
+// nothing of it could be seen, and where that is missing, the row is not open.
 struct CommonUnlockEntity {
     NO_TABLE
     COLUMN(std::string, unlock_s_time)

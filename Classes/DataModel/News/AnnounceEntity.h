@@ -14,4 +14,6 @@ struct AnnounceEntity : CommonUnlockEntity {
     COLUMN(std::string, description)
     COLUMN(std::string, list_date)
     COLUMNS_OF(CommonUnlockEntity)
+
+    const std::string& file() const { return l_image_path; }
 };

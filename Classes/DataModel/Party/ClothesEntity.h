@@ -13,4 +13,6 @@ struct ClothesEntity {
     COLUMN(std::string, special_csb)  // layout, for clothes that move
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
+
+    std::string file() const { return plist_name.empty() ? "" : plist_name + ".plist"; }
 };

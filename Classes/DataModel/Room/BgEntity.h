@@ -8,4 +8,6 @@ struct BgEntity : CommonMakeOverItemEntity {
     COLUMN(std::string, image)
     COLUMN(std::string, poster_pos_1)  // where the posters hang, "x,y"
     COLUMN(std::string, poster_pos_2)
+
+    const std::string& file() const { return image; }
 };

@@ -9,4 +9,6 @@ struct FurnitureEntity : CommonMakeOverItemEntity {
     COLUMN(int, pos_count_f)  // seats in front
     COLUMN(int, pos_count_b)  // seats at the back
     COLUMN(bool, is_alone)
+
+    const std::string& file() const { return csb_name; }
 };

@@ -7,4 +7,6 @@ struct PosterEntity : CommonMakeOverItemEntity {
     COLUMNS_OF(CommonMakeOverItemEntity)
     COLUMN(std::string, image)
     COLUMN(std::string, image_L)
+
+    const std::string& file() const { return image; }
 };

@@ -12,4 +12,6 @@ struct PresentEntity {
     COLUMN(std::string, image)
     COLUMN(std::string, comment)
     COLUMN(std::string, voice_path)
+
+    const std::string& file() const { return image; }
 };

@@ -19,4 +19,6 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(float, visit_room_rate)  // chance in percent
     COLUMN(std::int64_t, interval)
     COLUMNS_OF(CommonZutaUnlockEntity)
+
+    const std::string& file() const { return csb_name; }
 };

@@ -21,4 +21,6 @@ struct GachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, bonus_group)  // the GachaBonusEntity group of single draws
     COLUMN(int, bonus_group_10)
     COLUMNS_OF(CommonUnlockEntity)
+
+    std::string file() const { return "banner_l/" + image_path + ".png"; }
 };

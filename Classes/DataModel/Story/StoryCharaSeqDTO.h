@@ -9,6 +9,7 @@ struct StoryCharaSeqDTO {
 
     StoryCharaSeqDTO() = default;
     StoryCharaSeqDTO(int charaId, int clothesId);
+    static std::string figureOf(int charaId, int clothesId);  // its layout and its still picture, without their endings
 
     int charaId = 0;  // 1 to 6: the party; above: NpcEntity of this number - 6; 0: nobody
     int clothesId = 0;

@@ -168,6 +168,7 @@ void LogoScene::showForceUpdatePopup() {
 
 void LogoScene::initData() {
     if (showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); })) return;
+    game()->addSearchPath();  // first, since the services ask what this app can show
     if (!game()->init()) return db::stopSaving();
     constexpr float patience = 10;
     auto restored = whileAlive(this, [this] {
@@ -200,7 +201,6 @@ void LogoScene::initDataAfterRestorePurchase() {
     finishLoading();
     initAdSettings();
     common()->recoverVideoCountIfPossible();
-    game()->addSearchPath();
 }
 
 // Leads on when the game is ready and both splash pictures have been seen.

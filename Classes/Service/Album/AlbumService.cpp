@@ -19,7 +19,6 @@
 #include "Service/OpenRows.h"
 #include "Service/Party/PartyChanges.h"
 #include "Service/Room/FurnitureService.h"
-#include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Log.h"
 #include <limits>
@@ -66,8 +65,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
     std::vector<AlbumClothesInfo> owned, others;
     std::optional<AlbumClothesInfo> usualClothes;
     for (const ClothesEntity& clothes : allRows<ClothesEntity>()) {
-        if (clothes.chara_id != id || !MasterUtil::isUnlockTargetAppVer(clothes.android_ver, player().app_ver))
-            continue;
+        if (clothes.chara_id != id || !game()->isUnlockedAppVer(clothes)) continue;
         if (clothes.id == usual)
             usualClothes = {clothes, true, false};
         else if (auto* piece = game()->_playerClothesMap.find(clothes.id))
@@ -194,7 +192,8 @@ std::vector<AlbumPresentInfo> AlbumService::getPresenetInfoList(CharaType chara)
     const auto received = rowsWhere<PlayerPresentEntity>(isHers);
     std::vector<AlbumPresentInfo> presents;
     for (const PresentEntity& present : rowsWhere<PresentEntity>(isHers))
-        presents.push_back({present, std::any_of(received.begin(), received.end(),
-                                                 [&present](auto& row) { return row.present_id == present.id; })});
+        if (game()->hasFileOf(present))
+            presents.push_back({present, std::any_of(received.begin(), received.end(),
+                                                     [&present](auto& row) { return row.present_id == present.id; })});
     return presents;
 }

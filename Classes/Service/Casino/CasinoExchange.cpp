@@ -58,7 +58,8 @@ std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     });
     std::ranges::stable_sort(offers, {}, &CasinoExchangeItemEntity::display_order);
     std::vector<CasinoExchangeItemDTO> list;
-    for (const CasinoExchangeItemEntity& offer : offers) list.push_back(describe(offer, left[offer.id]));
+    for (const CasinoExchangeItemEntity& offer : offers)
+        if (auto line = describe(offer, left[offer.id]); !line.itemName.empty()) list.push_back(line);
     return list;
 }
 

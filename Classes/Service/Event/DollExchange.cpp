@@ -70,7 +70,8 @@ static std::vector<EventExchangeItemEntity> offers(int eventId, const char* item
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : offers(eventId, "C"))
-        if (auto clothes = rowById<ClothesEntity>(offer.furniture_L_id)) list.push_back({offer, *clothes});
+        if (auto clothes = rowById<ClothesEntity>(offer.furniture_L_id); clothes && game()->isUnlockedAppVer(*clothes))
+            list.push_back({offer, *clothes});
     return list;
 }
 

@@ -36,7 +36,8 @@ int EventService::getEventIdDisplayedInMenu() const {
     std::pair shown{0, 0};  // the day on which its exchange has opened, and the event
     for (const ReceiptInfoEntity& receipt : openRows<ReceiptInfoEntity>()) {
         const int opened = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
-        if (receipt.is_shown_in_menu && opened >= shown.first) shown = {opened, receipt.id};
+        if (receipt.is_shown_in_menu && opened >= shown.first && game()->hasFileOf(getEventInfo(receipt.id)))
+            shown = {opened, receipt.id};
     }
     return shown.second;
 }

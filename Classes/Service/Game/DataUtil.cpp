@@ -18,8 +18,15 @@ MakeOverItemDTO DataUtil::getCurrent(const MakeOverItemDTO& item) {
     return getMOItem(item.type, item.getCommonMakeOverItemEntity().id);
 }
 
+bool DataUtil::isThere(const MakeOverItemDTO& item) {
+    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
+    return thing.id != 0 && !thing.is_invalid && game()->isUnlockedAppVer(item.furniture) &&
+           game()->isUnlockedAppVer(item.bg) && game()->isUnlockedAppVer(item.poster);  // two of them are blank
+}
+
 MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     MakeOverItemDTO prize = getMOItem(type, id);
+    if (!isThere(prize)) return {};
     prize.isPurchased = prize.isInUse = prize.isNew = false;
     prize.isUnlocked = true;
     return prize;
@@ -28,13 +35,15 @@ MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;
-    if (auto thing = Goods::of(item.item_type).thing) {
+    const Goods& goods = Goods::of(item.item_type);
+    if (auto thing = goods.thing) {
         static_cast<MakeOverItemDTO&>(bonus) = getPrize(*thing, item.param);
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
     } else if (item.item_type == "C") {
-        bonus.clothes = rowOrBlank<ClothesEntity>(item.param);
+        auto clothes = rowById<ClothesEntity>(item.param);
+        if (clothes && game()->isUnlockedAppVer(*clothes)) bonus.clothes = *clothes;
         bonus.displayName = bonus.clothes.name;
-    } else {
+    } else if (*goods.code) {
         bonus.displayName =
             ItemUtil::getItemName(item.item_type) + std::to_string(item.param) + ItemUtil::getItemUnit(item.item_type);
     }

@@ -7,8 +7,12 @@ namespace ZutaUtils::DataUtil {
 // A room item with the player's copies of it; an empty one when there is none with this id.
 MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
 MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // the same one, with the copies of now
-MakeOverItemDTO getPrize(MakeOverItemType type, int id);  // shown the same way whether or not the player owns the item
-// What a code and its number stand for, with its name: "お金500円".
+// Whether this app has it. Else nobody may sell, raffle or give it, and what the player owns of it waits for a newer
+// app.
+bool isThere(const MakeOverItemDTO& item);
+// Shown the same way whether or not the player owns the item; an empty one when it is not there.
+MakeOverItemDTO getPrize(MakeOverItemType type, int id);
+// What a code and its number stand for, with its name: "お金500円". What is not there has no name.
 BonusItemDTO getBonusItem(const CommonItemEntity& item);
 
 }  // namespace ZutaUtils::DataUtil

@@ -89,7 +89,8 @@ static FurnitureCharaDTO placeAt(int seat, const VisitCharaEntity& visitor) {
 }
 
 static std::vector<VisitCharaEntity> visitorsOf(int furnitureId) {
-    return rowsWhere<VisitCharaEntity>([=](auto& row) { return row.furniture_id == furnitureId; });
+    return rowsWhere<VisitCharaEntity>(
+        [=](auto& row) { return row.furniture_id == furnitureId && game()->isUnlockedAppVer(row); });
 }
 
 std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {

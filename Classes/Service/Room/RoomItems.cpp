@@ -7,6 +7,7 @@
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerUtil.h"
@@ -84,16 +85,17 @@ List RoomItems::getInUseAllMakeOverItemInfoList() const {
 
 static std::int64_t latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
 
+static List forRoom(List items) {
+    std::erase_if(items, [](auto& item) { return !item.isPurchased || !ZutaUtils::DataUtil::isThere(item); });
+    return sorted(std::move(items), latestFirst);
+}
+
 List RoomItems::getFurnituireListForRoom() const {
     auto owned = furnishings()->getPurchasedFurnitureDtoList();
-    return sorted(List(owned.begin(), owned.end()), latestFirst);
+    return forRoom(List(owned.begin(), owned.end()));
 }
-List RoomItems::getBGListForRoom() const {
-    return sorted(only(getBgInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
-}
-List RoomItems::getPosterListForRoom() const {
-    return sorted(only(getPosterInfoList(0), &MakeOverItemDTO::isPurchased), latestFirst);
-}
+List RoomItems::getBGListForRoom() const { return forRoom(getBgInfoList(0)); }
+List RoomItems::getPosterListForRoom() const { return forRoom(getPosterInfoList(0)); }
 
 bool RoomItems::isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const {
     return game()->isUnlockedZutaCommon(item.getCommonMakeOverItemEntity(), now);

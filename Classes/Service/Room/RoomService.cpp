@@ -74,7 +74,7 @@ void RoomService::unlockRoom(int roomId) {
 BgEntity RoomService::getCurrentBgEntity(int roomId) const {
     const PlayerRoomEntity* room = findRoom(roomId);
     auto bg = rowById<BgEntity>(room ? room->bg_id : firstWallpaper);
-    return bg ? *bg : rowOrBlank<BgEntity>(firstWallpaper);
+    return bg && game()->hasFileOf(*bg) ? *bg : rowOrBlank<BgEntity>(firstWallpaper);
 }
 
 // ---- Placing ----

@@ -33,8 +33,9 @@ void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
 
 std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     int love = game()->getPlayerCharaInfo(charaId).love_rate;
-    auto presents = rowsWhere<PresentEntity>(
-        [=](const PresentEntity& present) { return present.chara_id == charaId && present.love_rate <= love; });
+    auto presents = rowsWhere<PresentEntity>([=](const PresentEntity& present) {
+        return present.chara_id == charaId && present.love_rate <= love && game()->hasFileOf(present);
+    });
     for (const PlayerPresentEntity& given : allRows<PlayerPresentEntity>())
         std::erase_if(presents, [&](const PresentEntity& present) { return present.id == given.present_id; });
     std::ranges::stable_sort(presents, {}, &PresentEntity::love_rate);

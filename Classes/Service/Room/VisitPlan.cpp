@@ -46,7 +46,7 @@ void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
         const int wearer = wearerOf(visitor.clothes_id);
-        if (wearer == 0) continue;  // nobody would be seen, and yet cost money
+        if (wearer == 0 || !game()->isUnlockedAppVer(visitor)) continue;  // nobody would be seen, and yet cost money
         VisitCharaDTO& visit = _visits.emplace_back();
         visit.room_id = piece.room_id;
         visit.player_furniture_id = piece.id;

@@ -20,7 +20,8 @@ std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     if (auto event = events()->getEventInfo(events()->getOpenEventId()); event.id != 0 && event.kind().hasGacha) {
         auto gacha = rowById<GachaBaseEntity>(event.gacha_id);
-        if (gacha && std::ranges::count(gachas, gacha->id, &GachaBaseEntity::id) == 0) gachas.push_back(*gacha);
+        if (gacha && game()->hasFileOf(*gacha) && std::ranges::count(gachas, gacha->id, &GachaBaseEntity::id) == 0)
+            gachas.push_back(*gacha);
     }
     std::ranges::stable_sort(gachas, {}, &GachaBaseEntity::priority);
     return gachas;
@@ -35,7 +36,10 @@ void GachaService::updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBa
 }
 
 static std::vector<GachaItemEntity> openItems(int gachaId) {
-    return openRowsWhere<GachaItemEntity>([=](auto& item) { return item.gacha_id == gachaId; });
+    return openRowsWhere<GachaItemEntity>([=](auto& item) {
+        using namespace ZutaUtils::DataUtil;
+        return item.gacha_id == gachaId && isThere(getMOItem(MakeOverItemType(item.item_type), item.item_id));
+    });
 }
 
 template <class Weight> static Items withChances(const std::vector<GachaItemEntity>& rows, Weight weight) {

@@ -63,22 +63,6 @@ static PlayerGiftBoxEntity withoutKnownClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-// What cannot be received: items that are marked invalid in the master data, and goods that only a newer app knows.
-struct Gone {
-    std::vector<int> furniture = rooms()->getInvalidFurnitureIds(), bgs = rooms()->getInvalidBgIds(),
-                     posters = rooms()->getInvalidPosterIds();
-
-    bool has(const GiftDTO& gift) const {
-        auto holds = [&gift](const std::vector<int>& ids) { return std::ranges::count(ids, gift.param_1) > 0; };
-        if (!*Goods::of(gift.type).code) return true;
-        if (gift.type == "C") return gift.item.clothes.id == 0;
-        if (gift.type == "F") return gift.item.furniture.id == 0 || holds(furniture);
-        if (gift.type == "B") return gift.item.bg.id == 0 || holds(bgs);
-        if (gift.type == "P") return gift.item.poster.id == 0 || holds(posters);
-        return gift.type == "ES" && gift.item.displayName.empty();
-    }
-};
-
 GiftDTO forList(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
@@ -101,6 +85,9 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
     return gift;
 }
 
+// What is withdrawn, or known only to a newer app, has no name and cannot be received.
+bool isThere(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
+
 }  // namespace
 
 // Event items cannot be received while their event is closed; they are kept in case it reopens.
@@ -116,7 +103,6 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
         rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
     auto roomForReceived = game()->getCommonParam().save_amount - waiting;
     bool hasHidden = false;
-    const Gone gone;
     std::vector<GiftDTO> gifts;
     for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {
         if (waiting <= 0 && roomForReceived <= 0) break;
@@ -126,7 +112,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
             continue;
         }
         --(row.is_received ? roomForReceived : waiting);
-        if (GiftDTO gift = forList(withoutKnownClothes(row)); !gone.has(gift) && !isOutOfSeason(row))
+        if (GiftDTO gift = forList(withoutKnownClothes(row)); isThere(gift) && !isOutOfSeason(row))
             gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();

@@ -11,17 +11,18 @@
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerUtil.h"
 #include "Service/Shop/TicketPrice.h"
-#include "engine/base/Log.h"
 #include <algorithm>
 
 // ---- Things for rooms ----
 
-static bool isForSale(const CommonMakeOverItemEntity& item) { return item.type == 1 && game()->isUnlockedAppVer(item); }
+static bool isForSale(const MakeOverItemDTO& item) {
+    return item.getCommonMakeOverItemEntity().type == 1 && ZutaUtils::DataUtil::isThere(item);
+}
 
 std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64_t now) const {
     std::vector<MakeOverItemDTO> offers;
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList())
-        if (isForSale(furniture) && furniture.ownedCount == 0) offers.emplace_back(furniture);
+        if (MakeOverItemDTO offer(furniture); !offer.isPurchased && isForSale(offer)) offers.push_back(offer);
     for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
     std::ranges::stable_sort(offers, {}, [](auto& offer) { return offer.furniture.shop_order; });
     return offers;
@@ -29,8 +30,7 @@ std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64
 
 std::vector<MakeOverItemDTO> ShopService::getBgAndPosterListForPurchase(std::int64_t now) const {
     auto offers = rooms()->getMakeOverItemDTOList();
-    std::erase_if(offers,
-                  [](auto& item) { return item.isPurchased || !isForSale(item.getCommonMakeOverItemEntity()); });
+    std::erase_if(offers, [](auto& item) { return item.isPurchased || !isForSale(item); });
     for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
     return offers;
 }
@@ -147,14 +147,10 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
-    for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
-        if (const Goods* goods = Goods::ofShopItem(detail.shop_item_id))
+    for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>())
+        if (const Goods* goods = Goods::ofShopItem(detail.shop_item_id))  // else only a newer app has them
             offers.push_back(
                 {rowOrBlank<ShopItemEntity>(detail.shop_item_id), detail, goods->code, goods->getOwnedCount()});
-        else
-            engine::logError("shop_item_detail %d is left out: no goods are shop item %d", detail.id,
-                             detail.shop_item_id);
-    }
     return offers;
 }
 

@@ -6,6 +6,7 @@
 #include "GameFixture.h"
 #include "Service/Album/ARService.h"
 #include "Service/Room/FurnitureService.h"
+#include "Utils/StringUtil.h"
 
 class AlbumServiceTest : public GameFixture {
 protected:
@@ -43,6 +44,7 @@ TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
                 {"unlock_story_type", type},
                 {"unlock_story_id", stories}};
         auto& rows = master["album_chara"];
+        ship(PWUtils::StringUtil::format("npc_01_%03d.csb", clothes));
         clothes++ % 2 ? rows.insert(rows.end(), {locked, row}) : rows.insert(rows.end(), {row, locked});
     }
     master["album_chara"].push_back({{"chara_id", "7"}, {"clothes", "98"}, {"unlock_s_date", "2999/1/1"}});

@@ -12,6 +12,7 @@ namespace {
 class CollaborationServiceTest : public GameFixture {
 protected:
     CollaborationServiceTest() {
+        ship("u_sp_012_TOP_scene.csb");
         master["collabo_base"] = {{{"id", "12"}, {"collabo_name", "Friends"}, {"collabo_resource_ver", "5"}}};
         master["collabo_word_param"] = {{{"id", "1"}, {"collabo_end_prompt", "Goodbye, {collabo_title}"}}};
         master["collabo_chara"] = {

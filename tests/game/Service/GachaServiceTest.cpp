@@ -26,6 +26,7 @@ protected:
         for (int rarity = 0; rarity <= 3; ++rarity)
             master["furniture"].push_back({{"id", std::to_string(rarity + 1)}, {"rarity", std::to_string(rarity)}});
         master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"coin_10", "30"}, {"gacha10_rarity", "2"}}};
+        master["gacha_base"][0]["image_path"] = "gacha_lucky";
     }
     RowMap& add(int furniture, const std::string& weight) {
         std::string id = std::to_string(100 - furniture);  // in another order than the furniture

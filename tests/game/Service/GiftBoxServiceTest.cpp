@@ -22,8 +22,9 @@ class GiftBoxServiceTest : public GameFixture {
 protected:
     GiftBoxServiceTest() {
         master["common_param"] = {{{"id", "1"}, {"save_term", "30"}, {"save_amount", "10"}}};
-        master["bg"] = master["poster"] = {{{"id", "1"}}, {{"id", "2"}}};
-        master["furniture"] = {{{"id", "1"}}};
+        master["bg"] = master["poster"] = {{{"id", "1"}, {"name", "one"}}, {{"id", "2"}, {"name", "two"}}};
+        master["furniture"] = {{{"id", "1"}, {"name", "one"}}};
+        for (RowMap& clothes : master["clothes"]) clothes["name"] = "some";
     }
     static GiftBoxService* box() { return game()->getGiftBoxSvc(); }
     static std::vector<PlayerGiftBoxEntity>& rows() { return game()->_playerGiftBoxList; }

@@ -309,14 +309,19 @@ TEST_F(RoomServiceTest, ASubCharaStaysInThePlaceOfAFriendWhoDoesNotComeYet) {
     EXPECT_EQ(player().yen, 20000) << "the player has had no time to send her away";
 }
 
-TEST_F(RoomServiceTest, NobodyPaysForAVisitorInUnknownClothes) {
-    master["visit_chara"][0]["clothes_id"] = "99";
-    start();
-    for (int visit = 0; visit < 3; ++visit) {
-        rooms()->updateVisitPlan();
-        wait(10'000);
+TEST_F(RoomServiceTest, NobodyPaysForAVisitorWhomThisAppCannotShow) {
+    for (auto [column, unknown] : {std::pair{"clothes_id", "99"}, {"csb_name", "of_a_newer_app.csb"}}) {
+        RowMap visitor = master["visit_chara"][0];
+        std::swap(visitor, master["visit_chara"][0]);
+        master["visit_chara"][0][column] = unknown;
+        start();
+        for (int visit = 0; visit < 3; ++visit) {
+            rooms()->updateVisitPlan();
+            wait(10'000);
+        }
+        EXPECT_EQ(player().yen, 20000) << column;
+        std::swap(visitor, master["visit_chara"][0]);
     }
-    EXPECT_EQ(player().yen, 20000);
 }
 
 TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {

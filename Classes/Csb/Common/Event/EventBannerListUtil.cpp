@@ -7,6 +7,7 @@
 #include "Service/Story/StoryListService.h"
 #include "engine/base/Value.h"
 #include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
 
 using namespace engine;
 
@@ -28,7 +29,9 @@ SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::funct
 }
 
 SimpleCsb* addEventBanner(ListView* list, const EventBaseEntity& event, std::function<void()> tapped) {
-    SimpleCsb* banner = addEventBanner(list, "banner_l/" + event.banner_image, std::move(tapped));
+    const std::string picture = "banner_l/" + event.banner_image;
+    if (!fileExists(picture)) return nullptr;  // only a newer app has it
+    SimpleCsb* banner = addEventBanner(list, picture, std::move(tapped));
     addPart<CSEventDayBanner>(banner, need(banner->getCsb(), "banner_eve/node_eve_Day_banner"), event);
     return banner;
 }

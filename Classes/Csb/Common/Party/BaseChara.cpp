@@ -1,5 +1,6 @@
 #include "Csb/Common/Party/BaseChara.h"
 #include "DataModel/Party/OutfitDTO.h"
+#include "GameManager.h"
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 
@@ -25,7 +26,7 @@ void BaseChara::prepare() {
 
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
-    if (clothes.id == 0) return;
+    if (clothes.id == 0 || !game()->isUnlockedAppVer(clothes)) return;
     const bool hasShadow = shadowOf(this)->isVisible();
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     prepare();

@@ -1,0 +1,78 @@
+#include "DataModel/Board/DestinationEntity.h"
+#include "DataModel/Event/CollaboBaseEntity.h"
+#include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/Room/FurnitureEntity.h"
+#include "SampleGame.h"
+#include "SampleWeek.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Event/CollaborationService.h"
+#include "Service/Event/EventService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/ShopService.h"
+#include "Utils/TimeUtil.h"
+#include <functional>
+#include <numeric>
+
+using OlderAppTest = SampleGame;
+
+// An app that has not been updated gets new tables, but not the files of what is new in them.
+TEST_F(OlderAppTest, WhatIsNotThereIsNeitherSoldNorDrawnNorGivenNorPlaced) {
+    using Things = std::vector<MakeOverItemDTO>;
+    static constexpr int bench = 1, luckyGacha = 5;
+    auto isBench = [](auto& item) { return item.type == MakeOverItemType::Furniture && item.furniture.id == bench; };
+    game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::None, CommonItemEntity{"F", bench}, "");
+    const std::pair<const char*, std::function<Things()>> places[] = {
+        {"the shop", [] { return shop()->getFurnitureListForPurchase(PWUtils::TimeUtil::getNow()); }},
+        {"a gacha",
+         [] {
+             auto prizes = gachas()->getGachaItemInfoList(luckyGacha);
+             EXPECT_FLOAT_EQ(std::accumulate(prizes.begin(), prizes.end(), 0.f,
+                                             [](float sum, auto& prize) { return sum + prize.percent; }),
+                             100);
+             return Things(prizes.begin(), prizes.end());
+         }},
+        {"the gift box",
+         [] {
+             Things gifts;
+             for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) gifts.push_back(gift.item);
+             return gifts;
+         }},
+        {"the drawer",
+         [] {
+             shop()->earn(MakeOverItemType::Furniture, bench);
+             auto things = rooms()->getFurnituireListForRoom();
+             furnishings()->deleteFurniture({{bench, 1}});
+             return things;
+         }},
+    };
+    for (auto [changed, isThere] : {std::pair{"rarity = 0", true},
+                                    {"csb_name = 'of_a_newer_app.csb'", false},
+                                    {"csb_name = 'furniture/bench.csb', is_invalid = 1", false}}) {
+        change<FurnitureEntity>(changed, "id = 1");
+        for (auto& [place, things] : places)
+            EXPECT_EQ(std::ranges::any_of(things(), isBench), isThere) << place << ": " << changed;
+    }
+}
+
+TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
+    EXPECT_EQ(events()->getOpenEventId(), 1);
+    change<EventBaseEntity>("id = 99", "id = 1");
+    EXPECT_EQ(events()->getOpenEventId(), 0);
+    goToDay(Day::Collaboration);
+    change<CollaboBaseEntity>("id = 99", "id = 1");
+    EXPECT_EQ(collaboration()->getOpenCollaboId(), 0);
+}
+
+TEST_F(OlderAppTest, NoTripLeadsToATownThatItsBoardsLack) {
+    player().tutorial_phase = TutorialPhase::SeeOff;
+    auto offers = [](int town) {
+        return std::ranges::count(sugoroku()->getDestList(99), town, &DestinationEntity::id) > 0;
+    };
+    player().area_id = 1;
+    EXPECT_TRUE(offers(1));
+    change<DestinationEntity>("area_id = 2", "id = 1");  // where there is no such square
+    EXPECT_FALSE(offers(1));
+}
