@@ -95,6 +95,7 @@ columns = {
     "gacha_item.item_type": between(0, 2), "gacha_base.type": between(0, 2), "gacha_item_id": "gacha_item",
     "gacha_base.bonus_group": "gacha_bonus.bonus_group", "bonus_group_10": "gacha_bonus.bonus_group",
     "step_gacha_id": "step_gacha_base", "param": When("item_type", things), "gacha10_target": flag, "scope_of_items": flag,
+    "target_count": between(0, 9),
     "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base", "coin_id": "virtual_coin",
     "product_id": written(r"\w+(\.\w+)+", "is no product such as game.sample.coin.01"),
     # Prices, of what is for sale
@@ -184,7 +185,8 @@ climbs = {"event_item_reward": ("reward_score", "event_id")}
 # Tables whose rows are nothing without those of others, which name them there.
 parts = {
     **{story: (f"{story}_detail.story_id",) for story in ("chara_story", "goal_special_story", "goal_story", "limited_story")},
-    "quize_story": ("quize_story_detail.quize_id",), "destination": ("goal_story.destination_id", "omikuji_story_detail.story_id"),
+    "gacha_base": ("gacha_item.gacha_id",), "quize_story": ("quize_story_detail.quize_id",),
+    "destination": ("goal_story.destination_id", "omikuji_story_detail.story_id"),
 }
 
 # Tables with a single row, which holds the rules or the texts of a part of the game.
@@ -196,9 +198,10 @@ timeless = {"area", "chara", "destination", "event_square", "goal_special_story"
             "npc", "slot_chara"}
 
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
-needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "furniture_id", "init_chara_id",
-          "item_id", "level", "map_id", "message", "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "story_id",
-          "story_list_title", "text", "title"}
+needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "furniture_id",
+          "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "level", "map_id", "message",
+          "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
+          "text", "title"}
 
 # How the names of two columns end when the second may not be less than the first.
 spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"))

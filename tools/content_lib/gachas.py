@@ -1,11 +1,12 @@
 """What the shop promises of a gacha, the gacha has to hold: the player pays for it."""
+import collections
 
 
 def unkept(values):
     """The promises that no draw can keep: a table, the id of its row, a column and a sentence. `values` gives the rows of a
     table as the game gets them."""
     rarities = [{thing["id"]: thing["rarity"] for thing in values(table)} for table in ("furniture", "bg", "poster")]
-    held = {gacha["id"]: [] for gacha in values("gacha_base")}
+    held = collections.defaultdict(list)  # by gacha
     for item in values("gacha_item"):
         held[item["gacha_id"]].append(item | {"rarity": rarities[item["item_type"]][item["item_id"]]})
 
