@@ -20,42 +20,24 @@ using PWUtils::TimeUtil::getNow;
 
 template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
-    for (const Row& row : rows) items.push_back(ZutaUtils::DataUtil::getBonusItem(row));
+    for (const Row& row : rows) {
+        items.push_back(ZutaUtils::DataUtil::getBonusItem(row));
+        if constexpr (requires { row.text; }) items.back().text = row.text;
+    }
     return items;
 }
 
 // ---- Draws ----
 
-static std::vector<GachaBonusEntity> bonusesOf(int gachaId, bool isTen) {
-    const auto gacha = rowOrBlank<GachaBaseEntity>(gachaId);
-    const int group = isTen ? gacha.bonus_group_10 : gacha.bonus_group;
-    return openRowsWhere<GachaBonusEntity>([=](auto& bonus) { return group != 0 && bonus.bonus_group == group; });
-}
-
-static std::vector<StepGachaBonusItemEntity> bonusesOfStep(int stepId) {
-    return openRowsWhere<StepGachaBonusItemEntity>([=](auto& bonus) { return bonus.step_gacha_id == stepId; });
-}
-
 std::vector<BonusItemDTO> GachaService::getGachaBonusDTOList(int gachaId, bool isTen) const {
-    return asItems(bonusesOf(gachaId, isTen));
+    const auto gacha = getGacha(gachaId);
+    const int group = isTen ? gacha.bonus_group_10 : gacha.bonus_group;
+    return asItems(
+        openRowsWhere<GachaBonusEntity>([=](auto& bonus) { return group != 0 && bonus.bonus_group == group; }));
 }
 
 std::vector<BonusItemDTO> GachaService::getStepGachaBonusItemInfoList(int stepId) const {
-    return asItems(bonusesOfStep(stepId));
-}
-
-template <class Row>
-static std::vector<BonusItemDTO> earn(tamberlink::GCoinID reason, const std::vector<Row>& bonuses) {
-    for (const Row& bonus : bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
-    auto items = asItems(bonuses);
-    for (std::size_t i = 0; i < items.size(); ++i) items[i].text = bonuses[i].text;
-    return items;
-}
-
-std::vector<BonusItemDTO> GachaService::earnBonuses(const GachaDraw& draw) {
-    using enum tamberlink::GCoinID;
-    if (draw.kind == GachaDraw::Kind::Step) return earn(StepGacha, bonusesOfStep(draw.stepId));
-    return earn(Gacha, bonusesOf(draw.gachaId, draw.kind == GachaDraw::Kind::Ten));
+    return asItems(openRowsWhere<StepGachaBonusItemEntity>([=](auto& bonus) { return bonus.step_gacha_id == stepId; }));
 }
 
 // ---- Packs of coins ----

@@ -9,6 +9,7 @@
 #include "Service/OpenRows.h"
 #include "Service/Server/ServerUtil.h"
 #include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/Draw.h"
 #include "Utils/TextNumberJson.h"
@@ -130,7 +131,6 @@ std::string GachaDraw::serialize() const {
             {"type", value(bonus.item_type)}, {"param", number(bonus.param)}, {"text", value(bonus.text)}});
     return value(picojson::object{{"kind", number(static_cast<int>(kind))},
                                   {"gacha", number(gachaId)},
-                                  {"step", number(stepId)},
                                   {"stepCount", number(stepCount)},
                                   {"drawnAt", value(static_cast<double>(drawnAt))},
                                   {"coinType", number(static_cast<int>(coinType))},
@@ -145,7 +145,6 @@ std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
     GachaDraw draw{.kind = Kind(numberIn(json, "kind")),
                    .gachaId = numberIn(json, "gacha"),
                    .coinType = CoinType(numberIn(json, "coinType")),
-                   .stepId = numberIn(json, "step"),
                    .stepCount = numberIn(json, "stepCount"),
                    .drawnAt = numberIn<std::int64_t>(json, "drawnAt")};
     for (const value& thing : listIn(json, "items")) {
@@ -175,13 +174,14 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
     auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
     auto all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
-    GachaDraw draw{kind, gachaId, selectItems(gachaId, kind, all), {}};
+    GachaDraw draw{.kind = kind,
+                   .gachaId = gachaId,
+                   .items = selectItems(gachaId, kind, all),
+                   .bonuses = step ? getStepGachaBonusItemInfoList(step->id)
+                                   : getGachaBonusDTOList(gachaId, kind == Kind::Ten),
+                   .stepCount = step ? step->step_count : 0,
+                   .drawnAt = PWUtils::TimeUtil::getNow()};
     if (draw.items.empty()) return std::nullopt;
-    draw.drawnAt = PWUtils::TimeUtil::getNow();
-    if (step) {
-        draw.stepId = step->id;
-        draw.stepCount = step->step_count;
-    }
 
     CoinPurchase purchase;
     purchase.itemCode = gachaId + (step ? ItemCode::StepGacha + 100'000 * step->step_count : 0);
@@ -231,7 +231,8 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
                                .created_at = PWUtils::TimeUtil::getNow(),
                                .step_phase = draw.stepCount});
     }
-    draw.bonuses = earnBonuses(draw);
+    const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
+    for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
     PlayerGachaHistoryEntity* history = game()->_playerGachaHistoryMap.find(draw.gachaId);
     if (history) {
         if (draw.kind == Kind::Daily) {

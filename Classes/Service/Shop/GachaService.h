@@ -16,10 +16,10 @@ struct GachaDraw {
     Kind kind = Kind::Single;
     int gachaId = 0;
     std::vector<GachaItemDTO> items = {};    // the best comes last
-    std::vector<BonusItemDTO> bonuses = {};  // the bonuses that went to the gift box
+    std::vector<BonusItemDTO> bonuses = {};  // they go to the gift box
     CoinType coinType = CoinType::Paid;
-    int stepId = 0, stepCount = 0;  // of a step-up gacha
-    std::int64_t drawnAt = 0;       // it may be paid for much later
+    int stepCount = 0;         // of a step-up gacha
+    std::int64_t drawnAt = 0;  // it may be paid for much later
 
     // The form in which a draw is stored until the player has seen it.
     std::string serialize() const;
@@ -88,7 +88,5 @@ public:
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
-    static std::vector<BonusItemDTO> earnBonuses(const GachaDraw& draw);
-
     int _unseenDraw = 0, _unseenBonus = 0;  // the rows that were taken up
 };

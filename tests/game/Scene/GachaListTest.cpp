@@ -1,6 +1,7 @@
 #include "Csb/ShopScene/CSShopBonusItemText.h"
 #include "Csb/ShopScene/CSShopListRoom.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/GachaBonusEntity.h"
 #include "DataModel/Shop/ShopItemDetailEntity.h"
 #include "GameEvents.h"
 #include "Scene/ShopGame.h"
@@ -49,6 +50,15 @@ TEST_F(GachaListTest, ALookAtTheGachasTakesTheMarkOffTheShop) {
     EXPECT_FALSE(isMarked());
     gachas()->drawGacha(Furniture, GachaDraw::Kind::Single)->grant();  // paid for late, it waits there to be played
     EXPECT_TRUE(isMarked());
+}
+
+TEST_F(GachaListTest, ABonusComesAlsoWhenTheDrawIsPaidForAfterItsEnd) {
+    openShop();
+    auto draw = gachas()->drawGacha(Lucky, GachaDraw::Kind::Daily);
+    change<GachaBonusEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    draw->grant();
+    EXPECT_EQ(gachas()->lastDraw.bonuses.size(), 2u);
+    EXPECT_EQ(game()->_playerGiftBoxList.back().message, "ラッキーガチャのおまけ");
 }
 
 TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
