@@ -67,6 +67,13 @@ TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
     EXPECT_EQ(coins()->getGCoinCount(), 470);
 }
 
+TEST_F(CoinUseTest, WhatIsFreeSaysSoAndCostsNothing) {
+    buy(0);
+    driver.see("//Goal_popup_BG/Text_01", "無料です！").tap("//btn_R//btn").wait(1);
+    EXPECT_EQ(events, "free");
+    EXPECT_EQ(coins()->getGCoinCount(), 500);
+}
+
 TEST_F(CoinUseTest, WhoHasTooFewIsLedToTheCoinShop) {
     bool isAsked = false;
     EventListener listener(GameEvent::showPopupPurchasePlutium, [&] { isAsked = true; });

@@ -101,7 +101,7 @@ void CSPopupCoinUse::updateShares() {
         };
         list("プラチナタンディコイン", _shares.paid);
         list("ゴールドタンディコイン", _shares.free);
-        message += "を使用しますか？";
+        message = message.empty() ? "無料です！" : message + "を使用しますか？";
     }
     need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(PWUtils::StringUtil::withLineBreaks(message));
 }
