@@ -347,7 +347,6 @@ TEST_F(ListTest, AListInAPageTakesWhatGoesItsWay) {
     for (int i = 0; i < 2; ++i) {
         auto* list = lists.emplace_back(make<ListView>());
         list->setSize({600, 800});
-        list->setSwallowingTouches(false);
         for (int j = 0; j < 20; ++j) list->append(row(std::to_string(j), {600, 100}));
         pages->append(list);
     }

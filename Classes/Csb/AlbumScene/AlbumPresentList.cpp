@@ -48,7 +48,6 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* page = make<ScrollView>();
     page->setSize(size);
     page->setBouncing(false);
-    page->setSwallowingTouches(false);
     grid->pack();
     page->setInnerSize({size.width, std::max(size.height, grid->size().height + ad->size().height)});
     grid->setAnchor({0, 1});

@@ -5,8 +5,7 @@ using namespace engine;
 
 static constexpr float padding = 10;
 
-static void giveWay(Widget* widget, std::function<void()> action) {
-    widget->setSwallowingTouches(false);  // a drag that begins here scrolls or turns the page
+static void answerTaps(Widget* widget, std::function<void()> action) {
     widget->onTouch([action](Widget* touched, TouchPhase phase) {
         touched->setOpacity(phase == TouchPhase::Began || phase == TouchPhase::Moved ? 229 : 255);
         if (phase == TouchPhase::Ended && action) action();
@@ -35,7 +34,7 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
     return this;
 }
 
-void DebugListItem::onTap(std::function<void()> action) { giveWay(this, std::move(action)); }
+void DebugListItem::onTap(std::function<void()> action) { answerTaps(this, std::move(action)); }
 
 void DebugListItem::addPlusMinus(std::function<void(int way)> action) {
     constexpr float size = 60;
@@ -50,7 +49,7 @@ void DebugListItem::addPlusMinus(std::function<void(int way)> action) {
         auto* sign = make<Text>(button->name(), 48.f);
         sign->setPosition({size / 2, size / 2});
         button->addChild(sign);
-        giveWay(button, [=] { action(way); });
+        answerTaps(button, [=] { action(way); });
         addChild(button);
     }
     arrange();

@@ -77,7 +77,6 @@ DebugPage* DebugMenu::addListPage() {
     page->setName("listView");
     page->setSize(_pages->size());
     page->setMargin(margin);
-    page->setSwallowingTouches(false);
     _pages->append(page);
     _pages->arrange();
     _pages->scrollToPage(_pages->count() - 1);
