@@ -46,10 +46,11 @@ void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool i
 
 void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
     for (CharaType chara : charasIn(getBaseInfo(eventId).value_or(DungeonBaseEntity()).init_chara_id))
-        setCharaJoinPartyFlags(eventId, chara, true);
+        if (!canCharaJoinParty(eventId, chara)) setCharaJoinPartyFlags(eventId, chara, true);
 }
 
 void DungeonService::fixCaravan(int eventId) {
+    initPlayerEventCharaListInFirstDungeon(eventId);
     int floor = events()->getProgress(eventId).floor_count;
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
         if (map.event_id != eventId || map.floor < 1 || map.floor >= floor) continue;

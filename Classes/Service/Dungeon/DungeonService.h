@@ -69,7 +69,8 @@ public:
     // The character that this floor's boss holds captive, and her clothes.
     std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
     void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);
-    void fixCaravan(int eventId);  // adds any character freed on earlier floors who is missing from the party
+    // Adds who is missing from the party: of those who are there from the start, or were freed on earlier floors.
+    void fixCaravan(int eventId);
     DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;
     // The bonus of a member's clothes.
     DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;

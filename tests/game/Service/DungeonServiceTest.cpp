@@ -215,13 +215,18 @@ TEST_F(DungeonServiceTest, APartyThatChangesClothesInABattleHasNoMoreThanItsNewH
     EXPECT_EQ(battle().partyCurrHp, 100);
 }
 
-TEST_F(DungeonServiceTest, WhoeverWasFreedOnAFloorBehindThePlayerJoins) {
+TEST_F(DungeonServiceTest, WhoeverIsMissingFromThePartyJoins) {
     progress().floor_count = 2;
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(caravan(), ElementsAre(1, 3));
     progress().floor_count = 3;
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(caravan(), ElementsAre(1, 3, 5));
+
+    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // new tables, in the middle of the dungeon
+    restart();
+    dungeon()->fixCaravan(dungeonId);
+    EXPECT_THAT(caravan(), ElementsAre(1, 3, 4, 5));
 }
 
 TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
