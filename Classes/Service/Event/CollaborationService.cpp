@@ -59,9 +59,12 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId) const {
     return getCollaboIdIfCollaboClothesId(charaId, sugoroku()->getSelectedClothesId(charaOf(charaId)));
 }
 
+// A collaboration that comes back as a new one may bring the same clothes: the open one counts.
 int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const {
-    return findChara([=](auto& row) { return row.chara_id == charaId && row.collabo_clothes_id == clothesId; })
-        .collabo_id;
+    auto wears = [=](auto& row) { return row.chara_id == charaId && row.collabo_clothes_id == clothesId; };
+    auto isOpen = [=, open = getOpenCollaboId()](auto& row) { return wears(row) && row.collabo_id == open; };
+    const int open = findChara(isOpen).collabo_id;
+    return open != 0 ? open : findChara(wears).collabo_id;
 }
 
 bool CollaborationService::isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const {

@@ -68,6 +68,23 @@ TEST_F(CollaborationServiceTest, ItStaysUntilTheCacheIsClearedAndIsStillNamedAtI
     EXPECT_EQ(collaborations->getCollaboEndPrompt(), "Goodbye, Friends");
 }
 
+TEST_F(CollaborationServiceTest, ItMayComeBackAsANewOneInTheSameClothes) {
+    auto enter = [this] {
+        auto* collaborations = start();
+        collaborations->cachePlayerCollaboInfo();
+        collaborations->addCollaboClothesAndChangeCharaClothes();
+        return collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(1);
+    };
+    EXPECT_TRUE(enter());
+    master["collabo_base"][0]["unlock_e_date"] = "2000/1/1";
+    ship("u_sp_013_TOP_scene.csb");
+    master["collabo_base"].push_back({{"id", "13"}});
+    EXPECT_FALSE(enter());
+    master["collabo_chara"].push_back(
+        {{"id", "3"}, {"collabo_id", "13"}, {"chara_id", "1"}, {"collabo_clothes_id", "50"}});
+    EXPECT_TRUE(enter());
+}
+
 TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
     for (int day = 0; day < 2; ++day) {
         auto* collaborations = start();
