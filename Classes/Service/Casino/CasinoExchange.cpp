@@ -1,4 +1,5 @@
 // CasinoService: the medal exchange.
+#include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
 #include "Service/Casino/CasinoService.h"
@@ -64,7 +65,10 @@ std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
 }
 
 bool CasinoService::isOwned(const CasinoExchangeItemDTO& line) const {
-    return line.exchangeItem.item_type == clothes && game()->_playerClothesMap.has(line.exchangeItem.param);
+    const int id = line.exchangeItem.param;
+    if (line.exchangeItem.item_type == story)
+        return !rowsWhere<PlayerCasinoStoryEntity>([id](auto& known) { return known.story_id == id; }).empty();
+    return line.exchangeItem.item_type == clothes && game()->_playerClothesMap.has(id);
 }
 
 bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {

@@ -95,7 +95,7 @@ public:
 
     // ---- The medal exchange ----
     std::vector<CasinoExchangeItemDTO> getExchangeItemList();
-    bool isOwned(const CasinoExchangeItemDTO& offer) const;  // clothes, which nobody needs twice
+    bool isOwned(const CasinoExchangeItemDTO& offer) const;  // clothes and stories, which nobody needs twice
     bool canExchange(const CasinoExchangeItemDTO& offer) const;
     // Puts the item in the gift box; a story is unlocked at once. Returns false when it cannot be exchanged.
     bool exchangeItem(CasinoExchangeItemDTO& offer);

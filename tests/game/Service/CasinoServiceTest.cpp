@@ -204,10 +204,13 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
     master["casino_exchange_item"].erase(master["casino_exchange_item"].begin());
     master["casino_exchange_item"].push_back(
         {{"id", "9"}, {"item_type", "T"}, {"price", "40"}, {"available_count", "1"}, {"display_order", "9"}});
+    master["casino_exchange_item"].push_back(
+        {{"id", "10"}, {"item_type", "S"}, {"param", "5"}, {"available_count", "1"}, {"display_order", "10"}});
     startGame();
     offers = casino()->getExchangeItemList();
-    ASSERT_THAT(offers, SizeIs(2));
-    EXPECT_EQ(offers[0].exchangeItem.id, 3);  // shown until its time is over
+    ASSERT_THAT(offers, SizeIs(3));
+    EXPECT_FALSE(casino()->exchangeItem(offers[2]));  // the story is known
+    EXPECT_EQ(offers[0].exchangeItem.id, 3);          // shown until its time is over
     EXPECT_FALSE(casino()->exchangeItem(offers[0]));
     EXPECT_FALSE(casino()->exchangeItem(offers[1]));  // too few medals
     EXPECT_EQ(offers[1].playerExchangeItem.available_count_left, 1);
