@@ -57,7 +57,7 @@ public:
     std::optional<CasinoCostEntity> getSlotCostInfo() const;
     bool fillSlotCountByTicket();    // false: too few tickets, or the casino has closed
     bool extendSlotCountByTicket();  // the same, bought at the machine when the games have run out
-    bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0; }
+    bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isRotatingSlot(); }
     void setSlotPlayedFlag();   // reports the day's first visit to analytics
     bool countGameTowardsAd();  // true when an ad is due
 

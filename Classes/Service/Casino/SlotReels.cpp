@@ -46,7 +46,7 @@ const std::array<ReelInfo, 3>& CasinoService::getReelInfoList() {
 bool CasinoService::isRotatingSlot() const { return std::ranges::any_of(_reels, &ReelInfo::isRotating); }
 
 bool CasinoService::startSlot() {
-    if (!isSlotHoldingOn() || isRotatingSlot()) return false;
+    if (playerCasino.slot_count_left < 1 || isRotatingSlot()) return false;
     --playerCasino.slot_count_left;
     if (lottery()->isFever()) playerCasino.fever_turn_left = std::max(playerCasino.fever_turn_left - 1, 0);
     for (ReelInfo& reel : _reels) reel.isRotating = true;

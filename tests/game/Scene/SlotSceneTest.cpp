@@ -114,6 +114,16 @@ TEST_F(SlotSceneTest, TheLastGameMayBeFinishedOnAnotherVisitAfterClosingTime) {
     player.wait(1.5).see("//slot_SpeechBalloon_BG/Text_01", "また遊びましょ！");
 }
 
+TEST_F(SlotSceneTest, TheWayBackToTheLastGameCostsNoTickets) {
+    casino().slot_count_left = 1;
+    open(SceneType::Slot);
+    player.wait(1).tap("//touch_1").wait(0.5);
+    replaceScene(scenes()->getScene(scenes()->getSceneStackInfoInMoveToCasino(TransitionPW::Type::Cut)));
+    player.scene("SlotScene").wait(1).see("//slots_count", "0");
+    for (const char* reel : {"//touch_0", "//touch_1", "//touch_2"}) player.tap(reel).wait(0.2);
+    player.wait(2).see("//CSPopupSlotPromotion//btn");
+}
+
 TEST_F(SlotSceneTest, TheHostSaysGoodbyeWhenTheCasinoClosesBeforeMoreGamesAreBought) {
     open(SceneType::Slot);
     player.wait(1.5).see("//CSPopupSlotPromotion//btn");
