@@ -201,7 +201,11 @@ timeless = {"area", "chara", "destination", "event_square", "goal_special_story"
 needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "furniture_id",
           "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "level", "map_id", "message",
           "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
-          "text", "title"}
+          "text", "title",
+          # What the travellers say, each for herself
+          "dice_recovery_comment", "review_comment", "comming_soon_comment", "event_standby_comment", "video_square_failed_comment",
+          "video_square_event_item_failed_comment", "video_square_event_item_comment",
+          "phrase_qzo", "phrase_vusk", "phrase_mipt", "phrase_gwob", "phrase_veft", "phrase_wemb"}
 
 # How the names of two columns end when the second may not be less than the first.
 spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"))
