@@ -275,6 +275,18 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
             ["火,水,木,金", "", "", ""], ["火,水,木,金", "2030/1/5", "", "1.5"], ["", "2030/1/31", "23:59:59", ""],
             ["", "2030/1/31", "15:00", ""], ["", "", "", ""], ["", "2030/2/7", "", ""]])
 
+    def test_the_tutorial_sells_only_what_everybody_can_buy(self):
+        self.write("../Classes/DataModel/ShopEntity.h", """
+            struct Furniture { TABLE("furniture") COLUMN(int, id) COLUMN(int, type) COLUMN(int, ticket) COLUMN(std::string, unlock_s_date) };
+            struct Tutorial { TABLE("tutorial") COLUMN(int, id) COLUMN(int, phase) COLUMN(int, param_2) };""")
+        self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, Furniture)\nMASTER_TABLE(Room, Tutorial)")
+        self.write("../Classes/Shop.cpp", "id, type, ticket, unlock_s_date, phase, param_2")
+        columns.columns["param_2"] = columns.When("phase", {"11": "offer_for_newcomers"})
+        self.write("tables/furniture.txt", "id | type | ticket | unlock_s_date\n1 | 1 | 5 |\n2 | 2 | 5 |\n3 | 1 | 0 |\n4 | 1 | 5 | 2030/1/1")
+        for sold in range(1, 5):
+            self.write("tables/tutorial.txt", f"phase: 11\nparam_2: {sold}")
+            self.assertEqual(self.make(), f"tables/tutorial.txt:2: param_2: there is no offer_for_newcomers '{sold}'\n" if sold > 1 else "")
+
     def test_a_story_needs_its_lines(self):
         self.write("../Classes/DataModel/LineEntity.h", 'struct LineEntity { TABLE("line") COLUMN(int, id) COLUMN(int, next_id) };')
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Room, LineEntity)")

@@ -100,6 +100,8 @@ class Tables:
         # In stories the travellers are followed by all others who speak.
         self.rows["speaker"] = self.rows.get("chara", {}) | {id + 6: row for id, row in self.rows.get("npc", {}).items()}
         self.rows["event_with_gacha"] = {id: row for id, row in self.rows.get("event_base", {}).items() if row.get("gacha_id")}
+        self.rows["offer_for_newcomers"] = {id: row for table in ("furniture", "bg", "poster")
+                                            for id, row in self.rows.get(table, {}).items() if _is_for_newcomers(row)}
         self.named = {table: {} for table in self.rows}
         for table, rows in self.rows.items():
             for id, row in rows.items():
@@ -219,6 +221,12 @@ class Tables:
 
     def _complain(self, table, row, column, message):
         self.problems.append(Problem(self.files[table], row.lines.get(column, row.line), f"{column}: {message}"))
+
+
+def _is_for_newcomers(thing):
+    """Whether the shop sells it to everybody, and for tickets. The tutorial waits until such a thing has been bought."""
+    filled = {column for column, text in thing.items() if text not in ("", "0")} - {"unlock_hint"}
+    return thing.get("type") == "1" and "ticket" in filled and not any(column.startswith(("unlock_", "is_invalid")) for column in filled)
 
 
 def _similar(word, words):

@@ -21,7 +21,9 @@ bool TutorialService::init() {
 
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](auto& line) { return line.phase == _phase; });
+    const auto price = static_cast<float>(_phase == BuyFurniture ? getTutorialFurniture().furniture.ticket : 0);
     for (TutorialEntity& line : _lines) {
+        line.param_1 = std::max(line.param_1, price);  // the gift is enough, also when the piece has become dearer
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
         line.words2 = PWUtils::StringUtil::replaceWord(line.words2, "%d", number);

@@ -115,6 +115,7 @@ TEST_F(TutorialTest, WhoeverLeavesInEveryPhaseStillFinishes) {
 }
 
 TEST_F(TutorialTest, WhoeverStaysIsLedFromScreenToScreen) {
+    change<FurnitureEntity>("ticket = 50", "id = 1");  // more than the guide had in mind
     restart();
     for (Phase last = Phase::NewPlayer; last < Phase::SeeOff; last = phase()) {
         if (last == Phase::CharaSelect) player.tap("//btn_next");
