@@ -7,6 +7,8 @@ void Seats::remove(int seat) {
     std::erase(_back, seat);
 }
 
+bool Seats::has(int seat) const { return std::ranges::count(_front, seat) + std::ranges::count(_back, seat) > 0; }
+
 int Seats::take(const std::string& rule) {
     if (rule == "F") return takeOneOf(_front);
     if (rule == "B") return takeOneOf(_back);
@@ -14,9 +16,8 @@ int Seats::take(const std::string& rule) {
         bool prefersFront = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;
         return takeOneOf(_back.empty() || (prefersFront && !_front.empty()) ? _front : _back);
     }
-    auto isFree = [this](int seat) { return std::ranges::count(_front, seat) + std::ranges::count(_back, seat) > 0; };
     auto liked = PWUtils::StringUtil::split_int(rule, ",");
-    std::erase_if(liked, [&](int seat) { return !isFree(seat); });
+    std::erase_if(liked, [this](int seat) { return !has(seat); });
     return takeOneOf(liked);
 }
 

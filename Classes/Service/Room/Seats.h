@@ -7,6 +7,7 @@ class Seats {
 public:
     explicit Seats(const FurnitureDTO& furniture) : _front(furniture.frontPositions), _back(furniture.backPositions) {}
     void remove(int seat);
+    bool has(int seat) const;
 
     int take(const std::string& rule);  // returns the seat; 0 when none fits the rule
     int takeAny();

@@ -24,6 +24,10 @@ static int wearerOf(int clothesId) {
     return game()->findPlayerChara(wearer) ? wearer : 0;
 }
 
+static Seats seatsAt(const VisitCharaDTO& visit) {
+    return Seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
+}
+
 static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
     return game()->isUnlockedZutaCommon(visit.master, now);
 }
@@ -68,6 +72,8 @@ void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& planned) {
         const int room = visit->room_id;
         static_cast<PlayerVisitCharaEntity&>(*visit) = row;
         visit->room_id = room;
+        // New tables may have taken her seat away: she would not be seen, and yet cost money.
+        if (visit->position > 0 && !seatsAt(*visit).has(visit->position)) visit->resetPlan();
     }
 }
 
@@ -85,7 +91,7 @@ bool VisitPlan::isOccupied(int pieceId, std::int64_t now) const {
 }
 
 Seats VisitPlan::getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) const {
-    Seats seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
+    Seats seats = seatsAt(visit);
     for (const VisitCharaDTO& other : _visits)
         if (other.player_furniture_id == visit.player_furniture_id && other.validateVisitPlan(now))
             seats.remove(other.position);

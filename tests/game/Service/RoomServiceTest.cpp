@@ -162,6 +162,16 @@ TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1)) << "nor are the earlier ones kept";
 }
 
+TEST_F(RoomServiceTest, WhoseSeatIsTakenAwayByNewTablesLeavesAtOnce) {
+    start();
+    rooms()->updateVisitPlan();
+    wait(60);
+    EXPECT_TRUE(rooms()->hasVisitCharaInStay(1));
+    master["furniture"][Bench - 1]["pos_count_f"] = "0";
+    start();
+    EXPECT_FALSE(rooms()->hasVisitCharaInStay(1));
+}
+
 TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
     master["visit_chara"][0]["steal_money_rate"] = "1";  // 60 a minute
     master["visit_chara"][0]["visit_time_max"] = "200000000";
