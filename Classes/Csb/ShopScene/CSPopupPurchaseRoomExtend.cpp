@@ -29,7 +29,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     addArrow(CSShopIconArrow::Type::Right, frame->size().width - 50);
 
     auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
-    if (TicketPrice(_room.extend_ticket).isAffordable())
+    if (TicketPrice(_room.extend_ticket, _room.extend_coin).isAffordable())
         buttons->setNeedTicketCount(_room.extend_ticket);
     else
         buttons->setNeedCoinCount(_room.extend_coin);

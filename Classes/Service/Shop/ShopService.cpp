@@ -134,7 +134,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
 }
 
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
-    if (!canExtend(room.id) || !TicketPrice(room.extend_ticket).pay()) return false;
+    if (!canExtend(room.id) || !TicketPrice(room.extend_ticket, room.extend_coin).pay()) return false;
     Transaction together;
     game()->savePlayerData();
     extend(room.id);

@@ -4,15 +4,14 @@
 // What something costs in tickets. Coins are another matter: the server keeps them, and CoinService spends them.
 class TicketPrice {
 public:
-    explicit TicketPrice(int count) : _count(count) {}
     // In the master data 0 tickets mean that the thing is free, unless it costs coins: then tickets do not buy it.
-    explicit TicketPrice(const CommonMakeOverItemEntity& thing)
-        : _count(thing.ticket), _isAccepted(thing.ticket > 0 || thing.coin <= 0) {}
+    explicit TicketPrice(int count, int coins = 0) : _count(count), _isAccepted(count > 0 || coins <= 0) {}
+    explicit TicketPrice(const CommonMakeOverItemEntity& thing) : TicketPrice(thing.ticket, thing.coin) {}
 
     bool isAffordable() const;
     bool pay() const;  // false: the player cannot, and nothing has changed. The caller saves the player.
 
 private:
     int _count;
-    bool _isAccepted = true;
+    bool _isAccepted;
 };

@@ -104,6 +104,9 @@ TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlaye
     EXPECT_FALSE(game()->_playerRoomList.has(2));
     purchase.value().grant();
     EXPECT_FALSE(shop()->purchaseRoom(room));
+    room.extend_ticket = 0;
+    EXPECT_FALSE(shop()->purchaseRoomExtendByTicket(room)) << "only coins extend it";
+    room.extend_ticket = 4;
     EXPECT_TRUE(shop()->purchaseRoomExtendByTicket(room));
     start();
     EXPECT_EQ(player().ticket, 6);
