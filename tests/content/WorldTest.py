@@ -156,6 +156,10 @@ class Rooms(unittest.TestCase):
                 for seat in (seat for party in guests for seat in party.split(",")):
                     self.assertTrue(seats[seat] if seat in seats else int(seat) in seats["R"], seat)
 
+    def test_who_comes_in_an_outfit_writes_into_the_guest_book(self):
+        written = {comment["clothes_id"] for comment in rows("room", "visit_chara_comment").values()}
+        self.assertLessEqual({visit["clothes_id"] for visit in rows("room", "visit_chara").values()}, written)
+
     def test_gifts_to_everybody_exist(self):
         kinds = ((1000000, "common", "clothes"), (400000, "", ""), (300000, "room", "poster"), (200000, "room", "bg"), (100000, "room", "furniture"))
         for id, gift in rows("compensation", "total_comp").items():
