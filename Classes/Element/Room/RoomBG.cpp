@@ -21,18 +21,16 @@ using PWUtils::TimeUtil::getNow;
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
 // Below its edge the floor goes on as its own mirror image: it shows while the room is raised.
-static Sprite* showWallpaper(Node* background, const std::string& picture) {
-    need<Sprite>(background, "floor_below")->setPicture(picture);
-    auto* wallpaper = need<Sprite>(background, "BG");
-    wallpaper->setPicture(picture);
-    return wallpaper;
+static void showWallpaper(Node* background, const std::string& picture) {
+    for (const char* part : {"floor_below", "BG"}) need<Sprite>(background, part)->setPicture(picture);
 }
 
 bool RoomBG::init() {
     constexpr float floorHeight = 540, floorBottom = 250;
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");
-    Size room = showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image)->size();
+    showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
+    const Size room = _background->getSize();  // whatever the wallpaper's: a smaller floor would lose its furniture
     setSize(room);
 
     _floor = make<GridView>(Size{room.width, floorHeight}, true);

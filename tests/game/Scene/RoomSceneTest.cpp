@@ -105,6 +105,13 @@ TEST_F(RoomSceneTest, FurnitureStaysWhereThePlayerPutsIt) {
     player.see("//POS_1");
 }
 
+TEST_F(RoomSceneTest, FurnitureStaysInFrontOfAWallpaperThatIsTooSmall) {
+    putBench();
+    change<BgEntity>("image = 'room/poster_1_L.png'", "id = 1");
+    enter();
+    EXPECT_TRUE(piece().isInUse);
+}
+
 TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
     putBench();
     enter(RoomScene::StartType::Placement);
