@@ -202,6 +202,8 @@ needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id"
           "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "level", "map_id", "message",
           "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
           "text", "title",
+          # Without these a visitor never comes, and posters have no place on a wallpaper
+          "position", "visit_room_rate", "visit_time_max", "poster_pos_1", "poster_pos_2",
           # What the travellers say, each for herself
           "dice_recovery_comment", "review_comment", "comming_soon_comment", "event_standby_comment", "video_square_failed_comment",
           "video_square_event_item_failed_comment", "video_square_event_item_comment",
