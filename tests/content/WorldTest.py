@@ -84,6 +84,10 @@ class Journeys(unittest.TestCase):
                 due += self.neighbours(area, *place)
         self.assertEqual(len(reached), sum(len(board.squares) for board in self.boards.values()))
 
+    def test_every_town_tells_all_fortunes(self):
+        told = {(row["story_id"], row["type"]) for row in rows("story", "omikuji_story_detail").values()}
+        self.assertEqual(told, {(town, luck) for town in rows("sugoroku", "destination") for luck in range(4)})
+
     def test_whatever_a_mystery_square_draws_has_its_words(self):
         drawn, told = ({(row["square_type"], row["effect_type"]) for row in rows("sugoroku", table).values()}
                        for table in ("mystery_square_prob", "mystery_square"))
