@@ -28,11 +28,12 @@ TEST_F(MapDetailedSceneTest, ThePlayerLooksAtOneLandAfterTheOther) {
 
 TEST_F(MapDetailedSceneTest, AFingerThatComesDownOnAnArrowMovesTheMapAllTheSame) {
     const Node* arrow = need(runningScene(), "//arrow_01");
-    const Vec2 place = arrow->toWorld(Vec2{arrow->size().width / 2, arrow->size().height / 2});
+    const Vec2 place = Driver::placeOf({"//arrow_01"}).value();
+    const float before = arrow->toWorld({}).x;
     Finger finger;
     finger.down(place);
     finger.moveTo(place - Vec2{200, 0});
-    EXPECT_LT(arrow->toWorld(Vec2{}).x, place.x - 150);
+    EXPECT_LT(arrow->toWorld({}).x, before - 150);
     finger.up(3);
     driver.see("//header/Text_01", "ハルミチの谷");
 }

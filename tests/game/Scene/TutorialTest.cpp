@@ -1,4 +1,5 @@
 #include "Csb/Tutorial/CSTutorialPopupShare.h"
+#include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/FurnitureEntity.h"
@@ -145,7 +146,7 @@ TEST_F(TutorialTest, EveryArrowOfTheFirstWalkLeadsToMoney) {
         player.tap(arrow.x, viewSize().height - arrow.y);
         for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
         EXPECT_EQ(phase(), Phase::GoHome);
-        EXPECT_EQ(game()->_playerEntity->yen, 300);
+        EXPECT_EQ(game()->_playerEntity->yen, 100 * game()->getSugorokuParam().lucky_square_factor);
         EXPECT_EQ(game()->_playerEntity->curr_steps, 1);
     }
 }
@@ -207,7 +208,7 @@ TEST_F(TutorialTest, WhoseDeedWasStoredWithoutItsStepStillFinishes) {
     EXPECT_EQ(phase(), Phase::Walk);
     restart();
     EXPECT_EQ(phase(), Phase::GoHome);
-    EXPECT_EQ(game()->_playerEntity->yen, 300);
+    EXPECT_EQ(game()->_playerEntity->yen, 100 * game()->getSugorokuParam().lucky_square_factor);
 
     playUntil(Phase::PlaceFurniture);
     restart();

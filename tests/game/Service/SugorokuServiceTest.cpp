@@ -88,15 +88,18 @@ TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
     CharaDTO& chara = *game()->findPlayerChara(1);
     chara.trip_exp = 30;
     chara.nextLevelExp = 40;
-    auto bar = sugoroku()->updateCharaExp(CharaType::First, 75);  // the next levels take 50 and 60
-    EXPECT_THAT(bar,
-                ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, 50}, ExpBarActionInfo{3, 0.25f, 15}));
-    EXPECT_EQ(chara.total_trip_exp, 75);
-    EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと45Exp");
-    chara.trip_exp = 100;  // new master data has made this level cheaper: 60 instead of more than 100
+    const int second = game()->getExpForNextLevel({.trip_level = 2}),
+              third = game()->getExpForNextLevel({.trip_level = 3});
+    auto part = [](int exp, int all) { return static_cast<float>(exp) / static_cast<float>(all); };
+    EXPECT_THAT(sugoroku()->updateCharaExp(CharaType::First, 10 + second + 15),
+                ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, second},
+                            ExpBarActionInfo{3, part(15, third), 15}));
+    EXPECT_EQ(chara.total_trip_exp, 10 + second + 15);
+    EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと" + std::to_string(third - 15) + "Exp");
+    chara.trip_exp = third + 40;  // new master data has made this level cheaper
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと0Exp");
-    EXPECT_THAT(sugoroku()->updateCharaExp(CharaType::First, 7),
-                ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, 47.f / 70, 47}));
+    const auto bar = sugoroku()->updateCharaExp(CharaType::First, 7);
+    EXPECT_THAT(bar, ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, part(47, chara.nextLevelExp), 47}));
     EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
     sugoroku()->getTripLvRewardTextList();
     EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
@@ -105,15 +108,16 @@ TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
 TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
     auto& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
+    const std::size_t others = allRows<DestinationEntity>().size() - 1;  // all but the present one
     std::map<int, int> times;
-    for (auto& place : sugoroku()->getDestList(24)) ++times[place.id];
-    EXPECT_EQ(times.size(), 12u);  // all but the present one
+    for (auto& place : sugoroku()->getDestList(2 * others)) ++times[place.id];
+    EXPECT_EQ(times.size(), others);
     for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
 
     // A town that is on no map any more does not count.
-    for (int town = 1; town <= 14; ++town)
+    for (int town = 1, gone = static_cast<int>(others) + 2; town <= gone; ++town)
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
-    EXPECT_EQ(sugoroku()->getDestList(12).size(), 12u);
+    EXPECT_EQ(sugoroku()->getDestList(2 * others).size(), 2 * others);
 
     player.tutorial_phase = TutorialPhase::Title;
     EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
