@@ -100,6 +100,7 @@ class Folder(unittest.TestCase):
                 ("layouts/t/a.xml", '<layout>\n<text name="a"/><animation name="a"/>\n<node name="a"/></layout>', "layouts/t/a.xml:3: 'a' is there twice"),
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
                 ("boards/a.txt", "sign g goal dest=1", "boards/a.txt:1: 'dest=1' is not written like dest_id=13"),
+                ("boards/a.txt", "sign g goal", "boards/a.txt:1: a goal also needs a dest_id, such as dest_id=1"),
                 ("pictures/a.list", 'ok.png box\nbad.png box kind="tea', "pictures/a.list:2: has a quote or a brace without its partner"),
                 ("pictures/a.list", "x{m}.png box for n in 1..2", "pictures/a.list:1: what {m} stands for"),
                 ("pictures/a.svg", '<svg>\n<rect heigth="3"/></svg>', "pictures/a.svg:2: a drawing has no 'heigth' here; do you mean 'height'?"),

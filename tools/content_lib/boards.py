@@ -41,8 +41,9 @@ squares = {name: number for number, name in enumerate((
 ), 8)}
 
 # What a sign can say of itself, and how.
-properties_of_signs = dict.fromkeys(("area_id", "category", "dest_id", "earnings", "spot_id", "tunnel_id"), "[0-9]+") | {
-    "bridge": "right|left", "reward_type": "[A-Z]+"}
+properties_of_signs = dict.fromkeys(("area_id", "dest_id", "earnings", "spot_id", "tunnel_id"), "[0-9]+") | {
+    "bridge": "right|left", "category": "[01]", "reward_type": "[A-Z]+"}
+needed_properties = {"goal": "dest_id", "tunnel": "tunnel_id", "lucky": "category", "item": "category"}
 
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
@@ -118,6 +119,9 @@ def parse_sign(kind, rest):
             properties[name] = value
         else:
             numbers += range(int(first_number), int(last if span else first_number) + 1)
+    needed = needed_properties.get(kind)
+    if needed and needed not in properties:
+        raise ValueError(f"a {kind} also needs a {needed}, such as {needed}=1")
     return Sign(kind, tuple(numbers) or (1,), properties)
 
 
