@@ -198,7 +198,7 @@ timeless = {"area", "chara", "destination", "event_square", "goal_special_story"
             "npc", "slot_chara"}
 
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
-needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "furniture_id",
+needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
           "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "level", "map_id", "message",
           "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
           "text", "title",

@@ -40,7 +40,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     CharaDTO& chara = *traveller;
     std::vector<ExpBarActionInfo> bar;
     int from = chara.trip_level;
-    while (chara.trip_level < chara.maxLevel && chara.nextLevelExp > 0 && chara.trip_exp + exp >= chara.nextLevelExp) {
+    while (chara.trip_level < chara.maxLevel && chara.trip_exp + exp >= chara.nextLevelExp) {
         int missing = chara.nextLevelExp - chara.trip_exp;  // below 0 when new master data has made the level cheaper
         bar.push_back({chara.trip_level, 1, std::max(missing, 0)});
         exp -= missing;

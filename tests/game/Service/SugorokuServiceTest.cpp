@@ -100,6 +100,8 @@ TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと0Exp");
     const auto bar = sugoroku()->updateCharaExp(CharaType::First, 7);
     EXPECT_THAT(bar, ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, part(47, chara.nextLevelExp), 47}));
+    chara.trip_exp = chara.nextLevelExp = 0;  // a level that costs nothing
+    EXPECT_EQ(sugoroku()->updateCharaExp(CharaType::First, 1).size(), 2u);
     EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
     sugoroku()->getTripLvRewardTextList();
     EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
