@@ -10,4 +10,6 @@ struct AdBuildingEntity : CommonUnlockEntity {
     COLUMN(std::string, description)
     COLUMN(std::string, link)
     COLUMNS_OF(CommonUnlockEntity)
+
+    const std::string& file() const { return csb_name; }
 };

@@ -8,4 +8,6 @@ struct BgEffectEntity : CommonUnlockEntity {
     COLUMN(int, group_id)
     COLUMN(std::string, csb_name)
     COLUMNS_OF(CommonUnlockEntity)
+
+    const std::string& file() const { return csb_name; }
 };
