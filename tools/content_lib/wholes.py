@@ -1,7 +1,7 @@
 """What the rows of a table have to be together."""
 import re
 
-from .columns import climbs, needed, series, singles, spans
+from .columns import climbs, keys, needed, series, singles, spans
 
 
 def whole(table, rows, values, columns):
@@ -11,6 +11,8 @@ def whole(table, rows, values, columns):
     for row, value in zip(rows, values):
         yield from _reversed(row, value)
     yield from _twins(rows, values)
+    if table in keys:
+        yield from _hidden(rows, values, keys[table])
     if table in series:
         yield from _gaps(rows, values, *series[table])
     if table in climbs:
@@ -51,6 +53,15 @@ def _twins(rows, values):
     for row, value, above in zip(rows[1:], values[1:], values):
         if {**value, "id": 0} == {**above, "id": 0} and "id" not in row.lines:
             yield row, "id", "this row is the same as the one above; if it is meant, write its id"
+
+
+def _hidden(rows, values, columns):
+    """Rows that the game never comes to."""
+    first = {}
+    for row, value in zip(rows, values):
+        before = first.setdefault(tuple(value[column] for column in columns), value)
+        if before is not value:
+            yield row, columns[-1], f"row {before['id']} has the same, and the game takes that one"
 
 
 def _falls(rows, values, column, group):
