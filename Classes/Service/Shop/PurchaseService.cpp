@@ -7,8 +7,10 @@
 #include "Native/CommonNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Settings.h"
+#include "Utils/MasterUtil.h"
 #include "engine/base/Log.h"
 #include <algorithm>
+#include <ranges>
 
 using PWUtils::TimeUtil::getNow;
 
@@ -41,11 +43,14 @@ std::string PurchaseService::getPurchaseItemId(int packType) {
 static bool isOpen(const VirtualCoinEntity&) { return true; }
 static bool isOpen(const VirtualCoinSaleEntity& sale) { return sale.is_open; }
 
-// The pack of that type which was sold then. Other times may have had another, whose row is still there.
+// The pack of that type which was sold then. The store may report a purchase days later, when its sale has ended and
+// the next one is announced already.
 template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t time) {
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
         if (isOpen(pack) && game()->isUnlockedCommon(pack, time)) return pack;
+    for (const Pack& pack : packs | std::views::reverse)
+        if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
     return packs.empty() ? std::nullopt : std::optional(packs.back());
 }
 

@@ -393,11 +393,13 @@ TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedWithTheStoreWhen
 
 TEST_F(PurchaseTest, APackHoldsWhatItDidWhenItWasBought) {
     master["virtual_coin_sale"][0].insert({{"is_open", "1"}, {"unlock_e_date", "2001/1/1"}});
-    master["virtual_coin_sale"].push_back({{"id", "2"}, {"type", "7"}, {"amount", "150"}, {"is_open", "1"}});
+    master["virtual_coin_sale"].push_back(
+        {{"id", "2"}, {"type", "7"}, {"amount", "150"}, {"is_open", "1"}, {"unlock_s_date", "2002/1/1"}});
     importMaster();
     const std::string product = PurchaseService::getPurchaseItemId(7);
     EXPECT_EQ(PurchaseService::getPurchaseInfo(product)->amount, 150);
-    EXPECT_EQ(PurchaseService::getPurchaseInfo(product, 0)->amount, 120);
+    constexpr std::int64_t during = 0, after = 990'000'000;  // the first sale; the second is announced already
+    for (std::int64_t time : {during, after}) EXPECT_EQ(PurchaseService::getPurchaseInfo(product, time)->amount, 120);
     EXPECT_EQ(PurchaseService::getVirtualCoinSaleEntity(7).id, 2);
 }
 
