@@ -96,7 +96,8 @@ columns = {
     "gacha_base.bonus_group": "gacha_bonus.bonus_group", "bonus_group_10": "gacha_bonus.bonus_group",
     "step_gacha_id": "step_gacha_base", "param": When("item_type", things), "gacha10_target": flag, "scope_of_items": flag,
     "target_count": between(0, 9),
-    "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base", "coin_id": "virtual_coin",
+    "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base",
+    "virtual_coin.type": between(1, 6), "virtual_coin_sale.type": between(7, 9), "coin_id": between(1, 9),
     "product_id": written(r"\w+(\.\w+)+", "is no product such as game.sample.coin.01"),
     # Prices, of what is for sale
     **dict.fromkeys(("cost", "price", "price_of_coin", "gacha_base.coin", "add_coin", "extend_ticket", "extend_coin", "furniture_L_ticket"), price),
@@ -201,10 +202,9 @@ timeless = {"chara", "destination", "event_square", "goal_special_story", "goal_
             "npc", "slot_chara"}
 
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
-needed = {"chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
-          "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "level", "map_id", "message",
-          "name", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
-          "text", "title",
+needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
+          "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "level", "map_id", "message", "name", "phrase",
+          "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title", "text", "title",
           # Without these a visitor never comes, and posters have no place on a wallpaper
           "position", "visit_room_rate", "visit_time_max", "poster_pos_1", "poster_pos_2",
           # What the travellers say, each for herself
