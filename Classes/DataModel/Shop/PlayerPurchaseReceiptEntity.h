@@ -7,7 +7,7 @@ struct PlayerPurchaseReceiptEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(std::string, product_id)
     COLUMN(std::string, transaction_id)
-    COLUMN(int, total_amount)
+    COLUMN(int, total_amount)  // the coins that were offered; 0: those that the pack has in the master data
     COLUMN(int, price)
     COLUMN(std::string, receipt)
     COLUMN(std::string, signature)

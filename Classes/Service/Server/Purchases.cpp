@@ -44,6 +44,16 @@ static bool keep(const Receipt& receipt) {
     return true;
 }
 
+// Stores what the player was offered with the receipt, which the store has usually delivered before. It holds, whatever
+// has become of the sale when the server takes the receipt.
+static void keepAsOffered(const Receipt& receipt) {
+    if (keep(receipt)) return;
+    PlayerDAO<Receipt>::getInstance()->updateBySentence(
+        "total_amount = ?, price = ?, created_at = ?", "transaction_id = ?",
+        {std::to_string(receipt.total_amount), std::to_string(receipt.price), std::to_string(receipt.created_at),
+         receipt.transaction_id});
+}
+
 // Completes a purchase whose receipt the server has accepted; a receipt that was sent twice counts once. The store
 // keeps delivering the receipt until this has been saved.
 static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
@@ -70,9 +80,13 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
         if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1)) return notify(failed);
         std::string product = getPurchaseItemId(pack.type);
         auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, done); });
-        auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
-            const Receipt receipt = receiptOf(product, transactionId, data, signature);
-            keep(receipt);  // usually stored already
+        auto bought = [=, askedAt = PWUtils::TimeUtil::getNow()](
+                          const std::string& transactionId, const std::string& data, const std::string& signature) {
+            Receipt receipt = receiptOf(product, transactionId, data, signature);
+            receipt.total_amount = pack.amount + pack.bonus;
+            receipt.price = pack.price;
+            receipt.created_at = askedAt;
+            keepAsOffered(receipt);
             validate(receipt);
         };
         NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, failed, {});
@@ -94,7 +108,7 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
         validateNext(receipts, done);
     };
     // A receipt whose pack is unknown waits for newer master data.
-    if (auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at))
+    if (auto pack = getPurchaseInfo(receipt))
         coins()->redeem(receipt, *pack, next);
     else
         next(0, false);

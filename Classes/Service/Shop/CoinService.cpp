@@ -106,7 +106,7 @@ static std::vector<Deal> findCarriedOut(int paid, int free) {
             outcomes.try_emplace({counts.first + deal.paid_change, counts.second + deal.free_change}, deals);
         }
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>())
-        if (auto pack = PurchaseService::getPurchaseInfo(receipt.product_id, receipt.created_at))
+        if (auto pack = PurchaseService::getPurchaseInfo(receipt))
             for (auto& [counts, deals] : std::map(outcomes))
                 outcomes.try_emplace({counts.first + pack->amount + pack->bonus, counts.second}, deals);
     return outcomes[{paid, free}];

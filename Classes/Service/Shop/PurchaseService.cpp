@@ -66,6 +66,15 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
     return pack;
 }
 
+std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt) {
+    auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at);
+    if (!pack || receipt.total_amount == 0) return pack;
+    pack->amount = receipt.total_amount;
+    pack->bonus = 0;
+    pack->price = receipt.price;
+    return pack;
+}
+
 VirtualCoinSaleEntity PurchaseService::getVirtualCoinSaleEntity(int packType) {
     return findPack<VirtualCoinSaleEntity>(packType, getNow()).value_or(VirtualCoinSaleEntity());
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "DataModel/Shop/VirtualCoinSaleEntity.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Ref.h"
@@ -15,6 +16,8 @@ public:
     // The pack that a product stood for then; nothing when the master data has none.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId,
                                                             std::int64_t boughtAt = PWUtils::TimeUtil::getNow());
+    // The pack that a receipt was paid for, with the coins that it had then.
+    static std::optional<VirtualCoinEntity> getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt);
     static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // an empty one when there is none
 
     static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);

@@ -362,9 +362,10 @@ TEST_F(LateDealsTest, AnotherThingAtTheSamePriceIsBoughtToo) {
 
 TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) {
     constexpr int bonusPack = 6;
-    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // the campaign runs on any day
+    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
     coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {}, {});
     leave();
+    shiftDeviceTime(80 * 365.0 * 86'400);  // the campaign ends meanwhile
     const std::string receipt = R"({"orderId":"1"})";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
     player.wait(1).see("//aleart_popup//btn_ok");

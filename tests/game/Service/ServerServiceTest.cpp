@@ -321,6 +321,8 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndComesBeforeTheNextPur
     EXPECT_THAT(takeAsked(), ElementsAre(posted));
     EXPECT_EQ(messageBoxes(), 1);
     EXPECT_THAT(keptReceipts(), ElementsAre("t1"));
+    master["virtual_coin"][1]["amount"] = "7";  // for whoever buys from now on
+    importMaster();
     bought = "";
     buy();
     EXPECT_THAT(takeAsked(), ElementsAre(posted));
