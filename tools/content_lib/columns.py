@@ -187,6 +187,7 @@ climbs = {"event_item_reward": ("reward_score", "event_id")}
 parts = {
     **{story: (f"{story}_detail.story_id",) for story in ("chara_story", "goal_special_story", "goal_story", "limited_story")},
     "gacha_base": ("gacha_item.gacha_id",), "quize_story": ("quize_story_detail.quize_id",),
+    "virtual_coin_bonus_base": ("virtual_coin_bonus_item.bonus_id",),
     "destination": ("goal_story.destination_id", "omikuji_story_detail.story_id"),
 }
 
@@ -203,8 +204,9 @@ timeless = {"chara", "destination", "event_square", "goal_special_story", "goal_
 
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
 needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
-          "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "level", "map_id", "message", "name", "phrase",
-          "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title", "text", "title",
+          "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "item_type", "level", "map_id", "message", "name",
+          "param", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
+          "text", "title",
           # Without these a visitor never comes, and posters have no place on a wallpaper
           "position", "visit_room_rate", "visit_time_max", "poster_pos_1", "poster_pos_2",
           # What the travellers say, each for herself
