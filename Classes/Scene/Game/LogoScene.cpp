@@ -197,7 +197,6 @@ void LogoScene::initDataAfterRestorePurchase() {
     common()->replaseLocalAppVersion();
     api()->initUserData();
     game()->getCompensationSvc()->checkTotalCompensation();
-    api()->initPurchaseSaleItemCount();
     finishLoading();
     initAdSettings();
     common()->recoverVideoCountIfPossible();

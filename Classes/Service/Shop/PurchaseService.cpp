@@ -1,6 +1,5 @@
 #include "Service/Shop/PurchaseService.h"
 #include "DataModel/DAO/PlayerDAO.h"
-#include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseSaleEntity.h"
 #include "GameManager.h"
@@ -20,10 +19,6 @@ static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
         [&](auto& row) { return row.item_type == sale.type && row.sale_term_version == sale.sale_term_version; });
     if (!counts.empty()) return counts.front();
     return {.item_type = sale.type, .sale_term_version = sale.sale_term_version};
-}
-
-static void store(const PlayerPurchaseSaleEntity& count) {
-    PlayerDAO<PlayerPurchaseSaleEntity>::getInstance()->put(count);
 }
 
 std::vector<std::string> PurchaseService::getPurchaseItemIdList() {
@@ -91,13 +86,7 @@ int PurchaseService::getPurchaseSaleCount(int packType) {
 void PurchaseService::addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale) {
     PlayerPurchaseSaleEntity count = countOf(sale);
     ++count.purchase_count;
-    store(count);
-}
-
-void PurchaseService::initPurchaseSaleItemCount() {
-    Transaction together;
-    for (const VirtualCoinSaleEntity& sale : allRows<VirtualCoinSaleEntity>()) store(countOf(sale));
-    together.commit();
+    PlayerDAO<PlayerPurchaseSaleEntity>::getInstance()->put(count);
 }
 
 void PurchaseService::execPurchasing(int packType, std::function<void()> failed, std::function<void()> done) {

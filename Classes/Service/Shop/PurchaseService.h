@@ -23,7 +23,6 @@ public:
     static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);
     static int getPurchaseSaleCount(int packType);  // how many the player may still buy
     static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);
-    static void initPurchaseSaleItemCount();  // at launch: new sales begin at 0
 
     // A purchase that the store alone confirms: no server hears of it, so it brings no coins. Those are bought by
     // CoinService::earnPCoin. `failed`: the store sold nothing.

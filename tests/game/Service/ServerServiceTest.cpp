@@ -423,7 +423,6 @@ TEST_F(PurchaseTest, ASaleCountsItsOwnPurchasesOnly) {
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 2);
     buy(PWUtils::TimeUtil::getNow());
     buy(PWUtils::TimeUtil::getNow());
-    PurchaseService::initPurchaseSaleItemCount();  // the next sale is announced already
     buy(inTheSaleBefore);
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
     EXPECT_FALSE(PurchaseService::canPurchaseSaleItem(PurchaseService::getVirtualCoinSaleEntity(7)));
