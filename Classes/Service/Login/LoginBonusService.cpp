@@ -97,8 +97,10 @@ void LoginBonusService::updateLoginStatus() {
 
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     const auto before = allRows<PlayerExtraLoginBonusEntity>();
-    auto bonuses = openRowsWhere<ExtraLoginBonusEntity>(
-        [&](auto& bonus) { return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) == 0; });
+    auto bonuses = openRowsWhere<ExtraLoginBonusEntity>([&](auto& bonus) {
+        return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) == 0 &&
+               !ZutaUtils::DataUtil::getBonusItem(bonus).displayName.empty();  // else it waits for a newer app
+    });
     std::ranges::stable_sort(bonuses, {}, &ExtraLoginBonusEntity::display_order);
     if (bonuses.empty()) return {};
 

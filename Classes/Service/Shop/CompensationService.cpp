@@ -5,6 +5,7 @@
 #include "DataModel/Shop/PlayerCompensationEntity.h"
 #include "DataModel/Shop/TotalCompEntity.h"
 #include "GameManager.h"
+#include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
@@ -15,13 +16,14 @@ using tamberlink::GCoinID;
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     if (rowById<PlayerCompensationEntity>(id)) return true;
     const Goods* goods = Goods::ofNumber(itemNumber);
-    if (!goods) {
-        engine::logWarning("Compensation %d has to wait: no goods have the number %d", id, itemNumber);
+    const int itemId = goods ? itemNumber - goods->number : 0;
+    CommonItemEntity item;
+    if (goods) item = {goods->code, goods->isCounted ? amount : itemId};
+    if (ZutaUtils::DataUtil::getBonusItem(item).displayName.empty()) {
+        engine::logWarning("Compensation %d has to wait: this app has no goods with the number %d", id, itemNumber);
         return false;
     }
     PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
-    const int itemId = itemNumber - goods->number;
-    const CommonItemEntity item{goods->code, goods->isCounted ? amount : itemId};
     auto reason = item.item_type == "G" ? GCoinID::Compensation : GCoinID::None;
     game()->getGiftBoxSvc()->addGift(reason, item, message, itemId);
     return true;

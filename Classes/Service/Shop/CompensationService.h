@@ -7,7 +7,7 @@
 class CompensationService : public engine::Ref {
 public:
     void checkTotalCompensation();  // those of the master data
-    // `id` is that of a PlayerCompensationEntity, `itemNumber` the server's. False when only a newer app may know such
-    // goods: the gift then has to wait for that.
+    // `id` is that of a PlayerCompensationEntity, `itemNumber` the server's. False when this app does not have the
+    // goods: the gift then waits for a newer one.
     bool addItem(int id, int itemNumber, int amount, const std::string& message);
 };

@@ -5,6 +5,10 @@
 class CompensationServiceTest : public GameFixture {};
 
 TEST_F(CompensationServiceTest, AnItemsNumberTellsItsKindAndItsId) {
+    master["furniture"] = {{{"id", "5"}, {"name", "chair"}}};
+    master["bg"] = {{{"id", "7"}, {"name", "wall"}}};
+    master["poster"] = {{{"id", "99998"}, {"name", "map"}}};
+    master["clothes"].push_back({{"id", "12"}, {"name", "coat"}});
     auto* game = startGame();
     const struct {
         int number;

@@ -93,6 +93,7 @@ TEST_F(LoginBonusServiceTest, ExtraBonusesComeOnceInTheirOrder) {
                                                {"param", "5"},
                                                {"item_desc", std::string("extra ") + order + ": "}});
     master["extra_login_bonus"][0]["unlock_s_date"] = "2999/1/1";
+    master["extra_login_bonus"].push_back({{"id", "4"}, {"item_type", "of a newer app"}, {"param", "5"}});
     startGame();
     auto shown = bonuses()->getExtraLoginBonusList();
     ASSERT_EQ(shown.size(), 2u);
@@ -107,13 +108,14 @@ class SampleLoginBonusTest : public SampleGame {};
 
 TEST_F(SampleLoginBonusTest, EveryDayBringsSomethingThatThePlayerCanHave) {
     int days = 0;
+    constexpr int year = 365;  // later ones bring the same
     game()->_playerEntity->next_login_bonus_earned_at = 0;
-    for (LoginBonusService* bonuses = game()->getLoginBonusSvc(); bonuses->canGetBonus(); ++days) {
+    for (LoginBonusService* bonuses = game()->getLoginBonusSvc(); days < year && bonuses->canGetBonus(); ++days) {
         EXPECT_THAT(bonuses->getIntroPhrase(), testing::Not(testing::HasSubstr("%")));
         bonuses->updateLoginStatus();
         game()->_playerEntity->next_login_bonus_earned_at = 0;
     }
-    EXPECT_GE(days, 365);
+    EXPECT_EQ(days, year);
     auto gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     EXPECT_EQ(gifts.size(), game()->_playerGiftBoxList.size());
     for (const GiftDTO& gift : gifts) EXPECT_NE(gift.item.displayName, "") << gift.id;

@@ -22,6 +22,7 @@ namespace {
 class ServerServiceTest : public GameFixture {
 protected:
     ServerServiceTest() {
+        master["furniture"] = {{{"id", "5"}, {"name", "chair"}}};
         master["virtual_coin"] = {{{"id", "1"}, {"type", "1"}, {"amount", "100"}, {"price", "120"}},
                                   {{"id", "5"}, {"type", "5"}, {"amount", "500"}, {"bonus", "300"}, {"price", "2400"}}};
         master["virtual_coin_sale"] = {
