@@ -290,6 +290,12 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
             self.write("tables/tutorial.txt", f"phase: 11\nparam_2: {sold}")
             self.assertEqual(self.make(), f"tables/tutorial.txt:2: param_2: there is no offer_for_newcomers '{sold}'\n" if sold > 1 else "")
 
+    def test_each_series_leads_to_the_next(self):
+        with unittest.mock.patch.dict(columns.series, {"room": ("size", "size", "", True)}):
+            for sizes, complaint in ((1, 1, 2, 2), ""), ((1, 1, 3), "tables/room.txt:4: size: 2.0 is missing before 3.0\n"):
+                self.write("tables/room.txt", "\n".join(["size | name", *(f"{size} | {row}" for row, size in enumerate(sizes))]))
+                self.assertEqual(self.make(), complaint)
+
     def test_a_story_needs_its_lines(self):
         self.write("../Classes/DataModel/LineEntity.h", 'struct LineEntity { TABLE("line") COLUMN(int, id) COLUMN(int, next_id) };')
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Room, LineEntity)")

@@ -169,7 +169,8 @@ columns = {
 }
 
 # Tables whose rows follow each other: the game goes from 1 to the last number, and needs each of them once. A row stands for
-# one number, or for all from the first column's to the second's; what the third one names has a series of its own each.
+# one number, or for all from the first column's to the second's; what the third one names has a series of its own each. With
+# True, several rows may share a number.
 series = {
     **dict.fromkeys(("chara", "destination", "dungeon_party_voice", "npc", "picture", "sub_chara"), ("id", "id", "")),
     "trip_exp": ("level", "level", ""), "goal_story": ("phase", "phase", "destination_id"),
@@ -178,6 +179,7 @@ series = {
     "event_item_reward": ("id", "id", "event_id"), "event_rank_reward": ("start", "end", "event_id"),
     "picture_prob_detail": ("picture_prob_id", "picture_prob_id", ""),
     "step_gacha_base": ("step_count", "step_count", "gacha_id"),
+    "login_bonus": ("login_bonus_id", "login_bonus_id", "", True),
 }
 
 # Tables whose rows are reached one after the other: by what, which may not fall, and of what each has rows of its own.
@@ -204,8 +206,8 @@ timeless = {"chara", "destination", "event_square", "goal_special_story", "goal_
 
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
 needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
-          "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "item_type", "level", "map_id", "message", "name",
-          "param", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
+          "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "item_type", "level", "list_date", "map_id", "message",
+          "name", "param", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
           "text", "title",
           # Without these a visitor never comes, and posters have no place on a wallpaper
           "position", "visit_room_rate", "visit_time_max", "poster_pos_1", "poster_pos_2",

@@ -47,7 +47,7 @@ class Goods:
         if (table, column) in (("total_comp", "item_id"), ("item_recall", "item_id")):
             for code, numbers in zip(self.codes, self.numbers):
                 if value in numbers:
-                    kind, id = things.get(code), value - numbers.start
+                    kind, id = (things | {"CE": "event_base", "EI": "event_base"}).get(code), value - numbers.start
                     return f"there is no {kind} {id}" if kind and id not in rows[kind] else None
             wanted = f".number = {value}"
         return wanted and f"no goods have {wanted} in Classes/{source}"

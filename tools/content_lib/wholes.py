@@ -71,12 +71,13 @@ def _falls(rows, values, column, group):
             yield row, column, f"is less than the {above[column]} above it, which has to be reached first"
 
 
-def _gaps(rows, values, first, last, group):
-    """Each number has to be there once, from 1 on; the ids of a group begin where they want."""
+def _gaps(rows, values, first, last, group, has_many=False):
+    """Each number has to be there, from 1 on, and once unless a number has many rows; the ids of a group begin where they
+    want."""
     reached = {}
     for row, value in sorted(zip(rows, values), key=lambda pair: pair[1][first]):
         begin, of = value[first], value.get(group)
         wanted = reached[of] + 1 if of in reached else begin if of and first == "id" else 1
-        if begin != wanted:
+        if begin != wanted and not (has_many and begin == reached.get(of)):
             yield row, first, f"{begin} is there twice" if begin < wanted else f"{wanted} is missing before {begin}"
         reached[of] = value[last]
