@@ -180,7 +180,8 @@ void CommonService::cacheUpdateVideoLimitEntity() {
         _videoLimit = limit;
         int& left = player().available_video_count;
         if (limit.id != current)
-            left = std::max(left + limit.video_limit_count - game()->getCommonParam().max_video_count, 0);
+            left = std::clamp(left + limit.video_limit_count - game()->getCommonParam().max_video_count, 0,
+                              limit.video_limit_count);
         current = limit.id;
         return game()->savePlayerData();
     }

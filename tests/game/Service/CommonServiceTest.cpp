@@ -42,6 +42,16 @@ TEST_F(CommonServiceTest, WednesdaysHaveMoreVideos) {
     EXPECT_THAT(videos, ElementsAre(5, 5, 8, 5));
 }
 
+TEST_F(CommonServiceTest, VideosDoNotAddUpWhenTheDaysNumberWasTakenBackForAWhile) {
+    constexpr double wednesdayNoon = 1'712'113'200;
+    holdDeviceTime(wednesdayNoon);
+    for (int openings = 0; openings < 2; ++openings) {
+        player.current_update_video_limit_id = -1;
+        common->recoverVideoCountIfPossible();
+        EXPECT_EQ(player.available_video_count, 8);
+    }
+}
+
 TEST_F(CommonServiceTest, TheNewDayBeginsAtFourAlsoInSummerTime) {
     const std::string zone = std::getenv("TZ") ? std::getenv("TZ") : "";
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
