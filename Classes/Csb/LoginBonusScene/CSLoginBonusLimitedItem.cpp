@@ -27,6 +27,7 @@ void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
 }
 
 Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
+    if (item.displayName.empty()) return nullptr;
     if (item.item_type == "F") {
         constexpr Size area{450, 400};
         auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
@@ -34,7 +35,6 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
         return furniture;
     }
     if (item.item_type == "C") {
-        if (item.clothes.id == 0) return nullptr;
         auto* figure = make<SGChara>(charaOf(item.clothes.chara_id), item.clothes.id);
         figure->adjustInEffect();
         auto* stage = make<Node>();  // the figure is sized for a cut-in; the card is larger
@@ -58,7 +58,7 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel for items without a picture
 
     const auto& thing = item.getCommonMakeOverItemEntity();
-    bool isForRoom = item.isThing() && item.item_type != "C";
+    bool isForRoom = _picture && item.isThing() && item.item_type != "C";
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")
         ->setText(isForRoom ? events()->getEventFactorComment(item.type, thing.id, thing.comment) : message);

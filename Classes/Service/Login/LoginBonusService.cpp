@@ -72,6 +72,7 @@ LoginBonusItemDTO LoginBonusService::getClosestLimitedItemInfo(const std::vector
 }
 
 std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
+    if (day.item.displayName.empty()) return "プレゼント";  // what only a newer app has
     return day.item.isThing() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
 }
 

@@ -64,14 +64,14 @@ TEST_F(LoginBonusTest, TheSpecialItemHasACardOfItsOwn) {
     player.tap("//btm_next//btn_next").wait(2).see("//btn_skip");
 }
 
-TEST_F(LoginBonusTest, ClothesAreWornOnTheirCardUnlessTheyAreGone) {
-    for (bool areGone : {false, true}) {
-        if (areGone) change<LoginBonusEntity>("param = 999", "item_type = 'C'");
+TEST_F(LoginBonusTest, ClothesAreWornOnTheirCardAndWhatTheAppLacksIsAParcel) {
+    for (std::string lack : {"", "param = 999", "item_type = 'F'", "item_type = 'of a newer app'"}) {
+        if (!lack.empty()) change<LoginBonusEntity>(lack, "login_bonus_id = 2 AND is_special_item = 1");
         game()->_playerEntity->login_bonus_phase = 2;
         game()->_playerEntity->login_bonus_day = 6;
         open();
         player.tap(300, 590).wait(3).see("//comBG_01/Text_03", "ログインボーナス（7日目）");
-        EXPECT_EQ(need(runningScene(), "//gimmick_node/gimmick_IMG")->isVisible(), areGone);
+        EXPECT_EQ(need(runningScene(), "//gimmick_node/gimmick_IMG")->isVisible(), !lack.empty()) << lack;
     }
 }
 

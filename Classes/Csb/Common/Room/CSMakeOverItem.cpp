@@ -86,7 +86,6 @@ void CSMakeOverItem::setItemImage(const std::string& image) {
 
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     _item = {};
-    if (clothes.id == 0) return setPicture(nullptr);  // the clothes are no longer in the master data
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
     figure->setScale(0.36f);  // fits even with the tallest hat
@@ -133,12 +132,12 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     bool isThing = code == "F" || code == "B" || code == "P";
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
     setCount(isMoney || picture.empty() ? 0 : count);
-    if (isThing)
+    if (isThing && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
-    else if (code == "C")
+    else if (code == "C" && clothes.id != 0)
         updateClothesView(clothes);
     else
-        setItemImage(picture);
+        setItemImage(picture.empty() ? "icon_gift.png" : picture);  // what this app lacks is a parcel
 }
 
 void CSMakeOverItem::hideAmount() {
