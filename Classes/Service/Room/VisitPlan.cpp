@@ -28,8 +28,9 @@ static Seats seatsAt(const VisitCharaDTO& visit) {
     return Seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
 }
 
+// Whoever is in the room stays there while her files are fetched again, so only planStay() asks for these.
 static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
-    return game()->isUnlockedZutaCommon(visit.master, now);
+    return game()->isUnlockedZutaCommon<CommonZutaUnlockEntity>(visit.master, now);
 }
 
 // ---- The places for visitors ----
@@ -50,7 +51,7 @@ void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
         const int wearer = wearerOf(visitor.clothes_id);
-        if (wearer == 0 || !game()->isUnlockedAppVer(visitor)) continue;  // nobody would be seen, and yet cost money
+        if (wearer == 0) continue;  // nobody would be seen, and yet cost money
         VisitCharaDTO& visit = _visits.emplace_back();
         visit.room_id = piece.room_id;
         visit.player_furniture_id = piece.id;
@@ -326,6 +327,8 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, con
 
 UnVisitFactor VisitPlan::planStay(const std::vector<VisitCharaDTO*>& party, std::int64_t now, std::int64_t wait,
                                   std::int64_t minutes) {
+    auto isShown = [](const VisitCharaDTO* visit) { return game()->hasFileOf(visit->master); };
+    if (!std::ranges::all_of(party, isShown)) return UnVisitFactor::NotUnlocked;
     Seats free = getFreeSeats(*party.front(), now);
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : party) seats.push_back(free.take(visit->master.position));

@@ -334,6 +334,18 @@ TEST_F(RoomServiceTest, NobodyPaysForAVisitorWhomThisAppCannotShow) {
     }
 }
 
+TEST_F(RoomServiceTest, WhoIsInTheRoomStaysWhileHerFilesAreFetchedAgain) {
+    start();
+    rooms()->updateVisitPlan();
+    const VisitCharaDTO guest = visit(bench);
+    wait(60);
+    master["visit_chara"][0]["csb_name"] = "lost.csb";
+    start();
+    rooms()->updateVisitPlan();
+    EXPECT_EQ(visit(bench).leaveAt, guest.leaveAt);
+    EXPECT_EQ(player().yen, 20000);
+}
+
 TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
     start();
     rooms()->updateVisitPlan();
