@@ -62,7 +62,8 @@ std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
 
 static bool isRunning(const VirtualCoinBonusBaseEntity& campaign, std::int64_t time) {
     auto announcement = rowById<AnnounceEntity>(campaign.announce_id);
-    return announcement && game()->isUnlockedCommon(*announcement, time);
+    // Its days alone count: an app without its picture gives the same.
+    return announcement && game()->isUnlockedCommon<CommonUnlockEntity>(*announcement, time);
 }
 
 bool GachaService::isInCoinBonusTerm() const {

@@ -270,7 +270,9 @@ TEST_F(GachaServiceTest, WhatHasEndedIsNoLongerOnSale) {
 }
 
 TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfAllCampaignsThatTheNewsAnnounce) {
-    master["announce"] = {{{"id", "1"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "2"}}, {{"id", "3"}}};
+    master["announce"] = {{{"id", "1"}, {"unlock_e_date", "2001/1/1"}},
+                          {{"id", "2"}, {"l_image_path", "of_a_newer_app.png"}},
+                          {{"id", "3"}}};
     master["virtual_coin_bonus_base"] = {{{"id", "3"}, {"announce_id", "1"}},
                                          {{"id", "4"}, {"announce_id", "2"}},
                                          {{"id", "5"}, {"announce_id", "3"}, {"text", "New Year"}}};
