@@ -131,10 +131,10 @@ public:
         return true;
     }
     template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
-        return hasFileOf(row) && isInTerm(row, time);
+        return isInTerm(row, time) && hasFileOf(row);
     }
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
-        return hasFileOf(row) && isForThisVersion(row.android_ver);
+        return isForThisVersion(row.android_ver) && hasFileOf(row);
     }
     bool isUnlockedTripLevel(const std::string& levels) const;  // six minimum levels, comma-separated
     bool isUnlockedLoveRate(const std::string& rates) const;

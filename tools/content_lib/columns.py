@@ -201,7 +201,7 @@ singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param"
            "quiz_param", "room_param", "sugoroku_param", "word_param"}
 
 # Tables whose rows hold at any time and for every app: the game does not ask their columns for that.
-timeless = {"chara", "destination", "event_square", "goal_special_story", "goal_story", "lucky_square", "mystery_square",
+timeless = {"area", "chara", "destination", "event_square", "goal_special_story", "goal_story", "lucky_square", "mystery_square",
             "npc", "slot_chara"}
 
 # Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.

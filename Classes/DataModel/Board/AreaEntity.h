@@ -13,6 +13,4 @@ struct AreaEntity {
     COLUMN(int, bg_effect_group)
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
-
-    const std::string& file() const { return tmx_path_v2; }
 };

@@ -12,4 +12,6 @@ struct LuckySquareEntity {
     COLUMN(std::string, text)
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
+
+    const std::string& file() const { return image_path; }
 };

@@ -14,4 +14,6 @@ struct MysterySquareEntity {
     COLUMN(std::string, image_path)
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
+
+    const std::string& file() const { return image_path; }
 };

@@ -12,4 +12,6 @@ struct EventSquareEntity {
     COLUMN(std::string, text)
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
+
+    const std::string& file() const { return image_path; }
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
+#include "Utils/StringUtil.h"
 
 // The six sub characters.
 enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
@@ -18,4 +19,7 @@ struct SubCharaEntity {
     COLUMN(std::int64_t, visit_room_time)
     COLUMN(int, album_order)
     COLUMN(std::string, voice_kick_out)
+
+    static std::string figureOf(int id) { return PWUtils::StringUtil::format("sub_chara_sd_%02d.csb", id + 6); }
+    std::string file() const { return figureOf(id); }
 };

@@ -31,6 +31,6 @@ StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
     this->charaId = charaId;
     this->clothesId = clothesId;
     name = *known;
-    csbName = file + ".csb";
+    if (engine::fileExists(file + ".csb")) csbName = file + ".csb";  // else she is a newer app's
     imageName = file + ".png";
 }

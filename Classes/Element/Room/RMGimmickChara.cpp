@@ -1,5 +1,5 @@
 #include "Element/Room/RMGimmickChara.h"
-#include "Csb/Common/Party/SubChara.h"
+#include "DataModel/Party/SubCharaEntity.h"
 #include "Module/UI/Shaders.h"
 #include "Utils/MathUtil.h"
 #include "Utils/Util.h"
@@ -16,7 +16,7 @@ static VisitCharaDTO visitOf(const FurnitureCharaDTO& visitor) {
 }
 
 RMGimmickChara::RMGimmickChara(const VisitCharaDTO& visit, float delay)
-    : BaseCsb(visit.isSubChara() ? SubChara::layoutOf(visit.sub_chara_id) : visit.master.csb_name), _visit(visit),
+    : BaseCsb(visit.isSubChara() ? SubCharaEntity::figureOf(visit.sub_chara_id) : visit.master.csb_name), _visit(visit),
       _delay(delay) {}
 
 RMGimmickChara::RMGimmickChara(const FurnitureCharaDTO& visitor) : RMGimmickChara(visitOf(visitor)) { _isStill = true; }

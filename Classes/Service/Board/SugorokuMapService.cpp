@@ -10,11 +10,9 @@
 
 void SugorokuMapService::initMapList() {
     _grids.clear();
-    for (const AreaEntity& area : allRows<AreaEntity>()) {
-        if (!game()->isUnlockedAppVer(area)) continue;
+    for (const AreaEntity& area : allRows<AreaEntity>())
         if (auto map = engine::loadTileMap(area.tmx_path_v2))
             _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
-    }
     for (const auto& [area, grid] : _grids)
         for (const TunnelInfo& tunnel : grid.tunnels())
             if (const SugorokuGrid* other = getGrid(tunnel.areaId); !other || !other->findTunnel(area, tunnel.tunnelId))

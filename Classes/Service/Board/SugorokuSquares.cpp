@@ -23,8 +23,9 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
 }
 
 template <class Row> static Row drawForArea(int type, int areaId) {
-    auto rows =
-        rowsWhere<Row>([=](auto& row) { return row.type == type && (row.area_id == areaId || row.area_id == 0); });
+    auto rows = rowsWhere<Row>([=](auto& row) {
+        return row.type == type && (row.area_id == areaId || row.area_id == 0) && game()->hasFileOf(row);
+    });
     const Row* drawn = Draw::any(rows);
     return drawn ? *drawn : Row();
 }
@@ -58,8 +59,9 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
     });
     if (!effect) return {};
 
-    auto outcomes = rowsWhere<MysterySquareEntity>(
-        [&](auto& row) { return row.square_type == type && row.effect_type == effect->effect_type; });
+    auto outcomes = rowsWhere<MysterySquareEntity>([&](auto& row) {
+        return row.square_type == type && row.effect_type == effect->effect_type && game()->hasFileOf(row);
+    });
     const auto* drawn = Draw::any(outcomes);
     if (!drawn) return {};
     MysterySquareEntity outcome = *drawn;

@@ -150,14 +150,9 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     if (auto first = rowById<DestinationEntity>(tutorialDestination); first && !common()->isMainTutorialFinished())
         return std::vector(count, *first);
 
-    SugorokuMapService* boards = game()->getSugorokuMapSvc();
-    const int here = boards->getTownOfParty();
+    const int here = game()->getSugorokuMapSvc()->getTownOfParty();
     auto places =
         rowsWhere<DestinationEntity>([=](auto& town) { return town.id != here && town.id != player().dest_id; });
-    prefer(places, [boards](auto& town) {  // only a newer app has the others
-        const SugorokuGrid* board = boards->getGrid(town.area_id);
-        return board && board->getGoalPos(town.id);
-    });
     std::set<int> reached;
     for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reached.insert(story.destination_id);
     prefer(places, [&](auto& town) { return !reached.contains(town.id); });

@@ -245,7 +245,8 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
     VisitCharaDTO& visit = **place;
     if (visit.master.set_visit_chara_id > 0 && !happens(rules.sub_chara_visit_to_set_rate)) return tryLater();
 
-    auto guests = rowsWhere<SubCharaEntity>([this](auto& row) { return row.steal_money <= _availableMoney; });
+    auto guests = rowsWhere<SubCharaEntity>(
+        [this](auto& row) { return row.steal_money <= _availableMoney && game()->hasFileOf(row); });
     const SubCharaEntity* guest = Draw::weighted(guests, [](auto& row) { return row.visit_room_factor; });
     if (!guest) return false;  // one may come as soon as the player has money
     int seat = getFreeSeats(visit, now).takeAny();

@@ -1,10 +1,8 @@
-#include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Room/FurnitureEntity.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
-#include "Service/Board/SugorokuService.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Room/FurnitureService.h"
@@ -64,15 +62,4 @@ TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
     goToDay(Day::Collaboration);
     change<CollaboBaseEntity>("id = 99", "id = 1");
     EXPECT_EQ(collaboration()->getOpenCollaboId(), 0);
-}
-
-TEST_F(OlderAppTest, NoTripLeadsToATownThatItsBoardsLack) {
-    player().tutorial_phase = TutorialPhase::SeeOff;
-    auto offers = [](int town) {
-        return std::ranges::count(sugoroku()->getDestList(99), town, &DestinationEntity::id) > 0;
-    };
-    player().area_id = 1;
-    EXPECT_TRUE(offers(1));
-    change<DestinationEntity>("area_id = 2", "id = 1");  // where there is no such square
-    EXPECT_FALSE(offers(1));
 }

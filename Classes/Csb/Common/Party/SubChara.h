@@ -1,14 +1,12 @@
 #pragma once
 #include "Csb/Common/Party/BaseChara.h"
 #include "DataModel/Party/SubCharaEntity.h"
-#include "Utils/StringUtil.h"
 
 // The small figure of one of the six sub characters.
 class SubChara : public BaseChara {
 public:
     explicit SubChara(SubCharaType chara) : SubChara(idOf(chara)) {}
-    explicit SubChara(int id) : BaseChara(layoutOf(id)) {}
-    static std::string layoutOf(int id) { return "sub_chara_sd_" + PWUtils::StringUtil::padded(id + 6, 2) + ".csb"; }
+    explicit SubChara(int id) : BaseChara(SubCharaEntity::figureOf(id)) {}
     // The idle animation for standing at a town.
     void waitOnMap() { playAnimation("map_wait", true); }
     void cheerOnMap(Ended ended) { playAnimation("map_GET", false, std::move(ended)); }
