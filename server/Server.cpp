@@ -82,7 +82,11 @@ std::optional<std::string> Server::find(const Request& request, const std::strin
         return staysInside(file) ? readFile(folder + file) : std::nullopt;
     };
     const std::pair<std::string, std::function<std::optional<std::string>(Name)>> folders[] = {
-        {"/prd/json/", [&](Name file) { return readInside(_folders.masterData, file); }},
+        {"/prd/json/",
+         [&](Name file) {
+             auto published = readInside(_folders.state + "tables/", file);
+             return published ? published : readInside(_folders.masterData, file);
+         }},
         {"/prd/packs/",
          [&](Name file) {
              return answerPack(file, _folders.assets, "https://" + request.host + "/prd/packs/",

@@ -252,7 +252,7 @@ def archives(content, made, problems):
         row.update(versions)
     texts["version"] = _json({"version_info": _table(tables, "version_info")})
     key = int(re.search(r"(?m)^master_scramble_byte = (\d+)", (content / "files/settings.txt").read_text())[1])
-    return {} if problems else {f"{name}.json.encrypted.zip": _pack(name, text, key) for name, text in texts.items()}
+    return {} if problems else {f"{name}.json.encrypted.zip": pack(name, text, key) for name, text in texts.items()}
 
 
 def _table(tables, name):
@@ -267,7 +267,7 @@ def _json(tables):
     return json.dumps({"gameMaster": tables}, ensure_ascii=False).encode()
 
 
-def _pack(name, text, key):
+def pack(name, text, key):
     packed = io.BytesIO()
     with zipfile.ZipFile(packed, "w", zipfile.ZIP_DEFLATED) as archive:
         archive.writestr(zipfile.ZipInfo(f"{name}.json"), text.translate(bytes(byte ^ key for byte in range(256))),
