@@ -168,6 +168,13 @@ std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
 
 // ---- Paying for a draw ----
 
+std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) const {
+    if (draw.kind != Kind::Step) return getGachaBonusDTOList(draw.gachaId, draw.kind == Kind::Ten);
+    for (const StepGachaBaseEntity& step : getStepUpGachaBaseInfoList(draw.gachaId))
+        if (step.step_count == draw.stepCount) return getStepGachaBonusItemInfoList(step.id);
+    return {};
+}
+
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     if (std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) == 0) return std::nullopt;
     if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
@@ -177,11 +184,10 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     GachaDraw draw{.kind = kind,
                    .gachaId = gachaId,
                    .items = selectItems(gachaId, kind, all),
-                   .bonuses = step ? getStepGachaBonusItemInfoList(step->id)
-                                   : getGachaBonusDTOList(gachaId, kind == Kind::Ten),
                    .stepCount = step ? step->step_count : 0,
                    .drawnAt = PWUtils::TimeUtil::getNow()};
     if (draw.items.empty()) return std::nullopt;
+    draw.bonuses = getBonusesOf(draw);
 
     CoinPurchase purchase;
     purchase.itemCode = gachaId + (step ? ItemCode::StepGacha + 100'000 * step->step_count : 0);
@@ -231,6 +237,7 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
                                .created_at = PWUtils::TimeUtil::getNow(),
                                .step_phase = draw.stepCount});
     }
+    if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions stored none yet
     const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
     for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
     PlayerGachaHistoryEntity* history = game()->_playerGachaHistoryMap.find(draw.gachaId);

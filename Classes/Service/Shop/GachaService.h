@@ -88,5 +88,7 @@ public:
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
+    std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;
+
     int _unseenDraw = 0, _unseenBonus = 0;  // the rows that were taken up
 };

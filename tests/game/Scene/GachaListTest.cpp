@@ -9,6 +9,7 @@
 #include "Service/News/NotiService.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/TimeUtil.h"
+#include <regex>
 
 using namespace engine;
 
@@ -59,6 +60,14 @@ TEST_F(GachaListTest, ABonusComesAlsoWhenTheDrawIsPaidForAfterItsEnd) {
     draw->grant();
     EXPECT_EQ(gachas()->lastDraw.bonuses.size(), 2u);
     EXPECT_EQ(game()->_playerGiftBoxList.back().message, "ラッキーガチャのおまけ");
+}
+
+TEST_F(GachaListTest, ABonusComesAlsoWithADrawThatAnOlderVersionHasStored) {
+    openShop();
+    auto draw = gachas()->drawGacha(Lucky, GachaDraw::Kind::Daily);
+    draw->draw = std::regex_replace(draw->draw, std::regex(R"("bonuses":\[[^\]]*\])"), R"("bonuses":[])");
+    draw->grant();
+    EXPECT_EQ(gachas()->lastDraw.bonuses.size(), 2u);
 }
 
 TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
