@@ -326,10 +326,11 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, con
     return planStay(party, now, getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max), minutes);
 }
 
-UnVisitFactor VisitPlan::planStay(const std::vector<VisitCharaDTO*>& party, std::int64_t now, std::int64_t wait,
+UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> party, std::int64_t now, std::int64_t wait,
                                   std::int64_t minutes) {
-    auto isShown = [](const VisitCharaDTO* visit) { return game()->hasFileOf(visit->master); };
-    if (!std::ranges::all_of(party, isShown)) return UnVisitFactor::NotUnlocked;
+    // The others come without a friend whom only a newer app can show.
+    std::erase_if(party, [](auto* visit) { return !game()->isUnlockedAppVer(visit->master); });
+    if (party.empty()) return UnVisitFactor::NotUnlocked;
     Seats free = getFreeSeats(*party.front(), now);
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : party) seats.push_back(free.take(visit->master.position));

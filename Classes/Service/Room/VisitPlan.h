@@ -46,7 +46,7 @@ private:
     bool updateCharaVisitPlan(std::int64_t now, const Rooms& owned);
     const VisitCharaDTO* findLead(const VisitCharaDTO& visit, std::int64_t now);
     UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, std::int64_t now);
-    UnVisitFactor planStay(const std::vector<VisitCharaDTO*>& party, std::int64_t now, std::int64_t wait,
+    UnVisitFactor planStay(std::vector<VisitCharaDTO*> party, std::int64_t now, std::int64_t wait,
                            std::int64_t minutes);
 
     std::vector<VisitCharaDTO> _visits;

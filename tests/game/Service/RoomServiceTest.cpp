@@ -214,6 +214,20 @@ TEST_F(RoomServiceTest, ASetComesTogetherOrNotAtAll) {
     EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), Each(Field(&VisitCharaDTO::visitAt, 0)));
 }
 
+TEST_F(RoomServiceTest, ASetComesWithoutWhomOnlyANewerAppCanShow) {
+    for (auto [column, newer] : {std::pair{"csb_name", "of_a_newer_app.csb"}, {"android_ver", "99.0"}}) {
+        master["visit_chara"].clear();
+        for (const char* seat : {"F", "B"}) addVisitor(Bench, seat, "1");
+        master["visit_chara"][1][column] = newer;
+        start();
+        player().yen = 1'000'000;
+        wait(10'000);
+        rooms()->updateVisitPlan();
+        for (const VisitCharaDTO& guest : rooms()->getVisitCharaDtoList(bench))
+            EXPECT_EQ(guest.visitAt > 0, guest.visit_chara_id == 1) << column;
+    }
+}
+
 TEST_F(RoomServiceTest, WhoCameAloneStaysWhenASetIsSentAway) {
     addVisitor(Bench, "F", "2");
     addVisitor(Bench, "B", "2");
