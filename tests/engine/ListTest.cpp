@@ -220,6 +220,25 @@ TEST_F(ListTest, AFingerThatStopsAFastListTapsNothing) {
     EXPECT_EQ(tapped.size(), 1u);
 }
 
+TEST_F(ListTest, AFingerThatStopsAFastListLeavesASliderAsItWas) {
+    ListView* list = showList(50);
+    std::vector<Slider*> sliders;
+    for (int i = 0; i < list->count(); ++i) {
+        sliders.push_back(make<Slider>());
+        sliders.back()->setAnchor({0, 0});
+        sliders.back()->setSize({200, 100});
+        sliders.back()->setPercent(80);
+        list->item(i)->addChild(sliders.back());
+    }
+    flick({300, 250}, {300, 550});
+    run(0.1f);
+    tap({20, 350});
+    for (Slider* slider : sliders) EXPECT_EQ(slider->percent(), 80);
+    run(0.1f);
+    tap({20, 350});
+    EXPECT_EQ(std::ranges::count(sliders, 10, &Slider::percent), 1);
+}
+
 TEST_F(ListTest, SettlesWhenItsTouchesAreSwitchedOffUnderTheFinger) {
     auto* pages = show<PageView>();
     for (const char* name : {"a", "b", "c"}) pages->append(row(name, {600, 800}));
