@@ -1,13 +1,13 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Scene/Party/CharaSelectScene.h"
-#include "Scene/Story/TutorialScene.h"
+#include "Scene/Story/TutorialBaseScene.h"
 #include "SceneManager.h"
 
 using namespace engine;
 
 // The tutorial's party screen: the player has to change the party's order once before going on.
-class TutorialCharaSelectScene : public TutorialScene<CharaSelectScene> {
+class TutorialCharaSelectScene : public TutorialBaseScene<CharaSelectScene> {
 protected:
     void initUI() override {
         CharaSelectScene::initUI();

@@ -1,12 +1,12 @@
 #include "GameEvents.h"
 #include "Scene/Board/MapDetailedScene.h"
-#include "Scene/Story/TutorialScene.h"
+#include "Scene/Story/TutorialBaseScene.h"
 #include "SceneManager.h"
 
 using namespace engine;
 
 // The tutorial's map screen, which the player only has to look at.
-class TutorialMapDetailedScene : public TutorialScene<MapDetailedScene> {
+class TutorialMapDetailedScene : public TutorialBaseScene<MapDetailedScene> {
 protected:
     void initUI() override {
         MapDetailedScene::initUI();

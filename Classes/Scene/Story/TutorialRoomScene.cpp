@@ -5,7 +5,7 @@
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Shop/ShopScene.h"
-#include "Scene/Story/TutorialScene.h"
+#include "Scene/Story/TutorialBaseScene.h"
 #include "SceneManager.h"
 #include "engine/base/Frame.h"
 
@@ -15,10 +15,10 @@ using BtnTag = CSRoomScene::BtnTag;
 
 // The tutorial's room, which starts empty. The player buys a piece of furniture and places it; a visitor comes at once
 // and has to be stroked. That ends the main tutorial.
-class TutorialRoomScene : public TutorialScene<RoomScene> {
+class TutorialRoomScene : public TutorialBaseScene<RoomScene> {
 public:
     TutorialRoomScene(StartType start, const MakeOverItemDTO& item)
-        : TutorialScene(start, item), _isPlacing(start == StartType::PlacementWithItem) {}
+        : TutorialBaseScene(start, item), _isPlacing(start == StartType::PlacementWithItem) {}
 
 protected:
     void initUI() override {
@@ -43,7 +43,7 @@ protected:
     }
     void showTutorialPopup(bool isAlternative) override {
         lockButtons();
-        TutorialScene::showTutorialPopup(isAlternative);
+        TutorialBaseScene::showTutorialPopup(isAlternative);
     }
 
     void onTapMenuBtn(BtnTag button) override {

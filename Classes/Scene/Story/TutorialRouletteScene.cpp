@@ -1,12 +1,12 @@
 #include "GameEvents.h"
 #include "Scene/Board/RouletteScene.h"
-#include "Scene/Story/TutorialScene.h"
+#include "Scene/Story/TutorialBaseScene.h"
 #include "SceneManager.h"
 
 using namespace engine;
 
 // The tutorial's roulette, which draws the first destination.
-class TutorialRouletteScene : public TutorialScene<RouletteScene> {
+class TutorialRouletteScene : public TutorialBaseScene<RouletteScene> {
 protected:
     void initUI() override {
         RouletteScene::initUI();

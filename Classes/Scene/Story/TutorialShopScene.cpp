@@ -3,7 +3,7 @@
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Shop/ShopScene.h"
-#include "Scene/Story/TutorialScene.h"
+#include "Scene/Story/TutorialBaseScene.h"
 #include "SceneManager.h"
 #include "Service/Shop/ShopService.h"
 #include <algorithm>
@@ -12,9 +12,9 @@ using namespace engine;
 
 // The tutorial's shop: the player buys the first piece of furniture with tickets from the guide. Nothing else is for
 // sale.
-class TutorialShopScene : public TutorialScene<ShopScene> {
+class TutorialShopScene : public TutorialBaseScene<ShopScene> {
 public:
-    using TutorialScene::TutorialScene;
+    using TutorialBaseScene::TutorialBaseScene;
 
 protected:
     void initUI() override {

@@ -1,5 +1,5 @@
 #include "Scene/Story/StoryScene.h"
-#include "Scene/Story/TutorialScene.h"
+#include "Scene/Story/TutorialBaseScene.h"
 #include "SceneManager.h"
 
 using namespace engine;

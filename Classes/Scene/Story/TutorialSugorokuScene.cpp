@@ -1,7 +1,7 @@
 #include "GameEvents.h"
 #include "Scene/Board/SugorokuScene.h"
 #include "Scene/Room/RoomScene.h"
-#include "Scene/Story/TutorialScene.h"
+#include "Scene/Story/TutorialBaseScene.h"
 #include "SceneManager.h"
 #include "Service/Board/SugorokuService.h"
 
@@ -10,7 +10,7 @@ using Phase = TutorialService::Phase;
 
 // The tutorial's board: a look at the map, the first throw, one step, and the way home. Only the button for the next
 // step can be tapped.
-class TutorialSugorokuScene : public TutorialScene<SugorokuScene> {
+class TutorialSugorokuScene : public TutorialBaseScene<SugorokuScene> {
 protected:
     void initUI() override {
         if (tutorial()->getPhase() == Phase::OpenMap) tutorial()->goToFirstSquare();
@@ -32,7 +32,7 @@ protected:
     }
     void showTutorialPopup(bool isAlternative) override {
         updateButtons();
-        TutorialScene::showTutorialPopup(isAlternative);
+        TutorialBaseScene::showTutorialPopup(isAlternative);
     }
 
     // ---- The first throw: whatever it shows, the party walks one square ----

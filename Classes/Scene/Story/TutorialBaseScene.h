@@ -15,7 +15,7 @@ inline void removeSideWays(engine::Node* screen) {
 
 // Turns a screen of the game into its tutorial variant. First the guide says the current phase's lines; then the
 // service dispatches an event, on which a hand points at the one thing that can be tapped.
-template <class Screen> class TutorialScene : public Screen {
+template <class Screen> class TutorialBaseScene : public Screen {
 public:
     using Screen::Screen;
 
