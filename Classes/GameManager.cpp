@@ -108,7 +108,7 @@ void GameManager::loadPlayer() {
 }
 
 bool GameManager::init() {
-    if (!db::isSaving() || !cacheMasterTables().empty()) return false;
+    if (!db::isSaving() || !cacheMasterData().empty()) return false;
     _playerEntity->already_download_masterdata = true;
     Transaction together;  // opens the file once for the many tables that are read here
     fillNewPlayerTables();

@@ -108,7 +108,7 @@ static void StartOnAnExistingFile(benchmark::State& state) {
     createPlayerTables();
     for (auto _ : state) {
         createPlayerTables();
-        cacheMasterTables();
+        cacheMasterData();
     }
 }
 BENCHMARK(StartOnAnExistingFile)->Unit(benchmark::kMillisecond);

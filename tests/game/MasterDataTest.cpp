@@ -20,7 +20,7 @@ TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
     createPlayerTables();
     for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
         EXPECT_TRUE(import(static_cast<kMasterType>(type))) << type;
-    ASSERT_THAT(cacheMasterTables(), IsEmpty());
+    ASSERT_THAT(cacheMasterData(), IsEmpty());
 
     CharaEntity rabbit;
     ASSERT_TRUE(SqliteDAOTmpl<CharaEntity>::getInstance()->getEntityDataById(6, rabbit));

@@ -51,7 +51,7 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     return 0;
 }
 
-Texts cacheMasterTables() {
+Texts cacheMasterData() {
     std::vector<db::Table*> all;
     for (const auto& [archive, part] : tablesByArchive()) all.insert(all.end(), part.begin(), part.end());
     return cache(all);

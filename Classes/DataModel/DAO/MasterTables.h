@@ -32,4 +32,4 @@ using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store = {});
 
 // Reads all master tables into memory. Returns the names of those that could not be read.
-Texts cacheMasterTables();
+Texts cacheMasterData();

@@ -65,7 +65,7 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
         for (db::Table* table : tablesOfType) EXPECT_EQ(table->getDataById(3).size(), table->columns().size());
     }
     EXPECT_EQ(tables, 123);
-    EXPECT_THAT(cacheMasterTables(), IsEmpty());
+    EXPECT_THAT(cacheMasterData(), IsEmpty());
 }
 
 TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersion) {
