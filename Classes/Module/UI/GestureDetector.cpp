@@ -13,28 +13,28 @@ void GestureDetector::initGestureDetector(Node* target) {
     _target = target;
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch& touch) {
-        if (_enabled) touchBegan(touch);
+        if (_enabled) onTouchBegan(touch);
         return _enabled;
     };
-    listener->moved = [this](Touch& touch) { touchMoved(touch); };
-    listener->ended = [this](Touch& touch) { touchEnded(touch); };
-    listener->cancelled = [this](Touch& touch) { touchCancelled(touch); };
+    listener->moved = [this](Touch& touch) { onTouchMoved(touch); };
+    listener->ended = [this](Touch& touch) { onTouchEnded(touch); };
+    listener->cancelled = [this](Touch& touch) { onTouchCancelled(touch); };
     target->setTouchListener(std::move(listener));
 }
 
-void GestureDetector::touchBegan(Touch& touch) {
+void GestureDetector::onTouchBegan(Touch& touch) {
     _touches.push_back(&touch);
     if (_touches.size() == 1) return beginSingle(touch);
     _isMultiTouch = true;
     beginPinch();
 }
 
-void GestureDetector::touchMoved(Touch& touch) {
+void GestureDetector::onTouchMoved(Touch& touch) {
     if (!_enabled) return;
     if (_touches.size() > 1) {
-        Vec2 center = pinchCenter();
+        Vec2 center = calcPinchCenterPosition();
         // Fingers that came down on one point have no distance to compare with.
-        return onPinchScaled(center, _pinchBeganMagnitude > 0 ? pinchMagnitude(center) / _pinchBeganMagnitude : 1);
+        return onPinchScaled(center, _pinchBeganMagnitude > 0 ? calcPinchMagnitude(center) / _pinchBeganMagnitude : 1);
     }
     if (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe) return;
     _isSwiping = true;
@@ -42,7 +42,7 @@ void GestureDetector::touchMoved(Touch& touch) {
     onSwipeMoved(_lastDelta);
 }
 
-void GestureDetector::touchEnded(Touch& touch) {
+void GestureDetector::onTouchEnded(Touch& touch) {
     if (!lift(touch)) return;
     bool wasPinch = std::exchange(_isMultiTouch, false);
     if (!_enabled) return;
@@ -55,7 +55,7 @@ void GestureDetector::touchEnded(Touch& touch) {
         confirmTap();
 }
 
-void GestureDetector::touchCancelled(Touch& touch) {
+void GestureDetector::onTouchCancelled(Touch& touch) {
     if (!lift(touch)) return;
     _isMultiTouch = false;
     _beganAt = -1;  // a cancelled touch cannot start a double tap
@@ -72,19 +72,19 @@ bool GestureDetector::lift(Touch& touch) {
 // ---- Two fingers ----
 
 void GestureDetector::beginPinch() {
-    Vec2 center = pinchCenter();
-    _pinchBeganMagnitude = pinchMagnitude(center);
+    Vec2 center = calcPinchCenterPosition();
+    _pinchBeganMagnitude = calcPinchMagnitude(center);
     onPinchBegan(center);
 }
 
-Vec2 GestureDetector::pinchCenter() const {
+Vec2 GestureDetector::calcPinchCenterPosition() const {
     Vec2 sum;
     for (auto& touch : _touches) sum += touch->locationInView();
     return sum / static_cast<float>(_touches.size());
 }
 
 // The mean distance of the fingers from `center`, in whole points.
-float GestureDetector::pinchMagnitude(Vec2 center) const {
+float GestureDetector::calcPinchMagnitude(Vec2 center) const {
     float sum = 0;
     for (auto& touch : _touches) sum += std::trunc(touch->locationInView().distance(center));
     return std::trunc(sum / static_cast<float>(_touches.size()));

@@ -24,14 +24,14 @@ protected:
     virtual void onDoubleTapped([[maybe_unused]] engine::Vec2 place) {}
 
 private:
-    void touchBegan(engine::Touch& touch);
-    void touchMoved(engine::Touch& touch);
-    void touchEnded(engine::Touch& touch);
-    void touchCancelled(engine::Touch& touch);
+    void onTouchBegan(engine::Touch& touch);
+    void onTouchMoved(engine::Touch& touch);
+    void onTouchEnded(engine::Touch& touch);
+    void onTouchCancelled(engine::Touch& touch);
     bool lift(engine::Touch& touch);
     void beginPinch();
-    engine::Vec2 pinchCenter() const;
-    float pinchMagnitude(engine::Vec2 center) const;
+    engine::Vec2 calcPinchCenterPosition() const;
+    float calcPinchMagnitude(engine::Vec2 center) const;
     void beginSingle(engine::Touch& touch);
     void confirmTap();
 
