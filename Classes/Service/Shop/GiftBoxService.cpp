@@ -170,10 +170,10 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
     if (coinGifts.empty())
         dispatchUpdateUIEvent(uiDelay);
     else
-        coins()->settleDeals(engine::whileAlive(this, [=, this] { receiveGCoins(coinGifts); }));
+        coins()->settleDeals(engine::whileAlive(this, [=, this] { receiveAllGCoins(coinGifts); }));
 }
 
-void GiftBoxService::receiveGCoins(const std::vector<int>& listed) {
+void GiftBoxService::receiveAllGCoins(const std::vector<int>& listed) {
     int amount = 0;
     std::vector<int> reasons, ids;
     for (int id : listed) {

@@ -56,6 +56,6 @@ public:
     void markGCoinsReceived(const std::vector<int>& ids);  // call when the server has granted their coins
 
 private:
-    void receiveGCoins(const std::vector<int>& listed);
+    void receiveAllGCoins(const std::vector<int>& listed);
     void dispatchUpdateUIEvent(float delay);
 };
