@@ -88,9 +88,7 @@ bool isOnItsWayOut(const Node* node) { return node && (node->isDeaf() || isOnIts
 }  // namespace
 
 void openPopup(Node* opener, BasePopup* popup, int z) {
-    auto refuse = [popup](const char* why) {
-        logWarning("%s does not open: %s", popup->getCsbName().c_str(), why);
-    };
+    auto refuse = [popup](const char* why) { logWarning("%s does not open: %s", popup->getCsbName().c_str(), why); };
     Scene* scene = opener->scene();
     if (!scene || isOnItsWayOut(opener)) return refuse("who opens it is leaving");
     std::erase_if(openPopups, [](auto& open) { return open.isOver(); });

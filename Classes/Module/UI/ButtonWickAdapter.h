@@ -3,14 +3,15 @@
 #include <concepts>
 #include <map>
 
+template <class Value>
+concept NumberOrEnumerator = std::integral<Value> || std::is_enum_v<Value>;
+
 // A mix-in that owns the ButtonWicks of a layout. The screen chooses a key for each: a number, or an enumerator.
 class ButtonWickAdapter {
 public:
     class Key {
     public:
-        template <class Value>
-            requires std::is_enum_v<Value> || std::integral<Value>
-        Key(Value value) : _number(static_cast<int>(value)) {}
+        template <NumberOrEnumerator Value> Key(Value value) : _number(static_cast<int>(value)) {}
         auto operator<=>(const Key&) const = default;
 
     private:

@@ -1,8 +1,9 @@
-#include "Service/Server/ServerService.h"
 #include "tests/server/SampleServer.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
 #include "Utils/PWServerTimeUtil.h"
 
