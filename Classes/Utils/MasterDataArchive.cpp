@@ -29,6 +29,8 @@ const std::vector<MasterArchive>& versionedMasterArchives() {
     return archives;
 }
 
+std::optional<VersionInfoEntity> masterVersions() { return rowById<VersionInfoEntity>(1); }
+
 std::string MasterArchive::versionColumn() const { return std::string(name) + "_version"; }
 
 std::string masterArchiveUrl(kMasterType archive) {
@@ -39,7 +41,7 @@ std::string masterArchiveUrl(kMasterType archive) {
 }
 
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
-    const auto versions = rowById<VersionInfoEntity>(1);
+    const auto versions = masterVersions();
     return versions && std::ranges::any_of(versionedMasterArchives(), [&](const MasterArchive& archive) {
                return (*versions).*archive.wanted != player.*archive.stored;
            });

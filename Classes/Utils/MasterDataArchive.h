@@ -16,6 +16,9 @@ struct MasterArchive {
 };
 const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first
 
+// Those that the first archive told; none before it was imported.
+std::optional<VersionInfoEntity> masterVersions();
+
 std::string masterArchiveUrl(kMasterType archive);
 // Unpacks a downloaded archive and replaces its tables. With them the player's record in the file gets their version,
 // the one that the first archive told. Returns false, and keeps the old tables and version, when the archive is

@@ -3,7 +3,6 @@
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -125,7 +124,7 @@ void LogoScene::requestMasterDownload(kMasterType archive) {
 
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) {
-        auto versions = rowById<VersionInfoEntity>(1);
+        auto versions = masterVersions();
         if (!isImported || !versions) return failDownloadMasterData();
         _versions = *versions;
         if (!PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion()))

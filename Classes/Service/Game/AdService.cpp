@@ -1,4 +1,5 @@
 #include "Service/Game/AdService.h"
+#include "DataModel/Board/CharaAnimEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
@@ -36,6 +37,10 @@ bool AdService::canShowInterstitialDiceCount() {
 }
 
 bool AdService::canRecoverByVideo() const { return player().available_video_count > 0; }
+
+std::vector<CharaAnimEntity> AdService::getVideoHost(VideoRewardType type) {
+    return rowsWhere<CharaAnimEntity>([=](auto& row) { return row.video_reward_type == static_cast<int>(type); });
+}
 
 bool AdService::shouldPlayAdMobRewardedVideo() const {
     return player().failed_adstir_video_count >= limits().failed_adstir_video_max_count_android &&

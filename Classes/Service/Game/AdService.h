@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+struct CharaAnimEntity;
+
 // Decides when an interstitial ad may be shown and which network plays a reward video, and pays for the videos that the
 // player has seen. It shows nothing itself: the screens hear the same events later, and refresh.
 class AdService : public engine::Ref {
@@ -21,6 +23,7 @@ public:
 
     // ---- Reward videos ----
     bool canRecoverByVideo() const;
+    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);  // a row for each state of her popup
     void playVideoAd(VideoRewardType type);
     // Plays a video and counts the press in `presses`. When no video is available, or after too many presses, calls
     // `fallback`. It may show an ad instead, and then pay().

@@ -1,10 +1,10 @@
 #include "Csb/SugorokuScene/Goal/CSPopupGoalLv.h"
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Csb/Common/Party/CSCharaRewardText.h"
-#include "DataModel/Room/PosterEntity.h"
-#include "DataModel/Rows.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "GameEvents.h"
 #include "Module/UI/SimpleCsb.h"
+#include "Service/Game/DataUtil.h"
 #include "Service/Shop/Goods.h"
 #include "engine/base/Events.h"
 #include "engine/draw/Sprite.h"
@@ -12,12 +12,13 @@
 #include <algorithm>
 
 using namespace engine;
+using ZutaUtils::DataUtil::getMOItem;
 
 static std::string pictureOf(const TripRewardEntity& reward) {
     switch (reward.type) {
     case TripRewardEntity::Ticket: return Goods::of("T").image;
     case TripRewardEntity::Money: return Goods::of("M").image;
-    case TripRewardEntity::Poster: return rowOrBlank<PosterEntity>(reward.reward_value).image;
+    case TripRewardEntity::Poster: return getMOItem(MakeOverItemType::Poster, reward.reward_value).poster.image;
     default: return "";
     }
 }

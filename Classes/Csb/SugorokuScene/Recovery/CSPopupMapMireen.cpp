@@ -5,7 +5,6 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "Csb/SugorokuScene/Recovery/BtnUseDice.h"
 #include "DataModel/Game/PlayerEntity.h"
-#include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
@@ -73,8 +72,7 @@ void CSPopupMapMireen::followTime() {
 }
 
 void CSPopupMapMireen::showState(State state) {
-    auto rows =
-        rowsWhere<CharaAnimEntity>([this](auto& row) { return row.video_reward_type == static_cast<int>(_kind); });
+    auto rows = AdService::getVideoHost(_kind);
     const bool isNew = std::exchange(_state, state) != state;
     if (isNew) getButtonWick(VideoKey)->setUnlocked(state == Offer);
     if (state >= static_cast<int>(rows.size())) return;
