@@ -11,12 +11,19 @@
 #include "DataModel/Event/PlayerEventStoryEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/CommonSearchPathEntity.h"
+#include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
+#include "DataModel/News/PlayerAnnounceEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
+#include "DataModel/Room/PlayerBgEntity.h"
+#include "DataModel/Room/PlayerPosterEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "Native/CommonNativeBridge.h"
@@ -86,10 +93,12 @@ GameManager* GameManager::getInstance() {
 void GameManager::destroy() { manager = nullptr; }
 
 GameManager::GameManager()
-    : _playerEntity(std::make_unique<PlayerEntity>()), _commonParam(std::make_unique<CommonParamEntity>()),
-      _wordParam(std::make_unique<WordParamEntity>()), _sugorokuParam(std::make_unique<SugorokuParamEntity>()),
-      _roomParam(std::make_unique<RoomParamEntity>()), _dungeonParam(std::make_unique<DungeonParamEntity>()) {
-    _playerEntity->id = _playerDataMigrationEntity.id = theOneRow;
+    : _playerEntity(std::make_unique<PlayerEntity>()),
+      _playerDataMigrationEntity(std::make_unique<PlayerDataMigrationEntity>()),
+      _commonParam(std::make_unique<CommonParamEntity>()), _wordParam(std::make_unique<WordParamEntity>()),
+      _sugorokuParam(std::make_unique<SugorokuParamEntity>()), _roomParam(std::make_unique<RoomParamEntity>()),
+      _dungeonParam(std::make_unique<DungeonParamEntity>()) {
+    _playerEntity->id = _playerDataMigrationEntity->id = theOneRow;
 }
 
 GameManager::~GameManager() {
@@ -172,7 +181,7 @@ void GameManager::fillNewPlayerTables() {
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
     for (int id = 0; PlayerGiftBoxEntity & gift : _playerGiftBoxList) gift.id = ++id;
-    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, _playerDataMigrationEntity);
+    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, *_playerDataMigrationEntity);
     cachePlayerCharaData();
     _playerRoomList.load();
     _playerClothesMap.load();
@@ -251,12 +260,14 @@ void GameManager::savePlayerData() {
     db::storeHeld();
 }
 
+void GameManager::savePlayerRoomData() { _playerRoomList.save(); }
+
 void GameManager::savePlayerGiftBoxData() {
     PlayerDAO<PlayerGiftBoxEntity>::getInstance()->insertMultipleRecords(_playerGiftBoxList, true);
 }
 
 void GameManager::savePlayerDataMigrationData() {
-    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->updateData(_playerDataMigrationEntity);
+    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->updateData(*_playerDataMigrationEntity);
 }
 
 // ---- Characters ----

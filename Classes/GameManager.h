@@ -1,15 +1,6 @@
 #pragma once
-#include "DataModel/Game/CommonZutaUnlockEntity.h"
-#include "DataModel/Game/PlayerDataMigrationEntity.h"
-#include "DataModel/News/PlayerAnnounceEntity.h"
-#include "DataModel/Party/CharaDTO.h"
-#include "DataModel/Party/PlayerClothesEntity.h"
+#include "DataModel/Party/CharaType.h"
 #include "DataModel/PlayerTableCache.h"
-#include "DataModel/Room/PlayerBgEntity.h"
-#include "DataModel/Room/PlayerPosterEntity.h"
-#include "DataModel/Room/PlayerRoomEntity.h"
-#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
-#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "engine/base/Ref.h"
 #include "engine/io/Files.h"
 #include <memory>
@@ -52,9 +43,21 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
+// Rows are only named here, so that a new column compiles just what uses its table.
+struct CharaDTO;
 struct CommonParamEntity;
+struct CommonUnlockEntity;
 struct DungeonParamEntity;
+struct PlayerAnnounceEntity;
+struct PlayerBgEntity;
+struct PlayerCharaEntity;
+struct PlayerClothesEntity;
+struct PlayerDataMigrationEntity;
 struct PlayerEntity;
+struct PlayerGachaHistoryEntity;
+struct PlayerGiftBoxEntity;
+struct PlayerPosterEntity;
+struct PlayerRoomEntity;
 struct RoomParamEntity;
 struct SugorokuParamEntity;
 struct WordParamEntity;
@@ -84,9 +87,9 @@ public:
 
     // ---- The player: changed in place, then saved ----
     const std::unique_ptr<PlayerEntity> _playerEntity;
+    const std::unique_ptr<PlayerDataMigrationEntity> _playerDataMigrationEntity;
     std::vector<CharaDTO> _playerCharaList;
     std::vector<PlayerGiftBoxEntity> _playerGiftBoxList;
-    PlayerDataMigrationEntity _playerDataMigrationEntity;
     PlayerTableCache<PlayerRoomEntity> _playerRoomList;
     PlayerTableCache<PlayerClothesEntity> _playerClothesMap;
     PlayerTableCache<PlayerBgEntity> _playerBgMap;
@@ -95,7 +98,7 @@ public:
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
     void savePlayerData();  // saves the record, the characters, the event and the casino
-    void savePlayerRoomData() { _playerRoomList.save(); }
+    void savePlayerRoomData();
     void savePlayerGiftBoxData();
     void savePlayerDataMigrationData();
     // The board sets this from a throw until the party stops. Meanwhile savePlayerData() does nothing, and what others

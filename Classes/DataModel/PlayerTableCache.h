@@ -2,6 +2,7 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/Rows.h"
 #include <map>
+#include <memory>
 #include <vector>
 
 // The rows of one player table in memory, by id. A row keeps its address for as long as it exists. Saving writes the
@@ -9,50 +10,51 @@
 template <class Row> class PlayerTableCache {
 public:
     void load() {
-        _rows.clear();
-        for (const Row& row : allRows<Row>()) _rows.emplace(row.id, row);
+        _rows->clear();
+        for (const Row& row : allRows<Row>()) _rows->emplace(row.id, row);
     }
     void save() const {
         std::vector<Row> rows;
-        for (const auto& [id, row] : _rows) rows.push_back(row);
+        for (const auto& [id, row] : *_rows) rows.push_back(row);
         PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true);
     }
 
-    const std::map<int, Row>& rows() const { return _rows; }
+    const std::map<int, Row>& rows() const { return *_rows; }
     Row* find(int id) {  // null when missing; call save() after changing it
-        auto row = _rows.find(id);
-        return row == _rows.end() ? nullptr : &row->second;
+        auto row = _rows->find(id);
+        return row == _rows->end() ? nullptr : &row->second;
     }
     const Row* find(int id) const { return const_cast<PlayerTableCache*>(this)->find(id); }
     Row* last() { return find(nextId() - 1); }
     const Row* last() const { return find(nextId() - 1); }
-    bool has(int id) const { return _rows.contains(id); }
-    int nextId() const { return _rows.empty() ? 1 : _rows.rbegin()->first + 1; }
+    bool has(int id) const { return _rows->contains(id); }
+    int nextId() const { return _rows->empty() ? 1 : _rows->rbegin()->first + 1; }
 
     // ---- Changes that are stored with the next save() ----
-    void add(const Row& row) { _rows.emplace(row.id, row); }
+    void add(const Row& row) { _rows->emplace(row.id, row); }
     template <class Change> void forEach(Change change) {
-        for (auto& [id, row] : _rows) change(row);
+        for (auto& [id, row] : *_rows) change(row);
     }
 
     // ---- Changes that are stored at once ----
     void put(const Row& row) {
-        _rows.insert_or_assign(row.id, row);
+        _rows->insert_or_assign(row.id, row);
         save();
     }
     void remove(const std::vector<int>& ids) {
-        std::size_t before = _rows.size();
-        for (int id : ids) _rows.erase(id);
-        if (_rows.size() != before) save();
+        std::size_t before = _rows->size();
+        for (int id : ids) _rows->erase(id);
+        if (_rows->size() != before) save();
     }
     // Subtracts these counts, by id. A row is deleted when its count reaches 0.
     void take(const std::map<int, int>& counts) {
         if (counts.empty()) return;
         for (auto [id, count] : counts)
-            if (Row* row = find(id); row && (row->count -= count) < 1) _rows.erase(id);
+            if (Row* row = find(id); row && (row->count -= count) < 1) _rows->erase(id);
         save();
     }
 
 private:
-    std::map<int, Row> _rows;
+    // Behind a pointer, so that a header need only name the row.
+    const std::unique_ptr<std::map<int, Row>> _rows = std::make_unique<std::map<int, Row>>();
 };

@@ -1,6 +1,7 @@
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Room/FurnitureEntity.h"
+#include "DataModel/Room/RoomDTO.h"
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "DataModel/Shop/GachaItemEntity.h"
 #include "SampleGame.h"

@@ -4,6 +4,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/Common/Party/CharaColors.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"

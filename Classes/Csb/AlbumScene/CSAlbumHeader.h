@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "Module/UI/BaseCsb.h"
 
 // The header of a character's album pages: for a traveller her name, level and rewards, for others only the name. It

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "Service/Album/AlbumService.h"
 #include "engine/ui/TableView.h"
 

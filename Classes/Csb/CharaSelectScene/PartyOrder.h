@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include <vector>
 
 // The order of the travellers in the party. Resting travellers come after the active ones, and at least one is always

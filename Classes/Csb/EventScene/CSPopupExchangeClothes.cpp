@@ -1,4 +1,5 @@
 #include "Csb/EventScene/CSPopupExchangeClothes.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"

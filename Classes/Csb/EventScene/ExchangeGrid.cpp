@@ -1,5 +1,6 @@
 #include "Csb/EventScene/ExchangeGrid.h"
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"

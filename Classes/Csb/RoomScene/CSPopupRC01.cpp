@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSPopupSelect.h"
 #include "Csb/Common/Party/CharaColors.h"
 #include "Csb/RoomScene/CSPopupRCPresent.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameEvents.h"
 #include "Service/Album/ARService.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 
 // The button for one traveller's stories, with her figure.
 class CSBtnCharaStory : public CSBtnGoalStory {

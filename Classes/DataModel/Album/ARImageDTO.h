@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 

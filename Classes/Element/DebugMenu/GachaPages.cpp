@@ -1,6 +1,7 @@
 // Debug pages that list a gacha's odds and compare them with simulated draws.
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaItemEntity.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/StepGachaItemProbEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "Service/OpenRows.h"

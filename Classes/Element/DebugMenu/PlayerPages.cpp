@@ -2,6 +2,7 @@
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"

@@ -1,5 +1,6 @@
 // Debug pages for the server's coins, the display switches, and the player's data as a whole.
 #include "Csb/Common/Game/BusyScreen.h"
+#include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Native/AdNativeBridge.h"
@@ -153,7 +154,7 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
 void DebugPages::setMigrateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.show("引き継ぎID：", {}, [] {
-        const std::string& id = game()->_playerDataMigrationEntity.migration_id;
+        const std::string& id = game()->_playerDataMigrationEntity->migration_id;
         return id == "0" ? "" : id;
     });
     page.confirm("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", Cheats::resetMigration);

@@ -1,4 +1,5 @@
 #include "Element/Room/RoomBG.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "Element/Room/GridView.h"
 #include "Element/Room/RMGimmick.h"
 #include "GameManager.h"

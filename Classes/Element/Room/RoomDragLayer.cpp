@@ -1,4 +1,5 @@
 #include "Element/Room/RoomDragLayer.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "Element/Room/GridPanel.h"
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"

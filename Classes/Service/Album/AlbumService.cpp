@@ -7,6 +7,7 @@
 #include "DataModel/Event/PlayerEventStoryEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Room/VisitCharaEntity.h"
 #include "DataModel/Rows.h"

@@ -3,7 +3,7 @@
 #include "DataModel/Album/AlbumVoiceEntity.h"
 #include "DataModel/Album/PlayerCaptureCharaEntity.h"
 #include "DataModel/Album/PlayerCaptureSubCharaEntity.h"
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Room/PresentEntity.h"

@@ -1,6 +1,7 @@
 // CasinoService: the medal exchange.
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"

@@ -8,7 +8,7 @@
 #include "DataModel/Dungeon/DungeonMapTmxEntity.h"
 #include "DataModel/Dungeon/PlayerDungeonDiceBattleEntity.h"
 #include "DataModel/Dungeon/PlayerDungeonHistoryEntity.h"
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "DataModel/PlayerTableCache.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Service/Shop/CoinService.h"

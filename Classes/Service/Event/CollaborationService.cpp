@@ -4,6 +4,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"

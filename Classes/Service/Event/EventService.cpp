@@ -3,6 +3,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventStoryDetailEntity.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Rows.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Game/CommonService.h"

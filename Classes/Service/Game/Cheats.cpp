@@ -6,7 +6,11 @@
 #include "DataModel/Event/PlayerEventCharaEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
+#include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
+#include "DataModel/Room/RoomDTO.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Story/GoalStoryEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "Element/Sugoroku/SugorokuGrid.h"
@@ -199,7 +203,7 @@ void Cheats::seeInvalidEventStories() {
 // ---- Resets: the start makes the tables anew ----
 
 void Cheats::resetMigration() {
-    game()->_playerDataMigrationEntity.migration_id = "";
+    game()->_playerDataMigrationEntity->migration_id = "";
     game()->savePlayerDataMigrationData();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "DataModel/Board/DestinationEntity.h"
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include <cstdint>
 
 // The changes that the debug menu makes to the player's data, bypassing the game's rules. Each function also saves; an

@@ -1,5 +1,6 @@
 #include "Service/News/AnnounceService.h"
 #include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/News/PlayerAnnounceEntity.h"
 #include "DataModel/News/PlayerPersonalAnnounceEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaBaseEntity.h"

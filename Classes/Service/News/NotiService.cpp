@@ -2,6 +2,7 @@
 #include "DataModel/Album/PlayerAlbumCharaEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Album/AlbumService.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "DataModel/News/PlayerNotiEntity.h"
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "engine/base/Ref.h"
 
 // The "new" badges of the menu's entries. Code that adds something new sets the badge here, and the screen that shows

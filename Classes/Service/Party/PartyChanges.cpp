@@ -1,4 +1,5 @@
 #include "Service/Party/PartyChanges.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "GameManager.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"

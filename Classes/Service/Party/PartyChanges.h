@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 
 // Changes the party in play, which on an event's board is the event's own party. The next save stores the changes.
 namespace PartyChanges {

@@ -2,6 +2,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventExchangeItemEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Room/Seats.h"

@@ -1,11 +1,12 @@
 #pragma once
 #include "DataModel/Room/PlayerFurnitureEntity.h"
 #include "DataModel/Room/PresentEntity.h"
-#include "DataModel/Room/RoomDTO.h"
 #include "DataModel/Room/VisitCharaHistoryDTO.h"
 #include "Service/Room/RoomItems.h"
 #include "Service/Room/VisitPlan.h"
 #include <set>
+
+struct RoomDTO;
 
 // The player's rooms, what stands and hangs in them, and who comes to visit: a visitor costs money and brings love.
 class RoomService : public RoomItems {

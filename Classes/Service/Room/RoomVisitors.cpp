@@ -1,7 +1,9 @@
 // RoomService: stroking visitors, their presents, sending them away, and what is told of visits.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/CharaEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"

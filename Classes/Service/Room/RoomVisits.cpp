@@ -1,7 +1,9 @@
 // RoomService: the visits, whose plan it carries out: it charges and grants what they cost and bring, and stores them.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/SubCharaEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -87,7 +89,8 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
                                                                          std::int64_t charaKickOutInterval,
                                                                          std::int64_t subCharaKickOutInterval) const {
     VisitPlan plan = _plan;
-    VisitPlan::Rooms owned = game()->_playerRoomList;
+    VisitPlan::Rooms owned;
+    for (const auto& [id, room] : game()->_playerRoomList.rows()) owned.add(room);
     std::int64_t yen = player().yen;
     std::vector<TestVisitPlanResult> results;
     plan.clear();

@@ -1,6 +1,8 @@
 #include "Service/Room/VisitPlan.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Party/SubCharaEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"
 #include "GameManager.h"
 #include "Service/Room/FurnitureService.h"

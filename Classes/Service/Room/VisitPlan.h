@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/PlayerTableCache.h"
 #include "DataModel/Room/PlayerFurnitureEntity.h"
-#include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/PlayerVisitCharaHistoryEntity.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 
 class Seats;
+struct PlayerRoomEntity;
 
 // Who visits the player's rooms, when, and for how long. Each placed piece of furniture offers places to some visitors,
 // and visits are planned ahead as long as there is money for them. This is a plain value: it charges, grants and stores

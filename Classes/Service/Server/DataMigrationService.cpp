@@ -5,6 +5,8 @@
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/ErrorLogUserEntity.h"
+#include "DataModel/Game/PlayerDataMigrationEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
@@ -78,7 +80,7 @@ DataMigrationService* DataMigrationService::getInstance() {
 
 // ---- The record of the move ----
 
-static PlayerDataMigrationEntity& record() { return game()->_playerDataMigrationEntity; }
+static PlayerDataMigrationEntity& record() { return *game()->_playerDataMigrationEntity; }
 
 const std::string& DataMigrationService::getMigrationId() const { return record().migration_id; }
 

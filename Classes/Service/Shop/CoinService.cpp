@@ -1,6 +1,7 @@
 #include "Service/Shop/CoinService.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "GameEvents.h"

@@ -1,6 +1,7 @@
 // GachaService: what the draws give, the order in which it is shown, and what a paid draw changes.
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
 #include "DataModel/Shop/PlayerUnseenDealEntity.h"
 #include "GameEvents.h"

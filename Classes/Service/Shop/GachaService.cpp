@@ -2,6 +2,7 @@
 #include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaItemEntity.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/StepGachaItemProbEntity.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/DataUtil.h"

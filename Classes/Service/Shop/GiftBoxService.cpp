@@ -4,6 +4,7 @@
 #include "DataModel/Event/EventStoryEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GiftBoxPhraseEntity.h"
 #include "GameEvents.h"

@@ -1,10 +1,11 @@
 #pragma once
 #include "DataModel/Room/MakeOverItemDTO.h"
-#include "DataModel/Room/RoomDTO.h"
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
 #include <optional>
+
+struct RoomDTO;
 
 // The shop's offers, and what buying them grants. Tickets are spent here at once. A purchase with coins is only
 // prepared: CoinService::useAddupCoins carries it out.

@@ -6,6 +6,7 @@
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/Event/EventItemRewardEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"

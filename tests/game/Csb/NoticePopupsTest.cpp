@@ -8,6 +8,7 @@
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "GameEvents.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/ShareNativeBridge.h"

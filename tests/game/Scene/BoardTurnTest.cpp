@@ -5,6 +5,7 @@
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "Element/Sugoroku/SGGimmick.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"

@@ -1,5 +1,6 @@
 #include "Csb/DiceBattle/CSDiceBattleLose.h"
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"

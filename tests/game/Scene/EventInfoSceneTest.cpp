@@ -1,5 +1,7 @@
 #include "Csb/EventScene/EventRewardIcon.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Native/LobiNativeBridge.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"

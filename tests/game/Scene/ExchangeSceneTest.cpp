@@ -1,3 +1,4 @@
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Scene/CasinoGame.h"
 #include "SoundManager.h"
 #include "Sounds.h"

@@ -2,6 +2,8 @@
 #include "Csb/ShopScene/CSShopListRoom.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/GachaBonusEntity.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/ShopItemDetailEntity.h"
 #include "GameEvents.h"
 #include "Scene/ShopGame.h"

@@ -1,4 +1,5 @@
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "Scene/ShopGame.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"

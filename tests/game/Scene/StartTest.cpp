@@ -5,6 +5,7 @@
 #include "DataModel/DAO/Statement.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"

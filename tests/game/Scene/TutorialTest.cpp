@@ -3,6 +3,7 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/FurnitureEntity.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "DataModel/Story/TutorialEntity.h"

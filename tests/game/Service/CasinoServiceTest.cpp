@@ -1,6 +1,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "GameFixture.h"
 
 using SlotResult = SlotLotteryService::Result;

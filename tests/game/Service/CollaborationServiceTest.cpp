@@ -1,6 +1,7 @@
 #include "Service/Event/CollaborationService.h"
 #include "Csb/Common/Party/CharaLooks.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "GameFixture.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Login/LoginBonusService.h"

@@ -1,5 +1,6 @@
 #include "Service/Shop/CompensationService.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "GameFixture.h"
 
 class CompensationServiceTest : public GameFixture {};

@@ -1,7 +1,9 @@
 #include "Service/Server/DataMigrationService.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/Game/CommonParamEntity.h"
+#include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Party/CharaDTO.h"
 #include "GameEvents.h"
 #include "TwoDevices.h"
 #include "Utils/TimeUtil.h"
@@ -122,7 +124,7 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
 
 TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::NoId);
-    game()->_playerDataMigrationEntity.migration_id = "";
+    game()->_playerDataMigrationEntity->migration_id = "";
     EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Refused);
     result(&DataMigrationService::generateMigrationID);
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success);

@@ -1,4 +1,5 @@
 #include "Service/Dungeon/DungeonService.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "GameFixture.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DiceBattleService.h"

@@ -1,4 +1,6 @@
 #include "Service/Event/EventService.h"
+#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "GameFixture.h"
 #include "Native/LobiNativeBridge.h"
 #include "Service/Event/RankAPIService.h"

@@ -1,6 +1,8 @@
 #include "Service/Shop/GachaService.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameFixture.h"
 #include "Service/Room/FurnitureService.h"

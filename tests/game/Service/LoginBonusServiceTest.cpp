@@ -1,6 +1,7 @@
 #include "Service/Login/LoginBonusService.h"
 #include "DataModel/Game/PlayerActionLogEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "GameFixture.h"
 #include "SampleGame.h"
 #include "Service/Game/CommonService.h"

@@ -1,5 +1,6 @@
 #include "Service/Server/ServerService.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "Module/UI/BasePopup.h"
 
 // The popup that lists the rewards of a traveller's trip levels, and marks those that she has earned.

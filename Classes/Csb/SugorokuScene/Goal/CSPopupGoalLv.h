@@ -1,6 +1,6 @@
 #pragma once
 #include "DataModel/Board/TripRewardEntity.h"
-#include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Party/CharaType.h"
 #include "Module/UI/BasePopup.h"
 #include <map>
 
