@@ -263,7 +263,8 @@ TEST_F(GachaServiceTest, WhatHasEndedIsNoLongerOnSale) {
             {"id", id}, {"type", id}, {"purchase_count_limit", "1"}, {"is_open", isOpen}, {"unlock_e_date", end}};
     };
     master["virtual_coin_sale"] = {sale("7", "1", ""), sale("8", "0", ""), sale("9", "1", "2001/1/1")};
-    master["virtual_coin_sale"].push_back({{"id", "10"}, {"type", "7"}, {"is_open", "1"}});
+    master["virtual_coin_sale"].push_back(master["virtual_coin_sale"][0]);
+    master["virtual_coin_sale"].back()["id"] = "10";
     auto* gachas = start();
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Single));
     EXPECT_FALSE(gachas->drawGacha(8, Kind::Single));
