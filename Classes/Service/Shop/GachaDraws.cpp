@@ -241,18 +241,18 @@ void GachaService::grant(const std::string& note, CoinType coinType) {
     if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions stored none yet
     const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
     for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
-    PlayerGachaHistoryEntity* history = game()->_playerGachaHistoryMap.find(draw.gachaId);
-    if (history) {
-        if (draw.kind == Kind::Daily) {
-            history->has_purchased_daily_gacha = true;
-            history->daily_drawn_at = std::max(history->daily_drawn_at, draw.drawnAt);
-            game()->clearDailyGachaFlgs();  // one that was paid late may be an earlier day's
-        }
-        if (draw.kind == Kind::Ten) ++history->gacha10Count;
-        if (draw.kind == Kind::Step) history->stepGachaCount = std::max(history->stepGachaCount, draw.stepCount);
-        game()->_playerGachaHistoryMap.save();
+    auto& known = game()->_playerGachaHistoryMap;
+    known.add({.id = draw.gachaId});  // unless it is there: older versions stored none before the first draw
+    PlayerGachaHistoryEntity& history = *known.find(draw.gachaId);
+    if (draw.kind == Kind::Daily) {
+        history.has_purchased_daily_gacha = true;
+        history.daily_drawn_at = std::max(history.daily_drawn_at, draw.drawnAt);
+        game()->clearDailyGachaFlgs();  // one that was paid late may be an earlier day's
     }
-    report(draw, history ? history->gacha10Count : 0);
+    if (draw.kind == Kind::Ten) ++history.gacha10Count;
+    if (draw.kind == Kind::Step) history.stepGachaCount = std::max(history.stepGachaCount, draw.stepCount);
+    known.save();
+    report(draw, history.gacha10Count);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
     lastDraw = std::move(draw);
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the player may have left the shop

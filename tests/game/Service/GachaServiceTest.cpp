@@ -145,6 +145,7 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     EXPECT_EQ(ownedPieces(), 0u);
     EXPECT_EQ(history().stepGachaCount, 0);
 
+    GameManager::getInstance()->_playerGachaHistoryMap.remove({7});  // as in an older version, before the first draw
     step->grant();
     EXPECT_EQ(ownedPieces(), 3u);
     EXPECT_EQ(history().stepGachaCount, 1);
