@@ -62,10 +62,11 @@ bool CSPopupShopC::init() {
 void CSPopupShopC::addRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     row->onTapPurchase = [this, row] { confirm(row->getCoinInfo()); };
-    if (auto price = _prices.find(row->getCoinInfo().product_id); price != _prices.end())
+    const int type = row->getCoinInfo().type;
+    if (auto price = _prices.find(PurchaseService::getPurchaseItemId(type)); price != _prices.end())
         row->updatePrice(digitsOf(price->second));
     list->append(row);
-    auto bonus = gachas()->getCoinBonusItemList(row->getCoinInfo().type, _openedAt);
+    auto bonus = gachas()->getCoinBonusItemList(type, _openedAt);
     if (!bonus.empty()) list->append(make<CSPopupShopCListBonus>(bonus));
     auto* separator = make<SimpleCsb>("shop_gacha_list3_6.csb");
     separator->setSize({list->size().width, separator->getSize().height});

@@ -18,6 +18,7 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     SampleServer server;
     Driver driver;
+    change<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'", "type = 7");  // copied from another pack
     api()->initUserData();
     auto* scene = make<SceneWick>();
     replaceScene(scene);
