@@ -92,6 +92,8 @@ bool CasinoService::decUltraFeverTicketCount() {
 std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
     auto games = openRows<CasinoCostEntity>();
     std::ranges::stable_sort(games, {}, &CasinoCostEntity::type);
+    const auto otherPrices = std::ranges::unique(games, {}, &CasinoCostEntity::type);  // the first open one counts
+    games.erase(otherPrices.begin(), otherPrices.end());
     return games;
 }
 

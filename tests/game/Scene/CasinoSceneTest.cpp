@@ -27,7 +27,8 @@ TEST_F(CasinoSceneTest, TheFirstVisitShowsTheRulesAndEachButtonLeadsItsOwnWay) {
 }
 
 TEST_F(CasinoSceneTest, OnlyTheSlotMachineHasAPage) {
-    changeMaster("CREATE TEMP TABLE other AS SELECT * FROM casino_cost; UPDATE other SET id = 9, type = 2;"
+    changeMaster("CREATE TEMP TABLE other AS SELECT * FROM casino_cost; UPDATE other SET id = 8, cost = 70;"
+                 "INSERT INTO casino_cost SELECT * FROM other; UPDATE other SET id = 9, type = 2;"
                  "INSERT INTO casino_cost SELECT * FROM other");
     open(SceneType::Casino);
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView_1")->count(), 1);
