@@ -12,6 +12,7 @@ bool CSShopCharaCom::init() {
 
 void CSShopCharaCom::setComment(const std::string& comment) {
     need<Text>(getCsb(), "map_chara_com_1/Text_01")->setText(comment);
+    need(getCsb(), "map_chara_com_1")->setVisible(!comment.empty());
 }
 
 void CSShopCharaCom::setHintVisible(bool visible) { need(getCsb(), "map_chara_com_1/icon")->setVisible(visible); }

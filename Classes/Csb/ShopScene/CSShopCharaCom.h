@@ -7,8 +7,8 @@ public:
     explicit CSShopCharaCom(engine::Node* drawn, std::string file = "shop_chara_com.csb")
         : BaseCsb(std::move(file), drawn) {}
     bool init() override;
-    void setComment(const std::string& comment);
-    void setHintVisible(bool visible);  // shows the "hint" label
+    void setComment(const std::string& comment);  // without words there is no balloon
+    void setHintVisible(bool visible);            // shows the "hint" label
     void show();
     void hide();
 };

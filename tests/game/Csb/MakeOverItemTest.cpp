@@ -1,4 +1,5 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "Csb/ShopScene/CSPopupShopDescription.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
 #include "Service/Game/DataUtil.h"
@@ -53,6 +54,10 @@ TEST_F(MakeOverItemTest, TheShopTellsWhatCanBeBought) {
     EXPECT_EQ(need(cell, "//money_node")->opacity(), 76);
     EXPECT_EQ(need(cell, "//collision")->opacity(), 127);
     EXPECT_TRUE(shows(cell, "//lock"));
+    for (const char* hint : {"", "冬に買えるよ"}) {
+        bench.furniture.unlock_hint = hint;
+        EXPECT_EQ(shows(add<CSPopupShopDescription>(bench, false), "//map_chara_com_1"), *hint != 0);
+    }
 }
 
 TEST_F(MakeOverItemTest, ARewardShowsWhatItsCodeNames) {
