@@ -124,13 +124,19 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
         CommonItemEntity item;
         item.item_type = code;
         item.param = 500;
-        gifts->addGift(tamberlink::GCoinID::Compensation, item, "");
+        gifts->addGift(tamberlink::GCoinID::Compensation, item,
+                       "すみませんでした。\n\nまた\nいっしょに\n旅を\nしてね。");
     }
     auto money = game()->_playerEntity->yen;
     auto* popup = make<CSPopupMenuGift>();
     scene->addChild(popup);
     popup->show();
     auto waiting = [&] { return std::ranges::count(gifts->getGiftDTOList(), false, &GiftDTO::is_received); };
+
+    auto* list = need<TableView>(popup, "//ListView");
+    Node* row = need(list->cell(1), "//row")->parent();
+    EXPECT_GE(need(row, "Text_02")->boundingBox().y, need(row, "row")->position().y);
+    EXPECT_EQ(list->cell(0)->position().y - list->cell(1)->position().y, row->size().height);
 
     player.wait(1).tap("//btn_get").wait(1);
     EXPECT_EQ(game()->_playerEntity->yen, money + 500);

@@ -5,13 +5,12 @@
 // A gift in the gift box: what it is, why it was given and when, and the button that takes it out.
 class CSGiftRow : public BaseCsb {
 public:
-    CSGiftRow(GiftDTO gift, int index) : BaseCsb("menu_list_06.csb"), _gift(std::move(gift)), _index(index) {}
+    CSGiftRow(GiftDTO gift, int index);
+    static engine::Size sizeFor(const GiftDTO& gift);  // higher than usual for a long message
     bool init() override;
     std::function<void(int index)> onTapReceive;  // called at most once
 
 private:
-    void writeTexts();
-
     GiftDTO _gift;
     int _index;
 };

@@ -18,7 +18,7 @@ bool CSPopupMenuGift::init() {
     _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
-    _list->cellSize = [](int) { return Size{590, 180}; };
+    _list->cellSize = [this](int index) { return CSGiftRow::sizeFor(_gifts[index]); };
     _list->cellAt = [this](int index) { return makeRow(index); };
     _list->reload();
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")
