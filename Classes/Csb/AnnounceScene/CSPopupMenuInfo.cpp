@@ -2,10 +2,10 @@
 #include "Csb/Common/Event/CSEventDayBanner.h"
 #include "Csb/GachaScene/CSNextEventFactorAnnouce.h"
 #include "GameManager.h"
+#include "Module/UI/FittedText.h"
 #include "Service/Event/EventService.h"
 #include "Service/Shop/GachaService.h"
 #include "engine/draw/Sprite.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -47,10 +47,8 @@ bool CSPopupMenuInfo::init() {
 
 void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
-    float height = text->size().height;
-    text->setArea({text->size().width, 0});
-    text->setText(_news.description);
-    updateBaseHeight(std::max(0.f, text->size().height - height));
+    const float height = text->size().height;
+    updateBaseHeight(std::max(0.f, setLongText(text, _news.description)->size().height - height));
 }
 
 void CSPopupMenuInfo::setBanners() {

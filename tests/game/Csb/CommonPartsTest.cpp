@@ -149,7 +149,7 @@ TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
 }
 
 TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
-    for (int lines : {1, 7, 12}) {
+    for (int lines : {1, 7, 12, 70}) {
         std::string message = "The last line";
         for (int line = 1; line < lines; ++line) message.insert(0, "A line\n");
         auto* alert =

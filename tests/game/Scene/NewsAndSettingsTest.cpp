@@ -27,6 +27,7 @@ protected:
 
 TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
     change<AnnounceEntity>("type = 9", "id = 1");  // a type that only a later app knows
+    change<AnnounceEntity>("unlock_dow = '', description = printf('%.900c', '長')", "id = 5");
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
     ASSERT_FALSE(news.empty());
     open(SceneType::Announce);

@@ -1,5 +1,5 @@
 #include "Csb/Common/Game/CSPopupAlert.h"
-#include "engine/ui/Text.h"
+#include "Module/UI/FittedText.h"
 
 using namespace engine;
 
@@ -28,9 +28,7 @@ void CSPopupAlert::setBtnType(BtnType type) {
 void CSPopupAlert::setMessage(const std::string& text) {
     constexpr float roomForText = 252;
     auto* message = need<Text>(_window, "Text_01");
-    message->setArea({message->size().width, 0});
-    message->setText(text);
-    float extra = message->size().height - roomForText;
+    float extra = setLongText(message, text)->size().height - roomForText;
     if (extra <= 0) return message->setArea({message->size().width, roomForText});  // centres a short text
     // The buttons stay at the bottom; all the rest makes room above them.
     _window->setSize({_window->size().width, _window->size().height + extra});
