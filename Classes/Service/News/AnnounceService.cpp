@@ -27,9 +27,16 @@ static AnnounceDTO describe(const AnnounceEntity& row) {
     return entry;
 }
 
+// A gacha or an event without its banner is only in a newer app.
+static bool lacksBanner(const AnnounceDTO& news) {
+    auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
+    return isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath);
+}
+
 std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::vector<AnnounceDTO> news;
     for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(describe(row));
+    std::erase_if(news, lacksBanner);
     std::sort(news.begin(), news.end(), [](auto& a, auto& b) {
         std::int64_t first = PWUtils::MasterUtil::parceDate(a.list_date),
                      second = PWUtils::MasterUtil::parceDate(b.list_date);

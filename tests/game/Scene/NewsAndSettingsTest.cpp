@@ -1,6 +1,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
+#include "DataModel/Shop/GachaBaseEntity.h"
 #include "GameEvents.h"
 #include "Native/AWSNativeBridge.h"
 #include "SampleGame.h"
@@ -28,8 +29,10 @@ protected:
 TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
     change<AnnounceEntity>("type = 9", "id = 1");  // a type that only a later app knows
     change<AnnounceEntity>("unlock_dow = '', description = printf('%.900c', '長')", "id = 5");
+    change<GachaBaseEntity>("image_path = 'next'", "id = 6");  // a gacha that only a newer app can show
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
     ASSERT_FALSE(news.empty());
+    EXPECT_EQ(std::ranges::count(news, 3, &AnnounceDTO::id), 0);
     open(SceneType::Announce);
     auto* list = need<ListView>(runningScene(), "//ListView");
     for (int index = 0; index < std::ssize(news); ++index) {
