@@ -10,6 +10,7 @@
 #include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/ItemUtil.h"
 #include "Utils/StringUtil.h"
 #include <algorithm>
@@ -53,9 +54,15 @@ bool LoginBonusService::hasDayLeft() const {
 
 bool LoginBonusService::canGetBonus() const { return isDue() && hasDayLeft(); }
 
+static bool isWithdrawn(const CommonItemEntity& item) {
+    const auto thing = Goods::of(item.item_type).thing;
+    return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
+}
+
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;
-    for (const LoginBonusEntity& row : daysOf(player().login_bonus_phase)) {
+    for (LoginBonusEntity& row : daysOf(player().login_bonus_phase)) {
+        if (isWithdrawn(row)) static_cast<CommonItemEntity&>(row) = {"T", GiftBoxService::ticketsInstead};
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;

@@ -51,12 +51,11 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
 
 // Visitors bring clothes too: those that the player has by now turn into tickets.
 static PlayerGiftBoxEntity withoutKnownClothes(PlayerGiftBoxEntity gift) {
-    constexpr int tickets = 10;
     if (gift.type != "C" || gift.is_received || !game()->_playerClothesMap.has(gift.param_1)) return gift;
     gift.message += "\n「" + rowOrBlank<ClothesEntity>(gift.param_1).name + "」のかわり";
     gift.type = "T";
     gift.param_1 = 0;
-    gift.amount = tickets;
+    gift.amount = GiftBoxService::ticketsInstead;
     return gift;
 }
 

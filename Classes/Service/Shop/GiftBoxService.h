@@ -37,6 +37,7 @@ public:
         DungeonBoss,
     };
     static std::string getPhrase(Phrase phrase);
+    static constexpr int ticketsInstead = 10;  // of a promised thing that the player cannot have any more
 
     // Stores the gift at once and sets the menu's "new" badge. Doll tickets and event items need their event's id, and
     // rewards for event items their row. Returns the gift's id.

@@ -108,6 +108,7 @@ TEST_F(LoginBonusServiceTest, ExtraBonusesComeOnceInTheirOrder) {
 class SampleLoginBonusTest : public SampleGame {};
 
 TEST_F(SampleLoginBonusTest, EveryDayBringsSomethingThatThePlayerCanHave) {
+    change<FurnitureEntity>("is_invalid = 1", "name = 'キャンプのテント'");  // withdrawn before its day came
     int days = 0;
     constexpr int year = 365;  // later ones bring the same
     game()->_playerEntity->next_login_bonus_earned_at = 0;
