@@ -125,7 +125,7 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
         item.item_type = code;
         item.param = 500;
         gifts->addGift(tamberlink::GCoinID::Compensation, item,
-                       "すみませんでした。\n\nまた\nいっしょに\n旅を\nしてね。");
+                       "すみませんでした。\\n\\nまた\\nいっしょに\\n旅を\\nしてね。");
     }
     auto money = game()->_playerEntity->yen;
     auto* popup = make<CSPopupMenuGift>();
@@ -135,6 +135,7 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
 
     auto* list = need<TableView>(popup, "//ListView");
     Node* row = need(list->cell(1), "//row")->parent();
+    EXPECT_EQ(need<Text>(row, "Text_02")->text(), "すみませんでした。\n\nまた\nいっしょに\n旅を\nしてね。");
     EXPECT_GE(need(row, "Text_02")->boundingBox().y, need(row, "row")->position().y);
     EXPECT_EQ(list->cell(0)->position().y - list->cell(1)->position().y, row->size().height);
 

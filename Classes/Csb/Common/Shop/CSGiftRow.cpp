@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSBtnReceive.h"
 #include "Csb/Common/Shop/CSGift.h"
 #include "Module/UI/SimpleCsb.h"
+#include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -29,7 +30,7 @@ static void writeTexts(Node* row, const GiftDTO& gift) {
     if (title->size().height > oneLine) title->setFontSize(smaller);
     if (title->size().height > oneLine) title->setY(title->position().y + raised);
     message->setY(title->boundingBox().y - gap);
-    message->setText(gift.message);
+    message->setText(PWUtils::StringUtil::withLineBreaks(gift.message));
     makeHigher(row, std::max(0.f, foot - message->boundingBox().y));
 
     const std::tm day = PWUtils::TimeUtil::localTime(gift.created_at);
