@@ -424,7 +424,9 @@ class Boards(unittest.TestCase):
     def test_roads_that_the_party_could_not_walk(self):
         for text, complaint in (("o-o", "a road ends here"), ("g-o\n\no o", "a goal stands on a straight road"),
                                 ("oHo\n\no o", "something stands on the road"), ("o o >\n\no o", "needs one neighbour"),
-                                ("o o o\n\no = o\n\no o o", "a tunnel stands on a straight road")):
+                                ("o o o\n\no = o\n\no o o", "a tunnel stands on a straight road"),
+                                ("o o o\n H\no   o\n\no o o", "column 2: the party walks on this side"),
+                                ("o o o\n\noH  o\n\no o o", "column 2: the party walks on this side")):
             with self.subTest(complaint), self.assertRaisesRegex(boards.Problem, complaint):
                 self.board("map\n" + text)
         with self.assertRaisesRegex(boards.Problem, "nearer to the edge"):

@@ -235,6 +235,11 @@ def _piece(plan, found, others, column, row):
         between = column + ways[way][0], row + ways[way][1]
         if between in others:
             raise plan.problem(*between, "something stands on the road between two squares")
+    for dx, dy in (ways[way] for way in arms):
+        for x, y in (column, row), (column + dx, row + dy):
+            beside = x + abs(dy), y + abs(dx)
+            if beside in others and others[beside].kind not in grounds:
+                raise plan.problem(*beside, "the party walks on this side of the road; leave a place free between them")
     sign = found[column, row]
     if sign in mouths:
         way, piece, _ = mouths[sign]
