@@ -43,7 +43,8 @@ squares = {name: number for number, name in enumerate((
 # What a sign can say of itself, and how.
 properties_of_signs = dict.fromkeys(("area_id", "dest_id", "earnings", "spot_id", "tunnel_id"), "[0-9]+") | {
     "bridge": "right|left", "category": "[01]", "reward_type": "[A-Z]+"}
-needed_properties = {"goal": "dest_id", "tunnel": "tunnel_id", "lucky": "category", "item": "category"}
+needed_properties = {"goal": "dest_id", "tunnel": "tunnel_id", "lucky": "category", "item": "category", "category=0": "earnings",
+                     "reward_type=I": "earnings"}
 
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
@@ -119,9 +120,10 @@ def parse_sign(kind, rest):
             properties[name] = value
         else:
             numbers += range(int(first_number), int(last if span else first_number) + 1)
-    needed = needed_properties.get(kind)
-    if needed and needed not in properties:
-        raise ValueError(f"a {kind} also needs a {needed}, such as {needed}=1")
+    for word in kind, *rest:
+        needed = needed_properties.get(word)
+        if needed and needed not in properties:
+            raise ValueError(f"'{word}' also needs {needed}, such as {needed}=1")
     return Sign(kind, tuple(numbers) or (1,), properties)
 
 
@@ -137,7 +139,7 @@ def plan(content, problems):
         signs = common_signs(folder)
     except Problem as problem:
         problems.append(problem)
-        signs = {}
+        return  # without them, every board would seem wrong
     for path in sorted(folder.rglob("*.txt")):
         if path != folder / "signs.txt":
             name = path.relative_to(folder).with_suffix(".tmx").as_posix()
