@@ -193,8 +193,10 @@ parts = {
     "destination": ("goal_story.destination_id", "omikuji_story_detail.story_id"),
 }
 
-# Tables in which the game finds a row by these columns, and so never comes to a second one with the same values.
-keys = {"event_story": ("story_id",), "goal_special_story": ("destination_id", "chara_combination")}
+# Tables in which the game takes the first open row with the values that it looks for in these columns.
+keys = {"event_story": ("story_id",), "goal_special_story": ("destination_id", "chara_combination"),
+        "gacha_10_bonus": ("gacha_id", "count"), "virtual_coin": ("type",), "virtual_coin_sale": ("type",),
+        "casino_cost": ("type",), "fever_turn": ("fever_type",), "picture_prob": ("fever_type", "type")}
 
 # Tables with a single row, which holds the rules or the texts of a part of the game.
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",

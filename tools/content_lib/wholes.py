@@ -56,12 +56,15 @@ def _twins(rows, values):
 
 
 def _hidden(rows, values, columns):
-    """Rows that the game never comes to."""
-    first = {}
+    """Rows that the game never comes to, since one above them is always open."""
+    always = {}
     for row, value in zip(rows, values):
-        before = first.setdefault(tuple(value[column] for column in columns), value)
-        if before is not value:
-            yield row, columns[-1], f"row {before['id']} has the same, and the game takes that one"
+        if value.get("is_open", True):
+            same = tuple(value[column] for column in columns)
+            if same in always:
+                yield row, columns[-1], f"the game never comes to this row: {always[same]} has the same, is always open and has the lower id"
+            elif not any(value[column] for column in value if column.startswith(("unlock_", "android_"))):
+                always[same] = value["id"]
 
 
 def _falls(rows, values, column, group):
