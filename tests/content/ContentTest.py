@@ -215,9 +215,10 @@ cellar |
     def test_what_would_reach_the_player_is_refused(self):
         self.write("../Classes/DataModel/OfferEntity.h", """struct OfferEntity { TABLE("offer") COLUMN(int, id) COLUMN(std::string, name)
             COLUMN(int, level) COLUMN(int, price) COLUMN(bool, is_open) COLUMN(std::string, unlock_s_date) COLUMN(std::string, unlock_e_date)
-            COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(int, type) COLUMN(int, param) COLUMN(int, unread) };""")
+            COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(int, type) COLUMN(int, param) COLUMN(int, unread)
+            COLUMN(int, day_start) COLUMN(int, day_end) };""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
-        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, type, param, replace(text, "{count}")')
+        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, type, param, day_start, day_end, replace(text, "{count}")')
         columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "offer.price": columns.When("type", {"5": columns.price}),
                             "param": columns.When("type", {"1": "offer", "2": "offer.level"})}
         for text, complaint in (
@@ -235,6 +236,9 @@ cellar |
                 ("level: 1\nunlock_s_date: 2024/1/1\nunlock_e_date: */7/7", ""),
                 ("level: 1\nunlock_s_date: 2024/2/1\nunlock_s_time: 9:00\nunlock_e_date: 2024/2/2\nunlock_e_time: 8:00", ""),
                 ("level: 1\nunlock_s_time: 9:00\nunlock_e_time: 8:00", "1: unlock_s_date: 9:00 comes after the end, 8:00"),
+                ("level: 1\nunlock_s_date: 2024/2/1\nunlock_s_time: 9:00\nunlock_e_time: 12:00", "1: unlock_e_date: is missing beside 2024/2/1 9:00, so every day ends at 12:00"),
+                ("level: 1\nunlock_s_time: 9:00\nunlock_e_date: 2024/2/1\nunlock_e_time: 12:00", ""),
+                ("level: 1\nday_start: 3", "2: day_start: 3 comes after the end, 0"),
                 ("level: 1\ntype: 1\nparam: 7", "3: param: there is no offer '7'"),
                 ("level: 1\ntype: 2\nparam: 7", "3: param: there is no offer with the level 7"),
                 ("level: 1\ntype: 5\nprice: 0", ""),

@@ -30,7 +30,7 @@ def _pieces(table, rows, columns):
 
 
 def _reversed(row, value):
-    """What ends before it begins."""
+    """What ends before it begins, or every day by mistake."""
     for first, last in spans:
         for column in value:
             other = column.removesuffix(first) + last
@@ -41,11 +41,13 @@ def _reversed(row, value):
                 are_dates = both >= 3 and "*" not in start + end  # else the one comes every year, and the other once
                 if (are_dates or len(begins) == len(ends)) and ends[:both] < begins[:both]:
                     yield row, column, f"{start} comes after the end, {end}"
+                if re.search("/.*:", start) and re.match("[0-9]+:", end) and not value.get("unlock_dow"):
+                    yield row, other, f"is missing beside {start}, so every day ends at {end}"
 
 
 def _moment(value, column):
     """A number, or a date with its time."""
-    return " ".join(str(value[name]) for name in dict.fromkeys((column, column.replace("date", "time"))) if value[name])
+    return " ".join(str(value[name]) for name in dict.fromkeys((column, column.replace("date", "time"))) if value[name] != "")
 
 
 def _twins(rows, values):
