@@ -242,7 +242,7 @@ cellar |
                 ("level: 1\ntype: 1\nparam: 7", "3: param: there is no offer '7'"),
                 ("level: 1\ntype: 2\nparam: 7", "3: param: there is no offer with the level 7"),
                 ("level: 1\ntype: 5\nprice: 0", ""),
-                ("level: 1\ntype: 5", "1: price: '' is no price; write 0 for what is free"),
+                ("level: 1\ntype: 5", "1: price: is missing; write 0 for what is free"),
                 ("level: 1\nname: tea\n\nprice: 5\nlevel: 2", "4: name: is missing; does a blank line part this row from the one above?"),
                 ("level | name\n1 | tea\n\n2 | rice", "4: 2, rice: the game reads no such column here; does a blank line part this row from those above?"),
                 ("level | name\n1 | tea\n\nlevel | price", "4: no rows follow these names of columns"),

@@ -7,7 +7,7 @@ number from 0; one of the type bool holds 0 or 1. What a column can be:
     "csb/{}"                a file that the game ships
     When("type", {...})     one of these, as that column of the same row says
     Figure("chara_id")      the clothes of a figure in stories, whom that column names
-    price                   a number that has to be written
+    Required("area")        one of these, which may not be left out
     a function              which returns what is wrong with a text, or None
 """
 import datetime
@@ -22,6 +22,11 @@ class When(NamedTuple):
 
 class Figure(NamedTuple):
     chara: str
+
+
+class Required(NamedTuple):
+    kind: object = None
+    lack: str = "is missing"
 
 
 def written(pattern, lack):
@@ -50,12 +55,8 @@ def date(text):
         return "is no date such as 2024/1/31"
 
 
-def price(text):
-    """Left out, it would be 0."""
-    return number(text) if text else "is no price; write 0 for what is free"
-
-
 number, flag = between(0, 2**31 - 1), between(0, 1)
+price = Required(number, "is missing; write 0 for what is free")
 share, percent = between(0, 1), between(0, 100)
 time = written("([01]?[0-9]|2[0-3]):[0-5][0-9](:[0-5][0-9])?", "is no time such as 4:30")
 days = written("[日月火水木金土](,[日月火水木金土])*", "are no days such as 土,日")
@@ -131,8 +132,10 @@ columns = {
     "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "collabo_base.story_id": "collabo_story_detail.story_id",
     "collabo_base.id": "csb/u_sp_{:03}_TOP_scene.csb",
     "voice_collabo_title": voice, "event_banner.type": between(0, 3), "event_banner.state": between(0, 3), "tap_action": between(0, 5),
-    "event_banner.id_for_image": "event_base", "announce.type": between(1, 4), "btn_type": between(0, 3),
-    "announce.id_for_image": When("type", {"2": "event_with_gacha", "3": "gacha_base"}),
+    "event_banner.id_for_image": "event_base", "btn_type": between(0, 3),
+    "announce.type": Required(between(1, 4)), "announce.description": When("type", {"1": Required()}),
+    "announce.id_for_image": When("type", {"2": Required("event_with_gacha"), "3": Required("gacha_base")}),
+    "announce.l_image_path": When("type", {"4": Required("{}")}),
     "event_map_v2_param.param_3": When("type", {"8": one_of("stall", "plant", "symbol"), "9": color}),
     # Dungeons
     "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",
@@ -155,8 +158,8 @@ columns = {
     **dict.fromkeys(("policy_url", "license_url", "review_url", "twitter_url", "redirect_url_facebook", "redirect_url_twitter",
                      "redirect_url_line", "help_link", "payment_law_link", "commercial_law_link", "link"), link),
     # Pictures, layouts and voices
-    "image": "{}", "image_path": "{}", "image_L": "{}", "l_image_path": "{}", "popup_image_path": "{}",
-    "event_banner.image_path": "banner_m/{}.png", "gacha_base.image_path": "banner_l/{}.png",
+    "image": Required("{}"), "image_path": "{}", "image_L": "{}", "l_image_path": "{}", "popup_image_path": "{}",
+    "event_banner.image_path": Required("banner_m/{}.png"), "gacha_base.image_path": Required("banner_l/{}.png"),
     "banner_image": "banner_l/{}", "banner_image_small": "banner_m/{}", "event_item_image": "{}", "event_topic_image": "{}",
     "exchange_ticket_image": "{}", "exchange_ticket_line_image": "{}", "event_rule_image": "{}", "boss_bg_image": "{}",
     "csb_name": "csb/{}",
@@ -213,6 +216,9 @@ needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "desti
           "text", "title",
           # Without these a visitor never comes, and posters have no place on a wallpaper
           "position", "visit_room_rate", "visit_time_max", "poster_pos_1", "poster_pos_2",
+          # Without these nobody gets a letter, a sale, a campaign's presents, a draw or what a square or a slip promises
+          "announce_id", "available_count", "bonus_id", "coin_id", "fill", "interval", "item_count_factor", "prob",
+          "purchase_count_limit", "reward_value_great", "reward_value_middle", "reward_value_small", "sid", "step_item_prob",
           # What the travellers say, each for herself
           "dice_recovery_comment", "review_comment", "comming_soon_comment", "event_standby_comment", "video_square_failed_comment",
           "video_square_event_item_failed_comment", "video_square_event_item_comment",

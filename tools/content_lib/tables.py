@@ -10,7 +10,7 @@ import zipfile
 import zlib
 
 from . import gachas, goods, needs
-from .columns import Figure, When, columns, flag, number, parts, price, timeless
+from .columns import Figure, Required, When, columns, flag, number, parts, timeless
 from .problem import Problem
 from .schema import Schema
 from .wholes import whole
@@ -165,7 +165,7 @@ class Tables:
         text, kind = row.get(column, ""), self._kind(table, row, column, sql)
         if isinstance(kind, str):
             text = ",".join(self._one(table, row, column, kind, part) for part in text.split(","))
-        elif text != "0" and (text or kind is price) and (lack := kind(text)):
+        elif text not in ("", "0") and (lack := kind(text)):
             self._complain(table, row, column, f"'{''.join(text.splitlines()[:1])}' {lack}")
             return "" if sql.startswith("TEXT") else 0
         if sql.startswith("TEXT"):
@@ -181,6 +181,10 @@ class Tables:
         kind = columns.get(f"{table}.{column}", columns.get(column))
         if isinstance(kind, When):
             kind = kind.kinds.get(row.get(kind.column))
+        if isinstance(kind, Required):
+            if not row.get(column):
+                self._complain(table, row, column, kind.lack)
+            kind = kind.kind
         if isinstance(kind, Figure):
             who = int(self._one(table, row, kind.chara, "speaker", row.get(kind.chara) or "0"))
             kind = f"csb/real_{who:02}_{{:03}}.csb" if who <= 6 else f"csb/npc_{who - 6:02}_{{:03}}.csb"
