@@ -115,7 +115,7 @@ class Events(unittest.TestCase):
                     yield f"csb/sub_chara_sd_{name}_{boss['sd_chara_id']:02}.csb"
 
     def test_events_that_are_not_over_have_their_boards_and_rewards(self):
-        of_ranking = ("event_rank_reward", "receipt_info")
+        of_ranking = ("event_exchange_item", "event_rank_reward", "receipt_info")
         tables = {table: {row.get("event_id", row["id"]) for row in rows("event", table).values()}
                   for table in ("event_map_v2_param", "event_item_reward", *of_ranking)}
         for event in rows("event", "event_base").values():
@@ -130,12 +130,21 @@ class Events(unittest.TestCase):
                     board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
                     self.assertTrue(tuple(map(int, event["start_pos"].split(","))) in board.squares, "start_pos is no square")
 
+    def test_every_floor_of_a_dungeon_has_a_way_on(self):
+        start, bosses, boards = 23, {24, 25}, rows("dungeon", "dungeon_map_tmx")
+        for floor in rows("dungeon", "dungeon_map").values():
+            name = f"e{floor['event_id']:03}"
+            squares = Board(f"{name}/tmx/{name}_v2_{boards[floor['map_id']]['tmx_id']:02}.tmx").squares.values()
+            ways_on = {start} if floor["boss_type"] == "NA" else bosses
+            self.assertTrue(ways_on & {kind for kind, _ in squares}, f"map {floor['map_id']}")
+
 
 class Quizzes(unittest.TestCase):
     def test_whatever_the_player_chooses_there_are_a_question_and_its_answers(self):
         quizzes, lines = (rows("quize_story", table) for table in ("quize_story", "quize_story_detail"))
-        self.assertEqual({(quiz["chara_id"], quiz["difficulty"]) for quiz in quizzes.values()},
-                         {(chara, difficulty) for chara in range(1, 7) for difficulty in range(3)})
+        for land in rows("sugoroku", "area"):
+            self.assertEqual({(quiz["chara_id"], quiz["difficulty"]) for quiz in quizzes.values() if quiz["area_id"] in (0, land)},
+                             {(chara, difficulty) for chara in range(1, 7) for difficulty in range(3)}, f"in land {land}")
         answers = "choice_correct", "choice_incorrect", "choice_incorrect_2", "choice_incorrect_3"
         for id, quiz in quizzes.items():
             told = {line["type"]: line for line in lines.values() if line["quize_id"] == id}
