@@ -29,7 +29,7 @@ void CSEventInfoItemRewardRow::initIcon() {
     icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
     if (reward.item_type == "S") icon->setItemImage(reward.image_path);
     icon->setCompleteUI(_isReceived);
-    if (reward.isThing() && reward.item_type != "C")
+    if (_reward.getCommonMakeOverItemEntity().id != 0)  // for a room, and known to this app
         icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 

@@ -59,6 +59,15 @@ TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
     driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
 }
 
+TEST_F(EventInfoSceneTest, ARewardThatOnlyANewerAppHasIsAClosedParcel) {
+    change<EventItemRewardEntity>("param = 999", "item_type = 'F'");
+    visit(Summer).item_count = 2000;
+    open(Summer);
+    scroll(500);
+    driver.tap("//ListView//collision").wait(0.6);
+    EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG"));
+}
+
 TEST_F(EventInfoSceneTest, ARewardThatNeedsMoreThanWhenItWasEarnedIsNotPromisedAgain) {
     visit(Summer).earned_item_reward_id = 11;
     open(Summer);
