@@ -8,11 +8,14 @@
 
 using namespace engine;
 
+// Where there is no furniture to be won, the last prize of all is the goal.
 static std::int64_t topicCount(int eventId) {
-    std::int64_t count = 0;
-    for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(eventId))
-        if (reward.reward.item_type == "F") count = std::max(count, reward.reward.reward_score);
-    return count;
+    std::int64_t lastFurniture = 0, last = 0;
+    for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(eventId)) {
+        last = std::max(last, reward.reward.reward_score);
+        if (reward.reward.item_type == "F") lastFurniture = last;
+    }
+    return lastFurniture != 0 ? lastFurniture : last;
 }
 
 bool CSEventInfoTopicRow::init() {

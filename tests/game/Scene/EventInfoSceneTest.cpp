@@ -68,6 +68,15 @@ TEST_F(EventInfoSceneTest, ARewardThatOnlyANewerAppHasIsAClosedParcel) {
     EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG"));
 }
 
+TEST_F(EventInfoSceneTest, TheGoalIsTheLastFurnitureOrElseTheLastPrize) {
+    change<EventItemRewardEntity>("item_type = 'T'", "id = 11");
+    open(Summer);
+    driver.see("//node_eve_com_point/Text_02", "2500");
+    change<EventItemRewardEntity>("item_type = 'T'", "item_type = 'F'");
+    open(Summer);
+    driver.see("//node_eve_com_point/Text_02", "10000");
+}
+
 TEST_F(EventInfoSceneTest, ARewardThatNeedsMoreThanWhenItWasEarnedIsNotPromisedAgain) {
     visit(Summer).earned_item_reward_id = 11;
     open(Summer);
