@@ -52,12 +52,11 @@ bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
 }
 
 std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
-    auto isOpenAt = [&schedule](std::int64_t time) {
-        return isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
-    };
-    if (!isOpenAt(time) || isOpenAt(time + dayLength)) return "";
-    return schedule.unlock_e_date + " " + (isOpen(schedule.unlock_e_time) ? "23:59:59" : schedule.unlock_e_time) +
-           "まで";
+    if (isOpen(schedule.unlock_e_date)) return "";
+    const std::int64_t end = instant(time, 23, 59, 59, schedule.unlock_e_date, schedule.unlock_e_time);
+    if (time >= end || time + dayLength < end) return "";
+    return getCurrentDate(schedule.unlock_e_date) + " " +
+           (isOpen(schedule.unlock_e_time) ? "23:59:59" : schedule.unlock_e_time) + "まで";
 }
 
 int getDay(std::int64_t time) {

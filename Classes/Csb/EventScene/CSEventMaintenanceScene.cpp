@@ -1,6 +1,7 @@
 #include "Csb/EventScene/CSEventMaintenanceScene.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
+#include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
@@ -12,8 +13,10 @@ bool CSEventMaintenanceScene::init() {
     addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
     if (auto term = events()->getEventMaintenanceInfo()) {
         std::string text = events()->getWords().event_maintenance_text;
-        text = replaceWord(text, "{maintenance_start}", term->unlock_s_date + " " + term->unlock_s_time);
-        text = replaceWord(text, "{maintenance_end}", term->unlock_e_date + " " + term->unlock_e_time);
+        const std::string firstDay = PWUtils::MasterUtil::getCurrentDate(term->unlock_s_date);
+        const std::string lastDay = PWUtils::MasterUtil::getCurrentDate(term->unlock_e_date);
+        text = replaceWord(text, "{maintenance_start}", firstDay + " " + term->unlock_s_time);
+        text = replaceWord(text, "{maintenance_end}", lastDay + " " + term->unlock_e_time);
         need<Text>(getCsb(), "Text_01")->setText(text);
     }
     playAnimation("wait", true);

@@ -6,6 +6,7 @@
 #include "Csb/InteriorScene/CSPopupInterior.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
+#include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/draw/Sprite.h"
@@ -39,7 +40,8 @@ void EventPage::initHeader() {
     auto show = [title, term](const char* what, const CommonUnlockEntity& schedule) {
         title->setText(what);
         term->setText(schedule.unlock_e_date.empty() ? CSEventDayBanner::withoutEnd(schedule)
-                                                     : schedule.unlock_e_date + " " + schedule.unlock_e_time + "まで");
+                                                     : PWUtils::MasterUtil::getCurrentDate(schedule.unlock_e_date) +
+                                                           " " + schedule.unlock_e_time + "まで");
     };
     auto isOpen = [now = PWUtils::TimeUtil::getNow()](const CommonUnlockEntity& schedule) {
         return game()->isUnlockedCommon(schedule, now);

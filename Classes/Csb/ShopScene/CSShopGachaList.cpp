@@ -58,8 +58,9 @@ void CSShopGachaList::placeRows() {
 
 static std::string termOf(const GachaBaseEntity& gacha) {
     if (gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty()) return "";
-    std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), gacha);
-    return closing.empty() ? gacha.unlock_s_date + "〜" + gacha.unlock_e_date : closing;
+    using namespace PWUtils::MasterUtil;
+    std::string closing = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
+    return closing.empty() ? getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date) : closing;
 }
 
 void CSShopGachaList::addTerm() {

@@ -50,7 +50,8 @@ std::optional<ReceiptInfoEntity> DollExchange::getReceiptInfo(int eventId) const
 
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     auto receipt = getReceiptInfo(eventId);
-    return receipt && !receipt->unlock_e_date.empty() ? receipt->unlock_e_date + " " + receipt->unlock_e_time : "";
+    if (!receipt || receipt->unlock_e_date.empty()) return "";
+    return PWUtils::MasterUtil::getCurrentDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
 
 std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
@@ -58,9 +59,11 @@ std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const
     auto receipt = getReceiptInfo(eventId);
     std::string eventEnd = events()->getEventInfo(eventId).unlock_e_date;
     if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
-    using PWUtils::MasterUtil::parceDate;
+    auto midnight = [](const std::string& date) {
+        return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
+    };
     // Rounded, in case summer time begins or ends between the two dates.
-    return std::lround(static_cast<double>(parceDate(receipt->unlock_e_date) - parceDate(eventEnd)) / day);
+    return std::lround(static_cast<double>(midnight(receipt->unlock_e_date) - midnight(eventEnd)) / day);
 }
 
 static std::vector<EventExchangeItemEntity> offers(int eventId, const char* itemType) {

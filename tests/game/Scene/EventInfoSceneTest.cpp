@@ -160,7 +160,7 @@ TEST_F(EventInfoSceneTest, WhoReturnsToThePageFindsItUpToDate) {
 }
 
 TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
-    change<EventBaseEntity>("unlock_dow = '', unlock_e_date = '2026/12/28', unlock_e_time = '15:00'", "id = 1");
+    change<EventBaseEntity>("unlock_dow = '', unlock_e_date = '*/12/28', unlock_e_time = '15:00'", "id = 1");
     change<ReceiptInfoEntity>(
         "unlock_dow = '', unlock_s_date = '2026/12/29', unlock_s_time = '11:30', unlock_e_date = '2027/1/4'", "id = 1");
     open(Summer);

@@ -78,7 +78,7 @@ TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
     player.see("//node_shop_gacha_list_d", "2024/1/1〜");
     std::string today = PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()).substr(0, 10);
     std::ranges::replace(today, '-', '/');
-    change<GachaBaseEntity>("unlock_e_date = '" + today + "'", "id = 8");
+    change<GachaBaseEntity>("unlock_e_date = '*" + today.substr(4) + "'", "id = 8");  // every year
     player.tap("//btn_tab_premium").wait(1);
     scrollTo(Walls, "//banner");
     player.see("//node_shop_gacha_list_d", today + " 23:59:59まで");

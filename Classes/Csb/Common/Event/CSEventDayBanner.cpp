@@ -18,8 +18,9 @@ std::string CSEventDayBanner::withoutEnd(const CommonUnlockEntity& term) {
 
 static std::string written(const CommonUnlockEntity& term) {
     if (term.unlock_e_date.empty()) return CSEventDayBanner::withoutEnd(term);
-    std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), term);
-    return closing.empty() ? term.unlock_s_date + "～" + term.unlock_e_date : closing;
+    using namespace PWUtils::MasterUtil;
+    std::string closing = getClosingText(PWUtils::TimeUtil::getNow(), term);
+    return closing.empty() ? getCurrentDate(term.unlock_s_date) + "～" + getCurrentDate(term.unlock_e_date) : closing;
 }
 
 bool CSEventDayBanner::init() {
