@@ -64,12 +64,14 @@ int getDay(std::int64_t time) {
     return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
 }
 
+static bool isWeekly(const CommonUnlockEntity& schedule) {
+    const std::size_t days = parseDow(schedule.unlock_dow).size();
+    return 0 < days && days < 7;
+}
+
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
-    constexpr int week = 7;
     auto isOn = [&schedule](std::int64_t time) { return isUnlockDOW(time, schedule.unlock_dow); };
-    int daysOn = 0;
-    for (int back = 0; back < week; ++back) daysOn += isOn(time - back * dayLength);
-    if (daysOn == 0 || daysOn == week) {
+    if (!isWeekly(schedule)) {
         const std::string& date = schedule.unlock_s_date;
         const int start = isOpen(date) ? 0 : getDay(instant(time, 0, 0, 0, date, ""));
         return start <= getDay(time) ? start : 0;
@@ -77,6 +79,10 @@ int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
     while (!isOn(time)) time -= dayLength;
     while (isOn(time - dayLength)) time -= dayLength;
     return getDay(time);
+}
+
+bool isRecurring(const CommonUnlockEntity& schedule) {
+    return isWeekly(schedule) || schedule.unlock_s_date.find('*') != std::string::npos;
 }
 
 std::vector<int> parseDow(const std::string& daysOfWeek) {

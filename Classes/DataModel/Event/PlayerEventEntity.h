@@ -7,7 +7,7 @@ struct PlayerEventEntity {
     TABLE("player_event")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
-    COLUMN(int, opened_on)       // the day on which this opening of the event began, as 20240131
+    COLUMN(int, opened_on)       // the day on which this opening of the event began, as 20240131; 0: it has only one
     COLUMN(int, unpaid_opening)  // an earlier one, whose place in the ranking has earned nothing yet; 0: none
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"

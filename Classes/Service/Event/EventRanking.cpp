@@ -58,7 +58,7 @@ bool EventRanking::validateEventUserName(const std::string& name) const {
 
 // ---- The score ----
 
-// Each opening of an event has a ranking of its own.
+// Each opening of an event that comes back by itself has a ranking of its own.
 static std::string rankingOf(int eventId, int opening) {
     const std::string ranking = events()->getEventInfo(eventId).lobi_id;
     return opening == 0 ? ranking : ranking + "-" + std::to_string(opening);
@@ -165,8 +165,8 @@ void EventRanking::onGetRankingList(int eventId, const std::string& answer, cons
         // A new device may have a new account there, without the player's name, or the score was won without a network.
         // A dungeon's party brings its score from earlier openings, which earns no place in this one before it has won
         // something.
-        if (score == Missing::Leave || !events()->isEventMapOpen(eventId) || events()->kindOf(eventId).hasFloors)
-            return;
+        const bool isFromEarlier = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
+        if (score == Missing::Leave || !events()->isEventMapOpen(eventId) || isFromEarlier) return;
         sendCurrUserName(eventId);
         return sendRankingScore(eventId, done);
     }
@@ -243,10 +243,12 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
         return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
-        // Once its opening is stored, what waits there is from an earlier one, or was earned by event items.
-        auto isTheirs = [&progress](const GiftDTO& gift) {
+        // An older version may have put them there without noting it. What came while the event ran is from an earlier
+        // opening or end, or was earned by event items.
+        auto isTheirs = [&progress, event = events()->getEventInfo(eventId)](const GiftDTO& gift) {
             return progress.opened_on == 0 && gift.type == "E" && gift.param_1 == progress.event_id &&
-                   gift.event_item_reward_id == 0 && !gift.is_received;
+                   gift.event_item_reward_id == 0 && !gift.is_received &&
+                   !PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
         };
         bool isWaiting = std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), isTheirs);
         if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);

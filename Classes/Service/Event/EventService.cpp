@@ -105,26 +105,30 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-int EventService::getLatestOpening(int eventId) const {
-    return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), getEventInfo(eventId));
+// 0 for an event that opens only once. So it has one ranking, and keeps everybody's progress when its dates change.
+int EventService::getLatestOpening(int eventId, std::int64_t time) const {
+    const EventBaseEntity event = getEventInfo(eventId);
+    return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
 }
 
 // The event's days may have been changed since the player began it. So only a later opening counts, and only once it
 // has come; one in the future comes from a clock that was wrong. Where none is stored, the tickets tell that it is
 // over.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
-    if (progress.opened_on > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow())) return true;
-    const int opening = getLatestOpening(progress.event_id);
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    if (progress.opened_on > PWUtils::MasterUtil::getDay(now)) return true;
+    const int opening = getLatestOpening(progress.event_id, now);
     if (opening == 0 || !isRunning(progress.event_id)) return false;
     return progress.opened_on == 0 ? progress.is_doll_ticket_received : progress.opened_on < opening;
 }
 
-// An older version, or an event without a first day, has stored no opening. The party goes on in the present one, whose
-// ranking is another.
+// Older versions stored none, or one for an event that opens only once, and new tables may make the one kind of event
+// the other. The party goes on in the present opening, whose ranking is another.
 void EventService::takeOverOpening(PlayerEventEntity& progress) {
-    if (progress.opened_on != 0 || !isEventMapOpen(progress.event_id)) return;
-    progress.opened_on = getLatestOpening(progress.event_id);
-    if (progress.opened_on == 0) return;
+    if (!isEventMapOpen(progress.event_id)) return;
+    const int opening = getLatestOpening(progress.event_id, PWUtils::TimeUtil::getNow());
+    if ((progress.opened_on == 0) == (opening == 0)) return;
+    progress.opened_on = opening;
     savePlayerEventInfo();
     ranking.sendRankingScore(progress.event_id);
 }
@@ -133,7 +137,7 @@ void EventService::takeOverOpening(PlayerEventEntity& progress) {
 // whatever was read. The name is the same in all events. A dungeon is too deep for one opening: until its last boss is
 // beaten, the party goes on from where it stood, and only the ranking pays again.
 void EventService::beginEvent(int eventId) {
-    const int opening = getLatestOpening(eventId);
+    const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);
     if (before && !before->is_doll_ticket_received && before->opened_on < opening)
         before->unpaid_opening = before->opened_on;

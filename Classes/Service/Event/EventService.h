@@ -40,7 +40,7 @@ public:
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
-    // Call on the way to an event's board or page. An event begins anew with each opening.
+    // Call on the way to an event's board or page. One that comes each week or each year begins anew each time.
     void cachePlayerEventInfo(int eventId);
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null before the first visit
     PlayerEventEntity& getProgress(int eventId);  // to be changed in place, in an event that the player has visited
@@ -146,7 +146,7 @@ public:
 
 private:
     PlayerEventEntity* findProgress(int eventId);
-    int getLatestOpening(int eventId) const;
+    int getLatestOpening(int eventId, std::int64_t time) const;
     bool hasOpenedAgain(const PlayerEventEntity& progress) const;
     void beginEvent(int eventId);
     void takeOverOpening(PlayerEventEntity& progress);

@@ -56,7 +56,7 @@ protected:
     }
     static PlayerEventEntity& summer() { return visit(Summer); }
 
-    static std::string place(int rank, int score, const std::string& ranking = "summer-20300101") {
+    static std::string place(int rank, int score, const std::string& ranking = "summer") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
@@ -69,6 +69,24 @@ protected:
         return isTold;
     }
 
+    // Lets the ranking service keep what it is sent, and answer each question with it.
+    void keepScores() {
+        standIn("sendRanking", [this](auto& arguments) {
+            scores[std::get<std::string>(arguments[0])] = static_cast<int>(std::get<std::int64_t>(arguments[1]));
+            return engine::JavaValue();
+        });
+    }
+    void askForPlaces() {
+        std::string places;
+        for (auto& [ranking, score] : scores) {
+            std::string all = place(1, score, ranking);
+            places += all.substr(all.find('[') + 1, all.rfind(']') - all.find('[') - 1) + ",";
+        }
+        places = places.substr(0, places.rfind(','));
+        for (int answer = 0; answer < 2; ++answer) askRank(R"({"rankings":[)" + places + "]}");
+    }
+
+    std::map<std::string, int> scores;  // by ranking
     std::string userName;
 };
 
@@ -162,21 +180,31 @@ TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBe
     }
 }
 
-TEST_F(EventServiceTest, AnEventWithDatesCanBeWonAgainWhenItComesBack) {
-    start();
-    summer().is_doll_ticket_received = true;
-    summer().item_count = 40;
-    game()->savePlayerData();
-    master["event_base"][0]["unlock_s_date"] = "2030/6/1";
-    master["event_base"][0]["unlock_e_date"] = "2030/6/30";
-    for (auto [date, items] : {std::pair{"5/31", 40}, {"6/1", 0}, {"6/30", 20}, {"7/1", 20}}) {
-        start(date);
-        events()->cachePlayerEventInfo(Summer);
-        EXPECT_EQ(summer().item_count, items) << date;
-        summer().item_count = items == 0 ? 20 : items;
+// An older version noted the first day of an event with dates, too, and named a ranking after it.
+TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIsPaidOnce) {
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+    keepScores();
+    for (const char* update : {"1/11", "1/31", "2/1"}) {
+        SCOPED_TRACE(update);
+        start();
+        PlayerDAO<PlayerEventEntity>::getInstance()->deleteAll();
+        PlayerDAO<PlayerGiftBoxEntity>::getInstance()->deleteAll();
+        start();
+        summer().opened_on = 20300101;
+        summer().item_count = 40;
         game()->savePlayerData();
+        scores = {{"summer-20300101", 40}};
+        for (const char* day : {update, "2/2"}) {
+            start(day);
+            events()->cachePlayerEventInfo(Summer);
+            askForPlaces();
+            EXPECT_EQ(summer().item_count, 40);
+            EXPECT_EQ(scores.contains("summer"), update != std::string("2/1"));
+            game()->savePlayerData();
+        }
+        EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
     }
-    EXPECT_FALSE(summer().is_doll_ticket_received);
 }
 
 TEST_F(EventServiceTest, WhoseOpeningWasNeverStoredGoesOnInThePresentOne) {
@@ -282,8 +310,8 @@ TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
     }
     EXPECT_EQ(told, "story board");
     EXPECT_TRUE(game()->hasPlayerEventStory(9, Summer));
-    for (auto [day, story] : {std::pair{"1/15", "9"}, {"1/20", "10"}}) {  // it comes back, the second time with another
-        master["event_base"][0]["unlock_s_date"] = std::string("2030/") + day;
+    master["event_base"][0]["unlock_dow"] = "火";
+    for (auto [day, story] : {std::pair{"1/15", "9"}, {"1/22", "10"}}) {  // it comes back, the second time with another
         master["event_base"][0]["first_event_story_id"] = story;
         start(day);
         EXPECT_EQ(events()->takeFirstStory(Summer, SceneType::EventSugoroku), story == std::string("10"));
@@ -378,6 +406,7 @@ TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
                                    {{"id", "2"}, {"start", "4"}, {"end", "10"}, {"param", "20"}},
                                    {{"id", "3"}, {"start", "10"}, {"end", "50"}, {"param", "5"}}};
     for (RowMap& reward : master["event_rank_reward"]) reward.insert({{"event_id", "2"}, {"item_type", "E"}});
+    master["common_param"] = {{{"id", "1"}, {"save_term", "99"}, {"save_amount", "9"}}};
     start();
     summer().item_count = 300;
     EXPECT_TRUE(askRank(place(10, 500)));
@@ -393,6 +422,8 @@ TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
     setTime("2/1", "1:01");
     for (int answer = 0; answer < 2; ++answer) askRank(place(10, 500));
     start("2/2");
+    askRank(place(1, 500));
+    summer().is_doll_ticket_received = false;  // an older version could forget it
     askRank(place(1, 500));
     ASSERT_THAT(game()->_playerGiftBoxList, SizeIs(1));
     const PlayerGiftBoxEntity& gift = game()->_playerGiftBoxList.front();
@@ -437,7 +468,7 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     visit(Summer);
     std::string told;
     auto line = [](const std::string& name) {
-        return R"({"ranking":{"id":"summer-20300101"},"orders":[{"rank":"1","name":")" + name +
+        return R"({"ranking":{"id":"summer"},"orders":[{"rank":"1","name":")" + name +
                R"(-0123456789","score":"5","uid":"1"}]})";
     };
     auto askTop = [&told] {
