@@ -85,6 +85,14 @@ bool isRecurring(const CommonUnlockEntity& schedule) {
     return isWeekly(schedule) || schedule.unlock_s_date.find('*') != std::string::npos;
 }
 
+std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule) {
+    return isOpen(schedule.unlock_s_date) ? 0 : instant(time, 0, 0, 0, schedule.unlock_s_date, schedule.unlock_s_time);
+}
+
+bool isOver(std::int64_t time, const CommonUnlockEntity& schedule) {
+    return !isOpen(schedule.unlock_e_date) && !isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
+}
+
 std::vector<int> parseDow(const std::string& daysOfWeek) {
     constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::vector<int> days;

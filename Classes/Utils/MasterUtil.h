@@ -24,6 +24,8 @@ int getDay(std::int64_t time);  // in Japan, as 20240131
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule);
 // Whether a schedule closes and opens again by itself: on some days of the week, or each year.
 bool isRecurring(const CommonUnlockEntity& schedule);
+std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule);  // that of its first day; 0: it has none
+bool isOver(std::int64_t time, const CommonUnlockEntity& schedule);            // its last day has gone
 
 std::array<int, 3> parseVer(const std::string& version);  // "2.10" is 2, 10, 0
 // Sets the fields that a date such as "2019/12/1" and a time such as "18:30" give; "*" leaves a field unchanged.

@@ -23,18 +23,43 @@
 
 // ---- Offers ----
 
-// Before an event comes back, the tickets of the last time can still be spent.
-static bool isAwaitingReturn(const ReceiptInfoEntity& receipt) {
-    const PlayerEventEntity* progress = events()->getPlayerEventInfo(receipt.id);
-    return progress && progress->doll_ticket_count > 0 && !events()->isRunning(receipt.id) &&
-           !PWUtils::MasterUtil::isUnlockSDateTime(PWUtils::TimeUtil::getNow(), receipt.unlock_s_date,
-                                                   receipt.unlock_s_time);
+// Tickets, or a last place that earns some.
+static bool hasWonTickets(int eventId) {
+    const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
+    return progress && (progress->doll_ticket_count > 0 || (progress->item_count > 0 && !events()->isPutOff(eventId)));
+}
+
+// receipt_info names the days of the week on which the event rests. After its last day it rests on all of them, and
+// before its first one, too: what was won the last time can be collected and spent until it comes back.
+static ReceiptInfoEntity periodOf(ReceiptInfoEntity receipt) {
+    const EventBaseEntity event = events()->getEventInfo(receipt.id);
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    auto timeOr = [](const std::string& time, const char* usual) { return time.empty() ? usual : time; };
+    if (PWUtils::MasterUtil::getStart(now, event) > now && hasWonTickets(receipt.id)) {
+        receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
+        receipt.unlock_e_date = event.unlock_s_date;
+        receipt.unlock_e_time = timeOr(event.unlock_s_time, "0:00");
+    } else if (PWUtils::MasterUtil::isOver(now, event)) {
+        receipt.unlock_dow = "";
+        if (receipt.unlock_s_date.empty() || receipt.unlock_s_date == event.unlock_s_date) {
+            receipt.unlock_s_date = event.unlock_e_date;
+            receipt.unlock_s_time = timeOr(event.unlock_e_time, "23:59:59");
+        }
+    }
+    return receipt;
+}
+
+std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
+    std::vector<ReceiptInfoEntity> receipts = allRows<ReceiptInfoEntity>();
+    std::ranges::transform(receipts, receipts.begin(), periodOf);
+    std::erase_if(receipts, [now = PWUtils::TimeUtil::getNow()](const ReceiptInfoEntity& receipt) {
+        return !game()->isUnlockedCommon(receipt, now);
+    });
+    return receipts;
 }
 
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
-    auto receipts = rowsWhere<ReceiptInfoEntity>([now = PWUtils::TimeUtil::getNow()](auto& receipt) {
-        return game()->isUnlockedCommon(receipt, now) || isAwaitingReturn(receipt);
-    });
+    auto receipts = getOpenReceipts();
     if (receipts.empty()) return {};
     auto events = rowsWhere<EventBaseEntity>([&receipts](auto& event) {
         return event.show_on_exchange || std::any_of(receipts.begin(), receipts.end(),
@@ -45,7 +70,8 @@ std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
 }
 
 std::optional<ReceiptInfoEntity> DollExchange::getReceiptInfo(int eventId) const {
-    return rowById<ReceiptInfoEntity>(eventId);
+    auto receipt = rowById<ReceiptInfoEntity>(eventId);
+    return receipt ? std::optional(periodOf(*receipt)) : std::nullopt;
 }
 
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {

@@ -14,6 +14,7 @@ public:
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the latest first
     // The period for receiving and spending its tickets.
     std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;
+    std::vector<ReceiptInfoEntity> getOpenReceipts() const;
     std::string getDollExchangeLimitTerm(int eventId) const;             // "" when the exchange has no end
     std::optional<std::int64_t> getDollExchangeDays(int eventId) const;  // from the event's end to that of the exchange
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;

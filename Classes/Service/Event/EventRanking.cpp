@@ -7,13 +7,14 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
+#include "GameManager.h"
 #include "Service/Event/EventService.h"
 #include "Service/Event/RankAPIService.h"
-#include "Service/OpenRows.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TextNumberJson.h"
+#include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/io/Json.h"
 #include <algorithm>
@@ -225,7 +226,7 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB done) {
 // Ranks become final only some time after the period for receiving rewards has begun.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isEventMapOpen(eventId)) return false;
-    auto receipts = openRows<ReceiptInfoEntity>();
+    auto receipts = events()->dolls.getOpenReceipts();
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
     const std::int64_t latestStart = PWUtils::TimeUtil::getNow() - 60 * limits().ranking_collection_interval - 1;
@@ -237,10 +238,8 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
 }
 
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
-    if (events()->isEventMapOpen(eventId) || isRankingCollecting(eventId)) return;
-    auto receipts = openRows<ReceiptInfoEntity>();
-    if (std::none_of(receipts.begin(), receipts.end(), [eventId](auto& receipt) { return receipt.id == eventId; }))
-        return;
+    if (events()->isEventMapOpen(eventId) || events()->isPutOff(eventId) || isRankingCollecting(eventId)) return;
+    if (std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) == 0) return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
         // An older version may have put them there without noting it. What came while the event ran is from an earlier

@@ -35,7 +35,7 @@ bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && ev
 
 int EventService::getEventIdDisplayedInMenu() const {
     std::pair shown{0, 0};  // the day on which its exchange has opened, and the event
-    for (const ReceiptInfoEntity& receipt : openRows<ReceiptInfoEntity>()) {
+    for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {
         const int opened = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
         if (receipt.is_shown_in_menu && opened >= shown.first && game()->hasFileOf(getEventInfo(receipt.id)))
             shown = {opened, receipt.id};
@@ -46,6 +46,13 @@ int EventService::getEventIdDisplayedInMenu() const {
 bool EventService::isRunning(int eventId) const {
     auto event = rowById<EventBaseEntity>(eventId);
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
+}
+
+bool EventService::isPutOff(int eventId) const {
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
+    const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
+    return start > now && progress && getLatestOpening(eventId, start) <= progress->opened_on;
 }
 
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }

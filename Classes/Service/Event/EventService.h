@@ -29,6 +29,7 @@ public:
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
     bool isRunning(int eventId) const;  // also beside the one whose board is open
+    bool isPutOff(int eventId) const;   // its first day is to come again, and the player then goes on where she was
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;  // the one whose exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;

@@ -61,6 +61,19 @@ protected:
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
     }
+    // Gives event 2 these days, and its exchange those that the content tool derives from them.
+    void setDays(RowMap days, const char* type) {
+        RowMap receipt{{"id", "2"}};
+        if (const std::string& runsOn = days["unlock_dow"]; !runsOn.empty()) {
+            EXPECT_EQ(runsOn, "月,火");
+            receipt.insert({{"unlock_dow", "水,木,金,土,日"}, {"unlock_s_date", days["unlock_s_date"]}});
+        } else if (const std::string& end = days["unlock_e_date"]; end.find('*') == std::string::npos) {
+            receipt.insert({{"unlock_s_date", end}, {"unlock_s_time", end.empty() ? "" : "23:59:59"}});
+        }
+        days.insert({{"id", "2"}, {"lobi_id", "summer"}, {"event_type", type}, {"item_count_factor", "1"}});
+        master["event_base"] = {days};
+        master["receipt_info"] = {receipt};
+    }
     // Requests the player's rank and gives this answer. Returns whether the callback was called.
     static bool askRank(const std::string& answer) {
         bool isTold = false;
@@ -177,6 +190,130 @@ TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBe
         start(changed.date);
         events()->cachePlayerEventInfo(Summer);
         EXPECT_EQ(summer().item_count, changed.isSameOpening ? 540 : 0) << changed.days << changed.date;
+    }
+}
+
+// What players live through: events of all kinds, visited before, during and after their days, while these change.
+TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBecomesOfAnEventsDays) {
+    struct Visit {
+        const char* date;
+        int wins;         // so many items, during the visit
+        int items, paid;  // how many the player has afterwards, and how many places have been paid
+        bool canExchange;
+        RowMap newDays = {};  // from then on
+    };
+    const RowMap weekly{{"unlock_dow", "月,火"}}, yearly{{"unlock_s_date", "*/*/5"}, {"unlock_e_date", "*/*/9"}},
+        january{{"unlock_s_date", "2030/1/1"}, {"unlock_e_date", "2030/1/31"}},
+        march{{"unlock_s_date", "2030/3/1"}, {"unlock_e_date", "2030/3/31"}};
+    auto with = [](RowMap days, const char* column, const char* value) {
+        days[column] = value;
+        return days;
+    };
+    const RowMap fromApril = with(weekly, "unlock_s_date", "2030/4/1"),
+                 ended = with(weekly, "unlock_e_date", "2030/1/8");
+    const struct {
+        const char* name;
+        RowMap days;
+        std::vector<Visit> visits;
+        const char* type = "0";
+    } lives[] = {
+        {"weekly",
+         weekly,
+         {{"1/7", 40, 40, 0, false}, {"1/9", 0, 40, 1, true}, {"1/14", 9, 9, 1, false}, {"1/21", 0, 0, 2, false}}},
+        {"weekly, put off",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/9", 0, 40, 1, true, fromApril},
+          {"1/14", 0, 40, 1, true},
+          {"4/1", 0, 0, 1, false}}},
+        {"weekly, put off, seen on its former day",
+         weekly,
+         {{"1/7", 40, 40, 0, false}, {"1/14", 0, 40, 1, true, fromApril}}},
+        {"weekly, put off, seen when it is back",
+         weekly,
+         {{"1/7", 40, 40, 0, false}, {"4/1", 0, 0, 1, false, fromApril}}},
+        {"weekly, begins a day later",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/7", 0, 40, 0, false, with(weekly, "unlock_s_date", "2030/1/8")},
+          {"1/8", 5, 45, 0, false},
+          {"1/9", 0, 45, 1, true}}},
+        {"weekly, ended",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/14", 0, 40, 1, true, ended},
+          {"1/15", 0, 40, 1, true},
+          {"1/16", 0, 40, 1, true}}},
+        {"weekly between two dates",
+         with(fromApril, "unlock_e_date", "2030/4/8"),
+         {{"3/25", 0, 0, 0, false},
+          {"4/1", 40, 40, 0, false},
+          {"4/3", 0, 40, 1, true},
+          {"4/8", 9, 9, 1, false},
+          {"4/15", 0, 9, 2, true}}},
+        {"yearly",
+         yearly,
+         {{"1/6", 40, 40, 0, true},
+          {"1/10", 0, 40, 1, true},
+          {"2/1", 0, 40, 1, true},
+          {"2/6", 9, 9, 1, true},
+          {"3/1", 0, 9, 2, true}}},
+        {"with dates", january, {{"1/31", 40, 40, 0, false}, {"2/1", 0, 40, 1, true}, {"6/1", 0, 40, 1, true}}},
+        {"with dates, first day put right",
+         january,
+         {{"1/10", 40, 40, 0, false},
+          {"1/11", 5, 45, 0, false, with(january, "unlock_s_date", "2030/1/5")},
+          {"2/1", 0, 45, 1, true}}},
+        {"with dates, put off",
+         january,
+         {{"1/10", 40, 40, 0, false},
+          {"1/11", 0, 40, 0, false, march},
+          {"3/1", 5, 45, 0, false},
+          {"4/1", 0, 45, 1, true}}},
+        {"with dates, longer after all",
+         january,
+         {{"1/10", 40, 40, 0, false},
+          {"2/1", 0, 40, 1, true},
+          {"2/2", 5, 45, 1, false, with(january, "unlock_e_date", "2030/2/9")},
+          {"2/10", 0, 45, 2, true}}},
+        {"with dates, then weekly",
+         january,
+         {{"1/7", 40, 40, 0, false},
+          {"1/8", 0, 40, 0, false, weekly},
+          {"1/9", 0, 40, 1, true},
+          {"1/14", 0, 0, 1, false}}},
+        {"weekly, then with dates",
+         weekly,
+         {{"1/7", 40, 40, 0, false}, {"1/8", 0, 40, 0, false, january}, {"2/1", 0, 40, 1, true}}},
+        {"always", {}, {{"1/7", 40, 40, 0, true}, {"6/1", 5, 45, 0, true}}},
+        {"small", weekly, {{"1/7", 40, 40, 0, false}, {"1/9", 0, 40, 0, true}, {"1/14", 0, 0, 0, false}}, "1"},
+        {"dungeon",
+         weekly,
+         {{"1/7", 40, 40, 0, false}, {"1/9", 0, 40, 1, true}, {"1/14", 9, 49, 1, false}, {"1/16", 0, 49, 2, true}},
+         "2"},
+    };
+    master["common_param"] = {{{"id", "1"}, {"save_term", "999"}, {"save_amount", "99"}}};
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+    keepScores();
+    for (auto& life : lives) {
+        scores.clear();
+        setDays(life.days, life.type);
+        start();
+        PlayerDAO<PlayerEventEntity>::getInstance()->deleteAll();
+        PlayerDAO<PlayerGiftBoxEntity>::getInstance()->deleteAll();
+        for (const Visit& visit : life.visits) {
+            SCOPED_TRACE(std::string(life.name) + " " + visit.date);
+            if (!visit.newDays.empty()) setDays(visit.newDays, life.type);
+            start(visit.date);
+            events()->cachePlayerEventInfo(Summer);
+            askForPlaces();
+            if (visit.wins) events()->addItemCount(Summer, visit.wins, 0);
+            EXPECT_EQ(summer().item_count, visit.items);
+            EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(visit.paid));
+            EXPECT_EQ(!events()->getEventInfoOnExchange().empty(), visit.canExchange);
+            game()->savePlayerData();
+        }
     }
 }
 
