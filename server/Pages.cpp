@@ -13,7 +13,7 @@ struct Page {
     std::string name, title, text, picture = "";
 };
 
-// What the game is made with, and under which licence: the libraries, then the instruments and the font.
+// What the game is made with, and under which licence: the libraries, then the instruments and the fonts.
 constexpr std::pair<const char*, const char*> parts[] = {
     {"SDL, SDL_image, SDL_ttf", "zlib License"},
     {"Bullet Physics", "zlib License"},
@@ -30,6 +30,8 @@ constexpr std::pair<const char*, const char*> parts[] = {
     {"FluidSynth", "GNU LGPL 2.1"},
     {"MuseScore General", "MIT License"},
     {"モトヤLマルベリ3等幅", "Apache License 2.0"},
+    {"DejaVu Sans", "Bitstream Vera License"},
+    {"Symbola", "free for any use"},
 };
 
 std::string listParts() {

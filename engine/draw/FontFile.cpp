@@ -1,29 +1,48 @@
 #include "engine/draw/FontFile.h"
 #include "engine/base/Log.h"
+#include "engine/io/Utf8.h"
 #include <SDL_ttf.h>
 #include <algorithm>
+#include <array>
 
 namespace engine {
 
 namespace {
 
 constexpr const char* japaneseFont = "/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf";
+// What players also write into their names: é, hearts and emoji.
+constexpr const char* latinFont = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+constexpr const char* signFont = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf";
 constexpr int referenceSize = 1000;
 
-// A character that the Japanese font has only under another code point.
+// Characters that the Japanese font has only under another code point, and those after an emoji that mean nothing in
+// one colour: skin tones, and the frame around a digit.
 struct LookAlike {
-    char32_t letter, other;
-    std::string_view text;
+    char32_t letter;
+    std::string_view instead;
 };
-constexpr LookAlike lookAlikes[] = {{U'¥', U'￥', "￥"}, {U'−', U'－', "－"}, {U'–', U'-', "-"},
-                                    {U'—', U'―', "―"},   {U'·', U'・', "・"}, {U'•', U'・', "・"}};
+constexpr std::string_view nothing = "\u200D";
+constexpr LookAlike lookAlikes[] = {{U'¥', "￥"},
+                                    {U'−', "－"},
+                                    {U'–', "-"},
+                                    {U'—', "―"},
+                                    {U'·', "・"},
+                                    {U'•', "・"},
+                                    {U'\U0001F3FB', nothing},
+                                    {U'\U0001F3FC', nothing},
+                                    {U'\U0001F3FD', nothing},
+                                    {U'\U0001F3FE', nothing},
+                                    {U'\U0001F3FF', nothing},
+                                    {U'\u20E3', nothing}};
+
+FontFile* readFont(const char* file) {
+    auto* font = new FontFile(readPlainFile(file).value_or(Bytes{}));
+    if (!*font) logError("The font %s cannot be read; its letters stay blank", file);
+    return font;
+}
 
 FontFile& systemFont() {
-    static FontFile& font = *[] {
-        auto* font = new FontFile(readPlainFile(japaneseFont).value_or(Bytes{}));
-        if (!*font) logError("The font %s cannot be read; texts stay blank", japaneseFont);
-        return font;
-    }();
+    static FontFile& font = *readFont(japaneseFont);
     return font;
 }
 
@@ -69,24 +88,38 @@ TTF_Font* FontFile::at(int pixels) {
     return font.get();
 }
 
+bool FontFile::has(char32_t letter) const { return _reference && TTF_GlyphIsProvided32(_reference.get(), letter); }
+
 const FontFile::Glyph& FontFile::glyph(char32_t letter) {
     auto known = _glyphs.find(letter);
     return known != _glyphs.end() ? known->second : _glyphs.emplace(letter, measure(letter)).first->second;
 }
 
-FontFile::Glyph FontFile::measure(char32_t letter) const {
+float FontFile::advanceOf(char32_t letter) const {
     int advance = letter < 0x2000 ? referenceSize / 2 : referenceSize;
-    std::string_view instead;
-    if (_reference && !TTF_GlyphIsProvided32(_reference.get(), letter)) {
-        auto other = std::find_if(std::begin(lookAlikes), std::end(lookAlikes),
-                                  [letter](const LookAlike& pair) { return pair.letter == letter; });
-        if (other != std::end(lookAlikes)) {
-            letter = other->other;
-            instead = other->text;
-        }
-    }
     if (_reference) TTF_GlyphMetrics32(_reference.get(), letter, nullptr, nullptr, nullptr, nullptr, &advance);
-    return {static_cast<float>(advance) / referenceSize, instead};
+    return static_cast<float>(advance) / referenceSize;
+}
+
+FontFile::Glyph FontFile::measure(char32_t letter) {
+    if (has(letter)) return {advanceOf(letter), {}, this};
+    for (auto& [lacking, instead] : lookAlikes)
+        if (std::size_t at = 0; lacking == letter) return {glyph(nextLetter(instead, at)).advance, instead, this};
+    static const std::array others{readFont(latinFont), readFont(signFont)};
+    for (FontFile* other : others)
+        if (other->has(letter)) return {other->advanceOf(letter), {}, other};
+    return {advanceOf(letter), {}, this};
+}
+
+std::vector<TextRun> runsOf(std::string_view line, FontFile& font) {
+    std::vector<TextRun> runs;
+    for (std::size_t at = 0; at < line.size();) {
+        std::size_t start = at;
+        FontFile* drawing = font.glyph(nextLetter(line, at)).font;
+        if (runs.empty() || runs.back().font != drawing) runs.push_back({drawing, {}});
+        runs.back().letters += line.substr(start, at - start);
+    }
+    return runs;
 }
 
 }  // namespace engine

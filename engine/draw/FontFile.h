@@ -4,6 +4,7 @@
 #include <memory>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 typedef struct _TTF_Font TTF_Font;
 
@@ -15,6 +16,7 @@ public:
     struct Glyph {
         float advance;             // at font size 1
         std::string_view instead;  // the substitute for a character that the font lacks; usually empty
+        FontFile* font;            // the one that draws it
     };
 
     explicit FontFile(Bytes file);
@@ -29,7 +31,9 @@ private:
     };
     using Open = std::unique_ptr<TTF_Font, Close>;
     Open open(int pixels) const;
-    Glyph measure(char32_t letter) const;
+    bool has(char32_t letter) const;
+    float advanceOf(char32_t letter) const;
+    Glyph measure(char32_t letter);
 
     Bytes _file;
     Open _reference;
@@ -40,5 +44,12 @@ private:
 
 // The font of that name in the game's folders, or else the Japanese font.
 FontFile& fontNamed(const std::string& name);
+
+// A piece of a line, and the font that draws it: what the line's own font lacks may be in another one.
+struct TextRun {
+    FontFile* font;
+    std::string letters;
+};
+std::vector<TextRun> runsOf(std::string_view line, FontFile& font);
 
 }  // namespace engine

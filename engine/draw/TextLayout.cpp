@@ -18,9 +18,9 @@ float wrap(std::string_view paragraph, const TextStyle& style, std::vector<std::
     for (std::size_t at = 0; at < paragraph.size();) {
         std::size_t start = at;
         letters += nextLetter(paragraph, at);
-        auto& [advance, instead] = font.glyph(letters.back());
-        drawn.push_back(instead.empty() ? paragraph.substr(start, at - start) : instead);
-        advances.push_back(advance * style.size);
+        const FontFile::Glyph& glyph = font.glyph(letters.back());
+        drawn.push_back(glyph.instead.empty() ? paragraph.substr(start, at - start) : glyph.instead);
+        advances.push_back(glyph.advance * style.size);
     }
 
     bool wraps = style.area.width > 0 && std::accumulate(advances.begin(), advances.end(), 0.f) > style.area.width;

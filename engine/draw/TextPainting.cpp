@@ -115,18 +115,43 @@ Texture* colored(const Coverage& letters, const TextPaint& paint) {
 float shareOf(AlignX align) { return align == AlignX::Left ? 0 : align == AlignX::Center ? 0.5f : 1; }
 float shareOf(AlignY align) { return align == AlignY::Top ? 0 : align == AlignY::Center ? 0.5f : 1; }
 
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+
+// A rendered line: a surface for each font that it needs.
+struct PaintedLine {
+    struct Run {
+        std::unique_ptr<SDL_Surface, FreeSurface> letters;
+        int left, top;
+    };
+    std::vector<Run> runs;
+    int width = 0, height = 0;
+};
+
+PaintedLine paintLine(const std::string& line, const TextStyle& style) {
+    PaintedLine painted;
+    FontFile& file = fontNamed(style.font);
+    int size = std::max(1, pixels(style.size));
+    TTF_Font* font = file.at(size);
+    if (!font) return painted;
+    painted.height = TTF_FontHeight(font);
+    for (auto& run : runsOf(line, file)) {
+        TTF_Font* runFont = run.font->at(size);
+        PaintedLine::Run letters{nullptr, painted.width, TTF_FontAscent(font) - TTF_FontAscent(runFont)};
+        letters.letters.reset(TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), {255, 255, 255, 255}));
+        if (!letters.letters) continue;
+        painted.width += letters.letters->w;
+        painted.runs.push_back(std::move(letters));
+    }
+    return painted;
+}
+
 // Renders some lines into one picture whose first letter has its upper left corner at 0, 0.
 TextPicture paintLines(std::span<const std::string> lines, const TextStyle& style, const TextPaint& paint) {
-    struct Free {
-        void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-    };
-    std::vector<std::unique_ptr<SDL_Surface, Free>> painted;
-    TTF_Font* font = fontNamed(style.font).at(std::max(1, pixels(style.size)));
+    std::vector<PaintedLine> painted;
     int width = 0;
-    for (auto& line : lines) {
-        painted.emplace_back(font ? TTF_RenderUTF8_Blended(font, line.c_str(), {255, 255, 255, 255}) : nullptr);
-        if (painted.back()) width = std::max(width, painted.back()->w);
-    }
+    for (auto& line : lines) width = std::max(width, painted.emplace_back(paintLine(line, style)).width);
     if (width == 0) return {};
 
     int margin = marginOf(paint);
@@ -134,11 +159,9 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
     Coverage letters(width + 2 * margin,
                      static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size()))) + 2 * margin);
     for (auto& line : painted) {
-        if (line) {
-            float left = static_cast<float>(width - line->w) * shareOf(style.alignX);
-            float down = top + (lineHeight - static_cast<float>(line->h)) / 2;
-            add(letters, *line, margin + static_cast<int>(left), static_cast<int>(std::lround(down)));
-        }
+        int left = margin + static_cast<int>(static_cast<float>(width - line.width) * shareOf(style.alignX));
+        int down = static_cast<int>(std::lround(top + (lineHeight - static_cast<float>(line.height)) / 2));
+        for (auto& run : line.runs) add(letters, *run.letters, left + run.left, down + run.top);
         top += lineHeight;
     }
     auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };

@@ -1,3 +1,4 @@
+#include "engine/draw/FontFile.h"
 #include "engine/engine.h"
 #include <gmock/gmock.h>
 
@@ -98,4 +99,15 @@ TEST(TextTest, PaintsAnyLengthInPicturesThatFitTheGraphics) {
         below = picture.area.y;
     }
     EXPECT_NEAR(below, 0, 4);
+}
+
+TEST(TextTest, DrawsWhatPlayersWriteIntoTheirNames) {
+    FontFile& japanese = fontNamed("");
+    for (const char* name : {"♥", "é", "😀", "🎀", "❤️", "👨‍👩‍👧", "👍🏽", "🇯🇵"}) {
+        TextBlock block = layOut(name, {});
+        for (auto& run : runsOf(block.lines.at(0), japanese)) EXPECT_NE(run.font, &japanese) << name;
+        EXPECT_NEAR(paint(block, {}, {}).at(0).area.width, block.size.width + 2, 2) << name;
+    }
+    EXPECT_EQ(layOut("👍🏽", {}).size, layOut("👍", {}).size);
+    EXPECT_EQ(runsOf("みゆ♥です", japanese).size(), 3);
 }
